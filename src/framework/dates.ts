@@ -1,0 +1,79 @@
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec']
+const days = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
+const pieces = /yyyy|yy|MMMM|MMM|MM|dd|d|EEE|HH|hh|mm|ss|SSS|a/g
+const two = (n: number): string => String(n).padStart(2, '0')
+
+/** Local time in a pattern of yyyy yy MMM MM dd d EEE HH hh mm ss SSS a. */
+export function formatDate(date: Date, pattern: string): string {
+  return pattern.replace(pieces, piece => {
+    switch (piece) {
+      case 'yyyy':
+        return String(date.getFullYear()).padStart(4, '0')
+      case 'yy':
+        return two(date.getFullYear() % 100)
+      case 'MMMM':
+        return date.toLocaleString('en', { month: 'long' })
+      case 'MMM':
+        return months[date.getMonth()] ?? ''
+      case 'MM':
+        return two(date.getMonth() + 1)
+      case 'dd':
+        return two(date.getDate())
+      case 'd':
+        return String(date.getDate())
+      case 'EEE':
+        return days[date.getDay()] ?? ''
+      case 'HH':
+        return two(date.getHours())
+      case 'hh':
+        return two(date.getHours() % 12 || 12)
+      case 'mm':
+        return two(date.getMinutes())
+      case 'ss':
+        return two(date.getSeconds())
+      case 'SSS':
+        return String(date.getMilliseconds()).padStart(3, '0')
+      default:
+        return date.getHours() < 12 ? 'AM' : 'PM'
+    }
+  })
+}
+
+/** The inverse of `formatDate`; a day beyond the month's length rolls over. Undefined when the text doesn't fit. */
+export function parseDate(text: string, pattern: string): Date | undefined {
+  const found: Record<string, string> = {}
+  const order: string[] = []
+  const form = pattern
+    .split(pieces)
+    .map(part => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'))
+    .reduce((all, part, i) => {
+      const piece = (pattern.match(pieces) ?? [])[i - 1] ?? ''
+      order.push(piece)
+      return `${all}${/^MMM+$|EEE/.test(piece) ? '([A-Za-z]+)' : piece === 'a' ? '([AaPp][Mm])' : piece === 'yyyy' ? '(\\d{4})' : '(\\d{1,3})'}${part}`
+    })
+  const match = new RegExp(`^\\s*${form}\\s*$`).exec(text)
+  if (!match) return undefined
+  for (const [i, piece] of order.entries()) found[piece] = match[i + 1] ?? ''
+  const month = found.MMM ?? found.MMMM
+  const monthIndex = month
+    ? months.findIndex(m => m.toLowerCase() === month.slice(0, 3).toLowerCase())
+    : Number(found.MM ?? 1) - 1
+  if (monthIndex < 0) return undefined
+  const year = found.yyyy ? Number(found.yyyy) : found.yy ? 2000 + Number(found.yy) : 1970
+  const half = found.a
+    ? (found.a.toLowerCase() === 'pm' ? 12 : 0) + (Number(found.hh ?? 0) % 12)
+    : Number(found.hh ?? 0)
+  const date = new Date(0)
+  date.setHours(
+    found.HH ? Number(found.HH) : half,
+    Number(found.mm ?? 0),
+    Number(found.ss ?? 0),
+    Number(found.SSS ?? 0),
+  )
+  date.setFullYear(year, monthIndex, Number(found.dd ?? found.d ?? 1))
+  return date
+}
+
+export function toStartOfDay(date: Date): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate())
+}

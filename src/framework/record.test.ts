@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { Decimal } from './decimal.ts'
+import { A, bigInteger, boolean, date, decimal, integer, record, text } from './record.ts'
+
+class Margin extends record('test.Margin', {
+  id: text,
+  approverId: { ...text, key: 'ApproverId' },
+  percentage: decimal,
+  count: integer,
+  row: bigInteger,
+  startDate: date,
+  $: A,
+  active: boolean,
+}) {}
+
+test('writes and reads the text form in the class order', () => {
+  const margin = new Margin().with({
+    id: '7',
+    approverId: 'E1',
+    percentage: Decimal.from('1.50'),
+    count: 0,
+    row: 12345678901234567890n,
+  })
+  margin.startDate = new Date(1000)
+  margin.createdOn = new Date(2000)
+  margin.active = false
+  const written =
+    'id=7;ApproverId=E1;percentage=1.50;count=0;row=12345678901234567890;startDate=1000;createdOn=2000;active=false;'
+  expect(margin.getKeyValue()).toBe(written)
+  const read = new Margin()
+  read.setKeyValue(`${written}unknown=1;`)
+  expect(read.getKeyValue()).toBe(written)
+  expect(read.propertyMap.get('ApproverId')).toBe('E1')
+  expect(() => read.setKeyValue('id=8;count=x;')).toThrow('no whole number')
+  expect(read.id).toBe('8')
+})
+
+test('own properties are read map first, base properties field first', () => {
+  const margin = new Margin().with({ id: 'field', createdBy: 'field' })
+  margin.setPropertyValue('id', 'map').setPropertyValue('createdBy', 'map')
+  expect([margin.id, margin.createdBy]).toEqual(['map', 'field'])
+  expect(new Margin().setPropertyValue('createdBy', 'map').createdBy).toBe('map')
+  expect(Margin.shape.rpcOrder.map(p => p.name)).toEqual([
+    'active',
+    'approverId',
+    'count',
+    'id',
+    'percentage',
+    'row',
+    'startDate',
+  ])
+})

@@ -1,0 +1,324 @@
+import { formatDate, parseDate } from './dates.ts'
+import { Decimal } from './decimal.ts'
+
+/** How a property's values are typed, stored and sent. */
+export type Kind =
+  | 'text'
+  | 'integer'
+  | 'long'
+  | 'bigInteger'
+  | 'double'
+  | 'decimal'
+  | 'boolean'
+  | 'date'
+  | 'timestamp'
+  | 'record'
+  | 'list'
+  | 'map'
+
+export interface Prop<T = unknown> {
+  kind: Kind
+  /** Key in map, text form, JSON and table, when it is not the property's name. */
+  key?: string
+  /** Name by which it sorts in the RPC form, when its own sorts elsewhere. */
+  rpc?: string
+  /** Not in the text form, only read from it, or only written. */
+  text?: false | 'read' | 'write'
+  /** The text writer looks only there. */
+  from?: 'field' | 'map'
+  /** Date form in the text, when it departs from the class's. */
+  dates?: DateForm
+  /** No column of the local table. */
+  column?: false
+  /** A further effect of the setter. */
+  set?: (record: BusinessData, value: unknown) => void
+  /** Carries the type only. */
+  readonly type?: T
+}
+
+export type DateForm = 'ms' | 'text'
+
+export const text: Prop<string> = { kind: 'text' }
+export const integer: Prop<number> = { kind: 'integer' }
+export const long: Prop<number> = { kind: 'long' }
+export const bigInteger: Prop<bigint> = { kind: 'bigInteger' }
+export const double: Prop<number> = { kind: 'double' }
+export const decimal: Prop<Decimal> = { kind: 'decimal' }
+export const boolean: Prop<boolean> = { kind: 'boolean' }
+export const date: Prop<Date> = { kind: 'date' }
+export const timestamp: Prop<Date> = { kind: 'timestamp' }
+export const map: Prop<Map<string, unknown>> = { kind: 'map' }
+export const recordOf = <T extends BusinessData>(): Prop<T> => ({ kind: 'record' })
+export const listOf = <T>(): Prop<T[]> => ({ kind: 'list' })
+/** A property that travels over RPC and stands neither in the text form nor in a table. */
+export const rpcOnly = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, text: false, column: false })
+
+const baseProps = {
+  createdBy: text,
+  createdOn: date,
+  entityID: text,
+  lastModifiedBy: text,
+  lastModifiedOn: date,
+  verifiedBy: text,
+  verifiedOn: date,
+  versionNo: integer,
+} satisfies Record<string, Prop>
+
+export type BaseKey = keyof typeof baseProps
+export const baseKeys = Object.keys(baseProps) as BaseKey[]
+
+/** The three orders in which the server's records write their base properties. */
+export const A = 'createdOn createdBy lastModifiedBy versionNo lastModifiedOn verifiedOn verifiedBy entityID'
+export const B = 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy'
+export const C = 'createdBy versionNo createdOn entityID lastModifiedOn verifiedBy verifiedOn lastModifiedBy'
+
+/** Properties in text order; `$` marks where the base properties stand and in which order (at the end in order B without it). */
+export type Props = { [name: string]: Prop | string }
+
+type Values<P> = {
+  -readonly [K in keyof P as P[K] extends Prop ? K : never]: P[K] extends Prop<infer T> ? T | undefined : never
+}
+
+/** What departs from the rule in a class as a whole. */
+export interface RecordOptions {
+  /** Keys of the table's own columns, when they are not all own properties. The base columns are always there. */
+  columns?: string
+  /** The whole text order by key, for a class whose base properties don't stand together. */
+  text?: string
+  /** Date form of own and base properties; "text" is dd/MM/yyyy HH:mm:ss. */
+  dates?: DateForm
+  baseDates?: DateForm
+  /** The text writer looks at the typed fields only. */
+  typedOnly?: true
+  /** The server attaches no text of its own to these records. */
+  enhanced?: false
+  /** The text reader knows no base properties. */
+  readsBase?: false
+}
+
+export interface ResolvedProp extends Prop {
+  name: string
+  key: string
+  base: boolean
+}
+
+/** What a class knows of itself, worked out when it is first asked for. */
+export interface Shape {
+  wireName: string
+  options: RecordOptions
+  props: ResolvedProp[]
+  /** Own and base properties by key. */
+  byKey: Map<string, ResolvedProp>
+  textOrder: ResolvedProp[]
+  rpcOrder: ResolvedProp[]
+  columns: readonly string[]
+}
+
+export interface RecordClass<T extends BusinessData = BusinessData> {
+  new (): T
+  readonly wireName: string
+  readonly shape: Shape
+}
+
+const recordPattern = 'dd/MM/yyyy HH:mm:ss'
+export const formatRecordDate = formatDate
+export const parseRecordDate = (value: string): Date | undefined => parseDate(value, recordPattern)
+
+/**
+ * The base of every record. A value stands twice: as a typed field and in the property map, which generic code
+ * (tables, JSON, synchronisation) works on and which may hold more than the class knows.
+ */
+export class BusinessData {
+  static readonly wireName: string = ''
+  static readonly shape: Shape = shapeOf('', {}, {}, undefined)
+
+  declare createdBy: string | undefined
+  declare createdOn: Date | undefined
+  declare entityID: string | undefined
+  declare lastModifiedBy: string | undefined
+  declare lastModifiedOn: Date | undefined
+  declare verifiedBy: string | undefined
+  declare verifiedOn: Date | undefined
+  declare versionNo: number | undefined
+
+  readonly fields: Record<string, unknown> = {}
+  readonly propertyMap = new Map<string, unknown>()
+  columnList: readonly string[] = (this.constructor as typeof BusinessData).shape.columns
+  /** A text that the server attached; sent back unchanged. */
+  enhancedText: string | null = null
+
+  getPropertyValue(key: string): unknown {
+    return this.propertyMap.get(key)
+  }
+
+  /** Puts the value into the property map only. */
+  setPropertyValue(key: string, value: unknown): this {
+    if (value === undefined || value === null) this.propertyMap.delete(key)
+    else this.propertyMap.set(key, value)
+    return this
+  }
+
+  /** Sets several properties at once. */
+  with(values: Partial<this>): this {
+    return Object.assign(this, values)
+  }
+
+  getKeyValue(): string {
+    const { textOrder, options } = (this.constructor as typeof BusinessData).shape
+    let out = ''
+    for (const prop of textOrder) {
+      if (prop.text === false || prop.text === 'read') continue
+      const value = this.#forText(prop, options)
+      if (value === undefined || value === null) continue
+      const form = prop.dates ?? (prop.base ? (options.baseDates ?? options.dates) : options.dates) ?? 'ms'
+      out += `${prop.key}=${valueText(value, prop.kind, form)};`
+    }
+    return out
+  }
+
+  setKeyValue(source: string): void {
+    const { byKey, options } = (this.constructor as typeof BusinessData).shape
+    for (const piece of source.split(';')) {
+      const [key = '', value = ''] = piece.split('=')
+      const prop = byKey.get(key)
+      if (!prop || prop.text === false || prop.text === 'write' || (prop.base && options.readsBase === false)) continue
+      const form = prop.dates ?? (prop.base ? (options.baseDates ?? options.dates) : options.dates) ?? 'ms'
+      Object.assign(this, { [prop.name]: valueFromText(value, prop.kind, form) })
+    }
+  }
+
+  #forText(prop: ResolvedProp, options: RecordOptions): unknown {
+    const field = this.fields[prop.name]
+    if (prop.from === 'field' || options.typedOnly) return field
+    const entry = this.propertyMap.get(prop.key)
+    if (prop.from === 'map') return entry
+    return prop.base ? (field ?? entry) : (entry ?? field)
+  }
+}
+
+function valueText(value: unknown, kind: Kind, form: DateForm): string {
+  if (!(value instanceof Date)) return String(value)
+  if (kind === 'timestamp') return formatDate(value, 'yyyy-MM-dd HH:mm:ss.SSS')
+  return form === 'text' ? formatDate(value, recordPattern) : String(value.getTime())
+}
+
+/** Reads a value from its text; throws when a number or date doesn't fit. */
+export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'): unknown {
+  switch (kind) {
+    case 'text':
+      return value === '' ? undefined : value
+    case 'boolean':
+      return value.toLowerCase() === 'true'
+    case 'integer':
+    case 'long':
+      if (!/^[+-]?\d+$/.test(value)) throw new RangeError(`"${value}" is no whole number`)
+      return Number(value)
+    case 'double':
+      return Decimal.from(value).toNumber()
+    case 'decimal':
+      return Decimal.from(value)
+    case 'bigInteger':
+      if (!/^[+-]?\d+$/.test(value)) throw new RangeError(`"${value}" is no whole number`)
+      return BigInt(value)
+    case 'timestamp':
+    case 'date': {
+      const found =
+        kind === 'timestamp' && value.includes('-', 1)
+          ? parseDate(value, 'yyyy-MM-dd HH:mm:ss.SSS')
+          : form === 'text'
+            ? parseDate(value, recordPattern)
+            : /^[+-]?\d+$/.test(value)
+              ? new Date(Number(value))
+              : undefined
+      if (!found) throw new RangeError(`"${value}" is no date`)
+      return found
+    }
+    default:
+      return value
+  }
+}
+
+/** One record class: `class X extends record('…data.X', { id: text, count: integer }) {}`. */
+export function record<P extends Props>(
+  wireName: string,
+  props: P,
+  options?: RecordOptions,
+): RecordClass<BusinessData & Values<P>>
+export function record<P extends Props, T extends BusinessData>(
+  wireName: string,
+  props: P,
+  options: RecordOptions,
+  parent: RecordClass<T>,
+): RecordClass<T & Values<P>>
+export function record(wireName: string, props: Props, options: RecordOptions = {}, parent?: RecordClass): RecordClass {
+  const Parent = (parent ?? BusinessData) as typeof BusinessData
+  let shape: Shape | undefined
+  const Made = class extends Parent {
+    static override readonly wireName = wireName
+    static override get shape(): Shape {
+      shape ??= shapeOf(wireName, props, options, parent?.shape)
+      return shape
+    }
+  }
+  for (const [name, prop] of Object.entries(props))
+    if (typeof prop !== 'string') defineAccessor(Made.prototype, name, prop.key ?? name, prop.set)
+  return Made as unknown as RecordClass
+}
+
+function defineAccessor(prototype: object, name: string, key: string, then?: Prop['set'], fieldFirst = false): void {
+  Object.defineProperty(prototype, name, {
+    configurable: true,
+    get(this: BusinessData) {
+      return fieldFirst
+        ? (this.fields[name] ?? this.propertyMap.get(key))
+        : (this.propertyMap.get(key) ?? this.fields[name])
+    },
+    set(this: BusinessData, value: unknown) {
+      this.fields[name] = value ?? undefined
+      this.setPropertyValue(key, value)
+      then?.(this, value)
+    },
+  })
+}
+for (const name of baseKeys) defineAccessor(BusinessData.prototype, name, name, undefined, true)
+
+function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: Shape | undefined): Shape {
+  const base = baseKeys.map((name): ResolvedProp => ({ ...(baseProps[name] as Prop), name, key: name, base: true }))
+  const baseRun = (order: string): ResolvedProp[] =>
+    order.split(' ').flatMap(name => base.find(p => p.name === name) ?? [])
+  const mine: ResolvedProp[] = []
+  let ordered: ResolvedProp[] = []
+  for (const [name, prop] of Object.entries(own)) {
+    if (typeof prop === 'string') ordered.push(...baseRun(prop))
+    else {
+      const resolved = { ...prop, name, key: prop.key ?? name, base: false }
+      mine.push(resolved)
+      ordered.push(resolved)
+    }
+  }
+  if (parent) ordered = [...parent.textOrder.filter(p => !own[p.name]), ...ordered]
+  else if (own.$ === undefined) ordered.push(...baseRun(B))
+  const props = [...(parent?.props.filter(p => !own[p.name]) ?? []), ...mine]
+  const byKey = new Map([...base, ...props].map(p => [p.key, p]))
+  const columns =
+    options.columns?.split(' ') ??
+    props.filter(p => p.column !== false && !['record', 'list', 'map'].includes(p.kind)).map(p => p.key)
+  const sortName = (p: ResolvedProp): string => p.rpc ?? p.name
+  const sorted = mine.toSorted((a, b) => (sortName(a) < sortName(b) ? -1 : 1))
+  return {
+    wireName,
+    options,
+    props,
+    byKey,
+    textOrder: options.text ? options.text.split(' ').flatMap(key => byKey.get(key) ?? []) : ordered,
+    rpcOrder: [...sorted, ...(parent?.rpcOrder ?? [])],
+    columns: [...new Set([...columns, ...baseKeys])],
+  }
+}
+
+/** Copies every property into the target; screens keep such a copy as the value before an edit. */
+export function copyBusinessData<T extends BusinessData>(source: BusinessData, target: T): T {
+  Object.assign(target.fields, source.fields)
+  for (const [key, value] of source.propertyMap) target.propertyMap.set(key, value)
+  return target
+}

@@ -1,0 +1,9 @@
+import { defineConfig } from 'vite'
+
+export default defineConfig({
+  build: { target: 'es2022' },
+  worker: { format: 'es' },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  server: { host: '127.0.0.1', port: 5310, strictPort: true, watch: { ignored: ['**/*.db'] } },
+  preview: { host: '127.0.0.1', port: 5310, strictPort: true },
+})

@@ -1,0 +1,38 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig, mergeConfig } from 'vitest/config'
+import { chromiumPath } from './test/chromium.ts'
+import viteConfig from './vite.config.ts'
+
+const browser = {
+  enabled: true,
+  headless: true,
+  screenshotFailures: false,
+  viewport: { width: 390, height: 844 },
+  provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
+  instances: [{ browser: 'chromium' as const }],
+}
+
+export default mergeConfig(
+  viteConfig,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: { name: 'unit', include: ['{src,demo-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] },
+        },
+        { extends: true, test: { name: 'browser', include: ['src/**/*.browser.test.ts'], browser } },
+        {
+          extends: true,
+          test: {
+            name: 'e2e',
+            include: ['test/**/*.test.ts'],
+            globalSetup: ['test/build.ts'],
+            testTimeout: 30_000,
+            hookTimeout: 30_000,
+          },
+        },
+      ],
+    },
+  }),
+)
