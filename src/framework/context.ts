@@ -1,0 +1,170 @@
+import { type BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
+
+export const SUCCESS = '00000'
+export const REFUSED = '99999'
+export const NO_CONNECTIVITY = 'NO_CONNECTIVITY'
+export const NO_SERVER_CONNECTION = 'NO_SERVER_CONNECTION'
+
+export class ReturnMessage extends record(
+  'zentro.framework.foundation.data.ReturnMessage',
+  {
+    id: integer,
+    messageCode: text,
+    message: text,
+    cause: text,
+    action: text,
+    language: text,
+    severity: text,
+    rollBackRequired: boolean,
+    markAsFailure: boolean,
+    $: '',
+  },
+  { readsBase: false },
+) {}
+
+export class ReturnStatus {
+  returnCode: string
+  returnMsg: string | undefined
+  messages: ReturnMessage[] = []
+  constructor(returnCode = SUCCESS, returnMsg?: string) {
+    this.returnCode = returnCode
+    this.returnMsg = returnMsg
+  }
+}
+
+/** Who asks. The phone fills it from the login, the server from the caller's session. */
+export interface Session {
+  userId: string
+  employeeCode: string
+  userName: string
+  roleCode: string
+  roleId: string
+  entityId: string
+}
+
+export const nobody: Session = { userId: '', employeeCode: '', userName: '', roleCode: '', roleId: '', entityId: '' }
+
+/** The header texts in the order in which the JSON form writes them. */
+export const headerKeys = [
+  'userId',
+  'sessionID',
+  'tracking3',
+  'channelID',
+  'state',
+  'sourceAppID',
+  'sourceAppUserID',
+  'action',
+  'module',
+  'sourceAppServiceID',
+  'sourceAppHostID',
+  'sourceAppClientID',
+  'requestID',
+  'tracking1',
+  'logSource',
+  'logReferenceID',
+  'tracking2',
+  'sequence',
+  'appId',
+  'entityId',
+  'serviceId',
+  'language',
+  'roleCode',
+  'dataSource',
+  'securiryKey',
+  'entity',
+  'sourceID',
+  'sourceMachine',
+  'clientType',
+] as const
+
+type Header = { [K in (typeof headerKeys)[number]]?: string | undefined }
+
+type Maker<T> = new () => T
+
+/** One request and its answer: the caller fills it, a local service or the server answers in it. */
+export class FrameworkContext {
+  readonly header: Header = {}
+  passwordChangeRequired = false
+  readonly inputData = new Map<string, unknown>()
+  readonly inputListData = new Map<string, BusinessData[]>()
+  readonly outputData = new Map<string, unknown>()
+  readonly outputListData = new Map<string, BusinessData[]>()
+  returnStatus = new ReturnStatus()
+  /** Never sent. */
+  session: Session = nobody
+
+  constructor(header: Header = {}) {
+    Object.assign(this.header, header)
+  }
+
+  get module(): string {
+    return this.header.module ?? ''
+  }
+
+  /** The operation asked for: the service id, or the action where only that is set. */
+  get operation(): string {
+    return this.header.serviceId || this.header.action || ''
+  }
+
+  get code(): string {
+    return this.returnStatus.returnCode
+  }
+
+  get ok(): boolean {
+    return this.code === SUCCESS
+  }
+
+  get message(): string {
+    return this.returnStatus.returnMsg ?? ''
+  }
+
+  addInputData(key: string, value: unknown): this {
+    this.inputData.set(key, value)
+    return this
+  }
+
+  addInputListData(key: string, list: BusinessData[]): this {
+    this.inputListData.set(key, list)
+    return this
+  }
+
+  addOutputData(key: string, value: unknown): this {
+    this.outputData.set(key, value)
+    return this
+  }
+
+  addOutputListData(key: string, list: BusinessData[]): this {
+    this.outputListData.set(key, list)
+    return this
+  }
+
+  input<T extends BusinessData>(Class: Maker<T>, key: string): T | undefined {
+    return as(Class, this.inputData.get(key))
+  }
+
+  inputList<T extends BusinessData>(Class: Maker<T>, key: string): T[] {
+    return (this.inputListData.get(key) ?? []).flatMap(r => as(Class, r) ?? [])
+  }
+
+  /** An answered record. */
+  output<T extends BusinessData>(Class: Maker<T>, key: string): T | undefined {
+    return as(Class, this.outputData.get(key))
+  }
+
+  /** An answered list; empty when the answer has none. */
+  list<T extends BusinessData>(Class: Maker<T>, key: string): T[] {
+    return (this.outputListData.get(key) ?? []).flatMap(r => as(Class, r) ?? [])
+  }
+
+  /** Ends the request with a message for the user. */
+  refuse(message: string, code = REFUSED): void {
+    this.returnStatus = new ReturnStatus(code, message)
+  }
+}
+
+/** A record that came under a neighbouring class (base or extended) is read as the one asked for. */
+function as<T extends BusinessData>(Class: Maker<T>, value: unknown): T | undefined {
+  if (value instanceof Class) return value
+  const isRecord = typeof value === 'object' && value !== null && 'propertyMap' in value
+  return isRecord ? copyBusinessData(value as BusinessData, new Class()) : undefined
+}

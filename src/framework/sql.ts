@@ -1,0 +1,107 @@
+import type { SqlValue, Statement } from '../platform/sql.ts'
+import { Decimal } from './decimal.ts'
+import type { BusinessData } from './record.ts'
+
+export type Bindable = string | number | bigint | boolean | Date | Decimal | null | undefined
+
+/** SQL text whose values are bound, never part of the text. */
+export class Sql implements Statement {
+  readonly text: string
+  readonly values: SqlValue[]
+  constructor(text: string, values: SqlValue[] = []) {
+    this.text = text
+    this.values = values
+  }
+}
+
+/** Values are bound, lists expand (an empty one matches nothing), nested statements are taken over. */
+export function sql(strings: TemplateStringsArray, ...parts: (Bindable | Sql | readonly Bindable[])[]): Sql {
+  let text = strings[0] ?? ''
+  const values: SqlValue[] = []
+  for (const [i, part] of parts.entries()) {
+    if (part instanceof Sql) {
+      text += part.text
+      values.push(...part.values)
+    } else if (Array.isArray(part)) {
+      text += part.map(() => '?').join(',')
+      values.push(...part.map(toSqlValue))
+    } else {
+      text += '?'
+      values.push(toSqlValue(part as Bindable))
+    }
+    text += strings[i + 1] ?? ''
+  }
+  return new Sql(text, values)
+}
+
+/** Joins conditions or column lists. */
+export function join(parts: readonly Sql[], between: string): Sql {
+  return new Sql(
+    parts.map(p => p.text).join(between),
+    parts.flatMap(p => p.values),
+  )
+}
+
+/** Dates are stored as epoch milliseconds, decimals and switches as their text. */
+export function toSqlValue(value: unknown): SqlValue {
+  if (value === null || value === undefined) return null
+  if (value instanceof Date) return value.getTime()
+  if (typeof value === 'boolean' || value instanceof Decimal) return String(value)
+  if (typeof value === 'bigint')
+    return value >= BigInt(Number.MIN_SAFE_INTEGER) && value <= BigInt(Number.MAX_SAFE_INTEGER)
+      ? Number(value)
+      : String(value)
+  return typeof value === 'string' || typeof value === 'number' ? value : String(value)
+}
+
+export const isIdentifier = (name: unknown): name is string => typeof name === 'string' && /^[A-Za-z_]\w*$/.test(name)
+
+/** The name of a table or column from outside; throws unless it is a plain identifier. */
+export function identifier(name: unknown): Sql {
+  if (!isIdentifier(name)) throw new RangeError(`"${name}" is no name of a table or column`)
+  return new Sql(name)
+}
+
+/** The row is valid on the day: begun, and not ended or without an end. */
+export function validOn(alias: string, day: Date): Sql {
+  const time = day.getTime()
+  return sql`(${new Sql(alias)}.startdate <= ${time} and (${new Sql(alias)}.enddate is null or ${new Sql(alias)}.enddate >= ${time}))`
+}
+
+function columnValues(record: BusinessData): [string, SqlValue][] {
+  const columns = new Set(record.columnList)
+  return [...record.propertyMap].flatMap(([key, value]): [string, SqlValue][] =>
+    columns.has(key) ? [[key, toSqlValue(value)]] : [],
+  )
+}
+
+/** Stores the record's column values; an existing row of the same key is replaced unless it is to be kept. */
+export function insert(table: string, record: BusinessData, existing: 'replace' | 'ignore' = 'replace'): Sql {
+  const entries = columnValues(record)
+  if (entries.length === 0) throw new RangeError(`nothing to store in ${table}`)
+  return sql`insert or ${new Sql(existing)} into ${identifier(table)}(${new Sql(entries.map(e => identifier(e[0]).text).join(','))}) values(${entries.map(e => e[1])})`
+}
+
+/**
+ * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
+ * stamps the change for the next upload, unless the record says "NOT_TO_SYNC".
+ */
+export function update(table: string, record: BusinessData, keyProperty?: string): Sql {
+  const key = keyProperty ?? record.getPropertyValue('PRIMARY_KEY')
+  if (!isIdentifier(key)) throw new RangeError(`no key for an update of ${table}`)
+  const value = record.getPropertyValue(key)
+  if (value === undefined) throw new RangeError(`no ${key} for an update of ${table}`)
+  if (!record.propertyMap.has('NOT_TO_SYNC')) record.lastModifiedOn = new Date()
+  const sets = columnValues(record)
+    .filter(e => e[0] !== key)
+    .map(e => sql`${identifier(e[0])} = ${e[1]}`)
+  return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
+}
+
+/** Rows that equal every column value the example has. */
+export function byExample(table: string, example: BusinessData): Sql {
+  const tests = columnValues(example).map(e => sql`${identifier(e[0])} = ${e[1]}`)
+  return tests.length
+    ? sql`select * from ${identifier(table)} where ${join(tests, ' and ')}`
+    : sql`select * from ${identifier(table)}`
+}
