@@ -50,3 +50,18 @@ test('own properties are read map first, base properties field first', () => {
     'startDate',
   ])
 })
+
+test('a class may write typed fields alone, except for some keys, and only some base properties', () => {
+  class Place extends record(
+    'test.Place',
+    { code: text, district: { ...text, from: 'either' }, $: 'createdBy' },
+    { typedOnly: true, columns: '' },
+  ) {}
+  const place = new Place()
+  for (const key of ['code', 'district', 'createdBy']) place.setPropertyValue(key, 'map')
+  expect(place.getKeyValue()).toBe('district=map;')
+  place.setKeyValue('createdBy=E1;versionNo=3;')
+  expect([place.createdBy, place.versionNo]).toEqual(['E1', undefined])
+  expect(place.columnList).not.toContain('code')
+  expect(place.columnList).not.toContain('')
+})

@@ -24,8 +24,8 @@ export interface Prop<T = unknown> {
   rpc?: string
   /** Not in the text form, only read from it, or only written. */
   text?: false | 'read' | 'write'
-  /** The text writer looks only there. */
-  from?: 'field' | 'map'
+  /** The text writer looks only there; "either" excepts a property from the class's `typedOnly`. */
+  from?: 'field' | 'map' | 'either'
   /** Date form in the text, when it departs from the class's. */
   dates?: DateForm
   /** No column of the local table. */
@@ -81,7 +81,7 @@ type Values<P> = {
 
 /** What departs from the rule in a class as a whole. */
 export interface RecordOptions {
-  /** Keys of the table's own columns, when they are not all own properties. The base columns are always there. */
+  /** Keys of the table's own columns, when they are not all own properties; may be empty. The base columns are always there. */
   columns?: string
   /** The whole text order by key, for a class whose base properties don't stand together. */
   text?: string
@@ -92,7 +92,7 @@ export interface RecordOptions {
   typedOnly?: true
   /** The server attaches no text of its own to these records. */
   enhanced?: false
-  /** The text reader knows no base properties. */
+  /** The text reader knows no base properties. It never knows those that the writer leaves out. */
   readsBase?: false
 }
 
@@ -177,11 +177,12 @@ export class BusinessData {
   }
 
   setKeyValue(source: string): void {
-    const { byKey, options } = (this.constructor as typeof BusinessData).shape
+    const { byKey, textOrder, options } = (this.constructor as typeof BusinessData).shape
     for (const piece of source.split(';')) {
       const [key = '', value = ''] = piece.split('=')
       const prop = byKey.get(key)
-      if (!prop || prop.text === false || prop.text === 'write' || (prop.base && options.readsBase === false)) continue
+      if (!prop || prop.text === false || prop.text === 'write') continue
+      if (prop.base && (options.readsBase === false || !textOrder.some(p => p.key === key))) continue
       const form = prop.dates ?? (prop.base ? (options.baseDates ?? options.dates) : options.dates) ?? 'ms'
       Object.assign(this, { [prop.name]: valueFromText(value, prop.kind, form) })
     }
@@ -189,9 +190,10 @@ export class BusinessData {
 
   #forText(prop: ResolvedProp, options: RecordOptions): unknown {
     const field = this.fields[prop.name]
-    if (prop.from === 'field' || options.typedOnly) return field
+    const from = prop.from ?? (options.typedOnly ? 'field' : 'either')
+    if (from === 'field') return field
     const entry = this.propertyMap.get(prop.key)
-    if (prop.from === 'map') return entry
+    if (from === 'map') return entry
     return prop.base ? (field ?? entry) : (entry ?? field)
   }
 }
@@ -301,7 +303,7 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
   const props = [...(parent?.props.filter(p => !own[p.name]) ?? []), ...mine]
   const byKey = new Map([...base, ...props].map(p => [p.key, p]))
   const columns =
-    options.columns?.split(' ') ??
+    options.columns?.split(' ').filter(Boolean) ??
     props.filter(p => p.column !== false && !['record', 'list', 'map'].includes(p.kind)).map(p => p.key)
   const sortName = (p: ResolvedProp): string => p.rpc ?? p.name
   const sorted = mine.toSorted((a, b) => (sortName(a) < sortName(b) ? -1 : 1))
