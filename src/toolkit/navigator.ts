@@ -1,0 +1,69 @@
+import type { PageContainer } from './page.ts'
+
+/** Shows one page at a time and knows the way back. Pages on that way are hidden, not rebuilt. */
+export class PageNavigator {
+  #home: PageContainer | undefined
+  #current: PageContainer | undefined
+  #history: PageContainer[] = []
+
+  /** The landing page; registering it shows nothing. */
+  get homePage(): PageContainer | undefined {
+    return this.#home
+  }
+
+  get currentPage(): PageContainer | undefined {
+    return this.#current
+  }
+
+  setHomePage(page: PageContainer): void {
+    const before = this.#home
+    this.#home = page
+    if (before) this.#drop(before)
+  }
+
+  showHomePage(): void {
+    if (this.#home) this.showPage(this.#home, false)
+  }
+
+  /** `keep` leaves the current page on the way back; without it the new page takes its place. */
+  showPage(page: PageContainer, keep: boolean): void {
+    const before = this.#current
+    if (page === before) return
+    const left = page === this.#home ? this.#history : []
+    this.#history = left.length ? [] : this.#history.filter(other => other !== page)
+    if (before && keep && page !== this.#home) this.#history.push(before)
+    this.#put(page)
+    for (const gone of new Set(before ? [...left, before] : left)) this.#drop(gone)
+  }
+
+  /** Opens a page from which `goBack` returns to this one. */
+  openPage(page: PageContainer): void {
+    this.showPage(page, true)
+  }
+
+  goBack(): void {
+    const before = this.#current
+    const page = this.#history.pop() ?? this.#home
+    if (!page || page === before) return
+    this.#put(page)
+    if (before) this.#drop(before)
+  }
+
+  #put(page: PageContainer): void {
+    this.#current?.hide()
+    this.#current = page
+    const again = page.el.isConnected
+    if (!again) document.body.append(page.el)
+    page.show()
+    if (again) page.onShownAgain()
+  }
+
+  /** Lets go of a page that nothing leads to any more. */
+  #drop(page: PageContainer): void {
+    if (page === this.#current || page === this.#home || this.#history.includes(page)) return
+    page.el.remove()
+    page.release()
+  }
+}
+
+export const pageNavigator = new PageNavigator()

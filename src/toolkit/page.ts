@@ -1,0 +1,126 @@
+import './page.css'
+import { picture } from './icons.ts'
+import { pageNavigator } from './navigator.ts'
+import { type AnyWidget, Panel } from './panel.ts'
+import { element, Widget } from './widget.ts'
+
+/** A tool of a page's header: its picture, what it does (also read out), and the tap. */
+export type Tool = [icon: string, label: string, tap: () => void]
+
+/** A picture that can be tapped. */
+export class IconButton extends Widget {
+  constructor(icon: string, label: string, tap?: () => void) {
+    const button = element('button', 'icon-button', picture(icon))
+    button.type = 'button'
+    button.title = label
+    button.setAttribute('aria-label', label)
+    super(button)
+    if (tap) this.on('click', tap)
+  }
+
+  set enabled(enabled: boolean) {
+    ;(this.el as HTMLButtonElement).disabled = !enabled
+  }
+}
+
+/** The tools at the right end of a page's header. */
+export class PageToolbar extends Panel {
+  constructor() {
+    super('page-toolbar')
+  }
+
+  addToolbarItem(item: AnyWidget): void {
+    this.add(item)
+  }
+}
+
+export class PageHeader extends Panel {
+  readonly #title = element('h1', 'page-title')
+  #left: AnyWidget | undefined
+  #toolbar: PageToolbar | undefined
+
+  constructor() {
+    super('page-header')
+    this.el.append(this.#title)
+  }
+
+  setPageHeaderLeftWidget(left: AnyWidget): void {
+    if (this.#left) this.remove(this.#left)
+    this.#left = left
+    this.add(left)
+    this.#title.before(left.el)
+  }
+
+  setPageHeaderTitle(title: string): void {
+    this.#title.textContent = title
+  }
+
+  setPageHeaderToolbar(toolbar: PageToolbar): void {
+    if (this.#toolbar) this.remove(this.#toolbar)
+    this.#toolbar = toolbar
+    this.add(toolbar)
+  }
+}
+
+/**
+ * The base of every screen: a header, a content that scrolls and a footer. `data` hands the screen its inputs.
+ *
+ * A screen builds its elements in its constructor and fills them later. What it starts and must end, it gives to `own`.
+ */
+export abstract class PageContainer extends Panel {
+  readonly pageId: string
+  readonly data = new Map<string, unknown>()
+  readonly #header = new Panel('header')
+  readonly #content = new Panel('content')
+  readonly #footer = new Panel('footer')
+  #back: () => void = () => pageNavigator.goBack()
+
+  constructor(pageId: string) {
+    super('page-container')
+    this.pageId = pageId
+    this.add(this.#header, this.#content, this.#footer)
+  }
+
+  setPageHeader(widget: AnyWidget): void {
+    only(this.#header, widget)
+  }
+
+  setPageContent(widget: AnyWidget): void {
+    only(this.#content, widget)
+  }
+
+  setPageFooter(widget: AnyWidget): void {
+    only(this.#footer, widget)
+  }
+
+  putPageData(key: string, value: unknown): void {
+    this.data.set(key, value)
+  }
+
+  /** What the back icon does, and the phone's back button with it. */
+  goBack(): void {
+    this.#back()
+  }
+
+  /** Called when the page comes into sight again, for instance on the way back from a detail page. */
+  onShownAgain(): void {}
+
+  /** The usual header: back icon, title and tools. `back` takes the place of going back. */
+  protected head(title: string, tools: Tool[] = [], back?: () => void): PageHeader {
+    if (back) this.#back = back
+    const header = new PageHeader()
+    header.setPageHeaderLeftWidget(new IconButton('resources/images/back.png', 'Back', () => this.goBack()))
+    header.setPageHeaderTitle(title)
+    const toolbar = new PageToolbar()
+    for (const tool of tools) toolbar.addToolbarItem(new IconButton(...tool))
+    header.setPageHeaderToolbar(toolbar)
+    this.setPageHeader(header)
+    return header
+  }
+}
+
+function only(panel: Panel, widget: AnyWidget): void {
+  if (panel.children[0] === widget) return
+  panel.clear()
+  panel.add(widget)
+}

@@ -1,0 +1,106 @@
+import './panel.css'
+import { element, Widget } from './widget.ts'
+
+/** A widget of any value type. */
+export type AnyWidget = Widget<never>
+
+/** A box that holds other widgets. A child belongs to one panel at a time. */
+export class Panel extends Widget {
+  readonly #children: AnyWidget[] = []
+
+  constructor(className = '', el: HTMLElement = element('div')) {
+    super(el)
+    if (className) el.classList.add(...className.split(' '))
+  }
+
+  get children(): readonly AnyWidget[] {
+    return this.#children
+  }
+
+  add(...children: AnyWidget[]): this {
+    for (const child of children) this.insert(child, this.#children.length)
+    return this
+  }
+
+  /** Adds the child in an element inside the panel; that element must be part of it already. */
+  addInto(inner: HTMLElement, child: AnyWidget): this {
+    this.#adopt(child, this.#children.length)
+    inner.append(child.el)
+    return this
+  }
+
+  insert(child: AnyWidget, index: number): void {
+    child.parent?.remove(child)
+    const next = this.#children[index]
+    this.#adopt(child, index)
+    if (next?.el.parentElement === this.el) next.el.before(child.el)
+    else this.el.append(child.el)
+  }
+
+  /** Takes the child out; it may be shown elsewhere. */
+  remove(child: AnyWidget): void {
+    const index = this.#children.indexOf(child)
+    if (index < 0) return
+    this.#children.splice(index, 1)
+    child.parent = null
+    child.el.remove()
+  }
+
+  /** Empties the panel for good: what its children own ends. Hide what is to come back. */
+  clear(): void {
+    for (const child of [...this.#children]) {
+      this.remove(child)
+      child.release()
+    }
+  }
+
+  override release(): void {
+    super.release()
+    for (const child of this.#children) child.release()
+  }
+
+  #adopt(child: AnyWidget, index: number): void {
+    child.parent?.remove(child)
+    this.#children.splice(index, 0, child)
+    child.parent = this
+  }
+}
+
+/** Children in document flow. */
+export class ContainerPanel extends Panel {}
+
+/** Children in document flow, insertable at an index. */
+export class InsertPanel extends Panel {}
+
+/** Children from top to bottom. */
+export class ColumnPanel extends Panel {
+  constructor(className = '') {
+    super(`column-panel ${className}`.trim())
+  }
+}
+
+/** Children side by side. */
+export class RowPanel extends Panel {
+  constructor(className = '') {
+    super(`row-panel ${className}`.trim())
+  }
+
+  /** Space between the children, in pixels. */
+  set spacing(pixels: number) {
+    this.el.style.gap = `${pixels}px`
+  }
+}
+
+export class WidgetLabel extends Widget {
+  constructor(text = '', className = '') {
+    super(element('span', className, text))
+  }
+
+  get text(): string {
+    return this.el.textContent ?? ''
+  }
+
+  set text(text: string) {
+    this.el.textContent = text
+  }
+}
