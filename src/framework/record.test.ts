@@ -7,7 +7,7 @@ class Margin extends record('test.Margin', {
   approverId: { ...text, key: 'ApproverId' },
   percentage: decimal,
   count: integer,
-  row: bigInteger,
+  row: { ...bigInteger, textKey: 'rowNumber' },
   startDate: date,
   $: A,
   active: boolean,
@@ -25,10 +25,10 @@ test('writes and reads the text form in the class order', () => {
   margin.createdOn = new Date(2000)
   margin.active = false
   const written =
-    'id=7;ApproverId=E1;percentage=1.50;count=0;row=12345678901234567890;startDate=1000;createdOn=2000;active=false;'
+    'id=7;ApproverId=E1;percentage=1.50;count=0;rowNumber=12345678901234567890;startDate=1000;createdOn=2000;active=false;'
   expect(margin.getKeyValue()).toBe(written)
   const read = new Margin()
-  read.setKeyValue(`${written}unknown=1;`)
+  read.setKeyValue(`${written}unknown=1;row=2;`)
   expect(read.getKeyValue()).toBe(written)
   expect(read.propertyMap.get('ApproverId')).toBe('E1')
   expect(() => read.setKeyValue('id=8;count=x;')).toThrow('no whole number')

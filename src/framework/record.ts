@@ -20,6 +20,8 @@ export interface Prop<T = unknown> {
   kind: Kind
   /** Key in map, text form, JSON and table, when it is not the property's name. */
   key?: string
+  /** Key in the text form, when it is another one again. */
+  textKey?: string
   /** Name by which it sorts in the RPC form, when its own sorts elsewhere. */
   rpc?: string
   /** Not in the text form, only read from it, or only written. */
@@ -46,6 +48,8 @@ export const double: Prop<number> = { kind: 'double' }
 export const decimal: Prop<Decimal> = { kind: 'decimal' }
 export const boolean: Prop<boolean> = { kind: 'boolean' }
 export const date: Prop<Date> = { kind: 'date' }
+/** A date that the text writer takes from the property map alone. */
+export const mapDate: Prop<Date> = { kind: 'date', from: 'map' }
 export const timestamp: Prop<Date> = { kind: 'timestamp' }
 export const map: Prop<Map<string, unknown>> = { kind: 'map' }
 export const recordOf = <T extends BusinessData>(): Prop<T> => ({ kind: 'record' })
@@ -87,7 +91,7 @@ export interface RecordOptions {
   text?: string
   /** Date form of own and base properties; "text" is dd/MM/yyyy HH:mm:ss. */
   dates?: DateForm
-  baseDates?: DateForm
+  baseDates?: DateForm | { [K in BaseKey]?: DateForm }
   /** The text writer looks at the typed fields only. */
   typedOnly?: true
   /** The server attaches no text of its own to these records. */
@@ -110,6 +114,8 @@ export interface Shape {
   /** Own and base properties by key. */
   byKey: Map<string, ResolvedProp>
   textOrder: ResolvedProp[]
+  /** What the text reader knows, by its key there. */
+  textKeys: Map<string, ResolvedProp>
   rpcOrder: ResolvedProp[]
   columns: readonly string[]
 }
@@ -170,21 +176,18 @@ export class BusinessData {
       if (prop.text === false || prop.text === 'read') continue
       const value = this.#forText(prop, options)
       if (value === undefined || value === null) continue
-      const form = prop.dates ?? (prop.base ? (options.baseDates ?? options.dates) : options.dates) ?? 'ms'
-      out += `${prop.key}=${valueText(value, prop.kind, form)};`
+      out += `${prop.textKey ?? prop.key}=${valueText(value, prop.kind, dateForm(prop, options))};`
     }
     return out
   }
 
   setKeyValue(source: string): void {
-    const { byKey, textOrder, options } = (this.constructor as typeof BusinessData).shape
+    const { textKeys, options } = (this.constructor as typeof BusinessData).shape
     for (const piece of source.split(';')) {
       const [key = '', value = ''] = piece.split('=')
-      const prop = byKey.get(key)
-      if (!prop || prop.text === false || prop.text === 'write') continue
-      if (prop.base && (options.readsBase === false || !textOrder.some(p => p.key === key))) continue
-      const form = prop.dates ?? (prop.base ? (options.baseDates ?? options.dates) : options.dates) ?? 'ms'
-      Object.assign(this, { [prop.name]: valueFromText(value, prop.kind, form) })
+      const prop = textKeys.get(key)
+      if (!prop) continue
+      Object.assign(this, { [prop.name]: valueFromText(value, prop.kind, dateForm(prop, options)) })
     }
   }
 
@@ -196,6 +199,11 @@ export class BusinessData {
     if (from === 'map') return entry
     return prop.base ? (field ?? entry) : (entry ?? field)
   }
+}
+
+function dateForm(prop: ResolvedProp, { dates = 'ms', baseDates = dates }: RecordOptions): DateForm {
+  const form = !prop.base ? dates : typeof baseDates === 'string' ? baseDates : baseDates[prop.name as BaseKey]
+  return prop.dates ?? form ?? dates
 }
 
 function valueText(value: unknown, kind: Kind, form: DateForm): string {
@@ -302,6 +310,12 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
   else if (own.$ === undefined) ordered.push(...baseRun(B))
   const props = [...(parent?.props.filter(p => !own[p.name]) ?? []), ...mine]
   const byKey = new Map([...base, ...props].map(p => [p.key, p]))
+  const textOrder = options.text ? options.text.split(' ').flatMap(key => byKey.get(key) ?? []) : ordered
+  const readable = [...byKey.values()].filter(p =>
+    p.base
+      ? options.readsBase !== false && textOrder.some(o => o.key === p.key)
+      : p.text !== false && p.text !== 'write',
+  )
   const columns =
     options.columns?.split(' ').filter(Boolean) ??
     props.filter(p => p.column !== false && !['record', 'list', 'map'].includes(p.kind)).map(p => p.key)
@@ -312,7 +326,8 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
     options,
     props,
     byKey,
-    textOrder: options.text ? options.text.split(' ').flatMap(key => byKey.get(key) ?? []) : ordered,
+    textOrder,
+    textKeys: new Map(readable.map(p => [p.textKey ?? p.key, p])),
     rpcOrder: [...sorted, ...(parent?.rpcOrder ?? [])],
     columns: [...new Set([...columns, ...baseKeys])],
   }

@@ -1,0 +1,21 @@
+/** The start page's hidden inputs: the installation's settings, read afresh at each use. */
+const setting = (id: string): string =>
+  typeof document === 'undefined' ? '' : ((document.getElementById(id) as HTMLInputElement | null)?.value ?? '')
+
+/** "ONLINE" sends every request to the server; "OFFLINE-ONLINE" answers on the phone's own database. */
+export const getCommunicationMode = (): string => setting('communication-mode')
+export const worksOffline = (): boolean => getCommunicationMode().includes('OFFLINE')
+/** A plain prefix that ends in "/". */
+export const getServerPath = (): string => setting('server-path')
+export const getWebServicePath = (): string => setting('web-service-server-path')
+export const getTenantId = (): string => setting('tenantId')
+export const getDatabaseName = (): string => setting('db-name')
+export const isRegistrationRequired = (): boolean => setting('registration') === 'true'
+export const getAppVersion = (): number => Number.parseInt(setting('app-version'), 10)
+export const getAppId = (): string => setting('app-id')
+export const usesRpc = (synchronising: boolean): boolean =>
+  setting(synchronising ? 'SYNC_RPC_CALL' : 'RPC_CALL') === 'true'
+/** Seconds until a request counts as unanswered. */
+export const getTimeout = (synchronising: boolean): number =>
+  1000 *
+  (Number.parseInt(setting(synchronising ? 'sync-timeout' : 'request-timeout'), 10) || (synchronising ? 600 : 60))

@@ -1,0 +1,133 @@
+import { SqlError } from '../platform/sql.ts'
+import { getCommunicationMode, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
+import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION, nobody, type Session } from './context.ts'
+import type { Database } from './database.ts'
+import type { ServiceRegistry } from './services.ts'
+import { type RecordMaker, readEnvelope, readRpc, StatusCodeDetails, writeEnvelope, writeRpc } from './wire.ts'
+
+/** What start-up joins to the framework. */
+export interface ClientParts {
+  /** The local database, opened at first use. */
+  database: () => Promise<Database>
+  services: ServiceRegistry
+  /** Loads the record classes, which only answers with records need. */
+  records: () => Promise<RecordMaker>
+  connectionType: () => string
+  /** Shown while requests run. */
+  busy: { show(): void; hide(): void }
+}
+
+let parts: ClientParts | undefined
+let running = 0
+let session: Session = nobody
+/** Given by the server at login and sent with every request. */
+let sessionID: string | undefined
+
+export function startClient(joined: ClientParts): void {
+  parts = joined
+}
+
+function client(): ClientParts {
+  if (!parts) throw new Error('the client has not started')
+  return parts
+}
+
+export const localDatabase = (): Promise<Database> => client().database()
+export const getSession = (): Session => session
+
+export function setSession(next: Session, serverSession?: string): void {
+  session = next
+  if (serverSession) sessionID = serverSession
+}
+
+/** A context that carries who asks. */
+export function newServiceContext(module = '', serviceId = ''): FrameworkContext {
+  return new FrameworkContext({
+    module,
+    serviceId,
+    entityId: session.entityId,
+    userId: session.userId,
+    channelID: 'MOBILE',
+    roleCode: session.roleCode,
+  })
+}
+
+export interface ExecuteOptions {
+  /** Goes to the server in any mode. */
+  remote?: boolean
+  /** The exchange of a synchronisation: its own transport switch and time-out. */
+  synchronising?: boolean
+  /** No busy sign: the user goes on working. */
+  quiet?: boolean
+}
+
+/** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
+export async function executeService(
+  context: FrameworkContext,
+  options: ExecuteOptions = {},
+): Promise<FrameworkContext> {
+  const { busy } = client()
+  if (!options.quiet && running++ === 0) busy.show()
+  try {
+    const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
+    return local ? await runLocally(context) : await callServer(context, options.synchronising ?? false)
+  } catch (error) {
+    console.error(error)
+    context.refuse(...explain(error))
+    return context
+  } finally {
+    if (!options.quiet && --running === 0) busy.hide()
+  }
+}
+
+async function runLocally(context: FrameworkContext): Promise<FrameworkContext> {
+  const service = await client().services.find(context.module, context.operation)
+  context.session = session
+  if (service) await service(context, await localDatabase())
+  else context.refuse(`${context.module} ${context.operation} is not available on this phone.`)
+  return context
+}
+
+const faults: Record<string, string> = {
+  SQLITE_FULL: "The phone's storage is full. Free some space and try again; nothing was lost.",
+  OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
+}
+
+/** Message and code of a failed step, in words that the user can act on. */
+export function explain(error: unknown): [message: string, code: string] {
+  if (error instanceof SqlError) return [faults[error.code] ?? `The database answered: ${error.message}`, error.code]
+  return [error instanceof Error ? error.message : String(error), '99999']
+}
+
+async function callServer(context: FrameworkContext, synchronising: boolean): Promise<FrameworkContext> {
+  const rpc = usesRpc(synchronising)
+  let statusCode = ''
+  context.header.sessionID ??= sessionID
+  try {
+    if (rpc && client().connectionType() === 'none') throw new Error('no network')
+    const make = await client().records()
+    const response = await fetch(`${getWebServicePath()}${rpc ? 'rpc' : 'execute'}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: rpc ? writeRpc(context) : writeEnvelope(context),
+      signal: AbortSignal.timeout(getTimeout(synchronising)),
+    })
+    statusCode = String(response.status)
+    if (response.status === 200) {
+      const answer = await response.text()
+      if (rpc) return received(readRpc(answer, make), statusCode)
+      readEnvelope(answer, context, make)
+      return received(context, statusCode)
+    }
+  } catch (error) {
+    console.error(error)
+    statusCode = error instanceof Error ? error.message : String(error)
+  }
+  if (client().connectionType() === 'none') context.refuse('Please check your internet connection!!', NO_CONNECTIVITY)
+  else context.refuse('Please contact tovrin support team !!', NO_SERVER_CONNECTION)
+  return received(context, statusCode)
+}
+
+function received(context: FrameworkContext, statusCode: string): FrameworkContext {
+  return context.addInputData('STATUS_CODE_DETAILS', new StatusCodeDetails().with({ statusCode }))
+}

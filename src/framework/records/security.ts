@@ -1,0 +1,110 @@
+import { A, B, bigInteger, boolean, C, date, integer, listOf, record, rpcOnly, text } from '../record.ts'
+
+const wire = (name: string): string => `zentro.framework.security.data.${name}`
+
+export class LoginData extends record(wire('LoginData'), { userID: text, password: text }) {}
+
+/** Somebody who may log in. */
+// biome-ignore format: one class, a few lines
+export class User extends record(wire('User'), {
+  userID: text, firstName: text, middleName: text, lastName: text, emailID: text, employeeID: text, status: text, userType: text,
+  webChannel: boolean, mobileChannel: boolean, tabChannel: boolean, startDate: date, endDate: date, $: A,
+}) {}
+
+/** A user's credentials; the text form never shows a password. */
+// biome-ignore format: one class, a few lines
+export class UserSecurity extends record(wire('UserSecurity'), {
+  userID: text, securityType: text, password: { ...text, text: 'read' }, isExpiry: text, expiryDuration: integer, status: text,
+  oldPassword: { ...text, key: 'OldPassword', text: 'read' }, lastChangeDate: date, $: A,
+}) {}
+
+export class UserDetail extends record(wire('UserDetail'), {}) {}
+
+export class ClearData extends record(wire('ClearData'), { userId: text, isVisible: boolean }, { dates: 'text' }) {}
+
+export class SecAclData extends record(wire('SecAclData'), {
+  aclId: text,
+  aclDescription: text,
+  aclStatus: text,
+  aclCategory: text,
+  $: A,
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class SecAclService extends record(wire('SecAclService'), {
+  index: integer, serviceID: text, aclID: text, status: text, startDate: date, endDate: date, $: A,
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class SecUserAcl extends record(wire('SecUserAcl'), {
+  id: text, userId: text, aclId: text, aclDescription: text, status: text, startDate: date, endDate: date, $: A,
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class UserService extends record(wire('UserService'), {
+  id: text, userId: text, serviceId: text, serviceDescription: text, status: text, revoked: text, startDate: date, endDate: date, $: A,
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class UserSession extends record(wire('UserSession'), {
+  sessionID: text, userID: text, status: text, clientHost: text, startTime: date, lastAccessTime: date, endTime: date, $: C,
+}, { dates: 'text' }) {}
+
+/** An entry of the server's service registry. */
+// biome-ignore format: one class, a few lines
+export class Service extends record(wire('Service'), {
+  serviceID: text, description: text, category: text, status: text, serviceName: text, security: text, app: text, module: text,
+  serviceType: text, springBeanID: text, bpmTemplateID: text, auditEnable: text, auditInputData: text, auditOutputData: text,
+  web: boolean, mobile: boolean, implType: text, transaction: text, resource: text, className: text, reportTemplateID: text, $: B,
+  inputData: rpcOnly(listOf<unknown>()), outputData: rpcOnly(listOf<unknown>()),
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class ServiceData extends record(wire('ServiceData'), {
+  type: text, key: text, occurance: text, metaObject: text, mandatory: boolean, serviceId: text,
+}) {}
+
+// biome-ignore format: one class, a few lines
+const definition = {
+  id: text, name: text, authRequired: text, implType: text, appId: text, moduleId: text, implClass: text, springBeanId: text,
+  processTemplate: text, auditType: text, directoryPath: text, mode: text, fileName: text,
+  inputData: { ...listOf<unknown>(), rpc: 'processTemplateA' }, outputData: { ...listOf<unknown>(), rpc: 'processTemplateB' },
+  serviceList: { ...listOf<unknown>(), rpc: 'processTemplateC' }, $: '',
+} as const
+
+export class ServiceDefinition extends record(wire('ServiceDefinition'), definition, { enhanced: false }) {
+  /** Its text has an odd form of its own: a blank first, and one before most equals signs. */
+  override getKeyValue(): string {
+    const tight = new Set(['directoryPath', 'mode', 'fileName'])
+    return ` ${ServiceDefinition.shape.textOrder
+      .map(p => [p.key, this.getPropertyValue(p.key)])
+      .filter(([, value]) => value !== undefined)
+      .map(
+        ([key, value]) =>
+          `${key}${tight.has(key as string) ? '' : ' '}=${Array.isArray(value) ? `[${value.join(', ')}]` : value};`,
+      )
+      .join('')}`
+  }
+}
+
+export class ServiceRegistration extends record(wire('ServiceRegistration'), definition, { enhanced: false }) {}
+
+// biome-ignore format: one class, a few lines
+const item = {
+  id: bigInteger, serviceID: text, key: text, name: text, description: text, datatype: text, occurance: text, container: text, $: A,
+} as const
+export class ServiceInput extends record(wire('ServiceInput'), item) {}
+export class ServiceOutput extends record(wire('ServiceOutput'), item) {}
+export class ServiceInputData extends record(wire('ServiceInputData'), { inputs: rpcOnly(listOf<ServiceInput>()) }) {}
+export class ServiceOutputData extends record(wire('ServiceOutputData'), {
+  outputs: rpcOnly(listOf<ServiceOutput>()),
+}) {}
+
+/** One firm of the suite. */
+// biome-ignore format: one class, a few lines
+export class MultiEntityData extends record(wire('MultiEntityData'), {
+  entityDataID: text, entityName: text, contactPersonOne: text, contactPersonOnePhoneNo: integer, contactPersonOneEmail: text,
+  contactPersonOneMobileNO: integer, contactPersonTwo: text, contactPersonTwoPhoneNo: integer, contactPersonTwoEmail: text,
+  contactPersonTwoMobileNo: integer, remarks: text, statuschangeDate: text, status: text, noOfUser: integer, tabletUser: integer,
+  desktopUser: integer, mobileUser: integer, adminUser: integer, directory: text, startDate: date, endDate: date, $: A,
+}) {}
