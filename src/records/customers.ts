@@ -1,0 +1,121 @@
+// biome-ignore-all format: a record class is a few lines
+import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+
+export class Customer extends record('zentro.sfa.crm.data.Customer', {
+  accountManagerCode: text, accountManagerName: text, address: text, anniversarydate: date, area: text,
+  association: text, olviId: { ...text, rpc: 'b' }, checkboxDoctor: boolean, city: text, cityCode: text, cityName: text,
+  clinicAddress: text, clinicName: text, consulationFee: decimal, coreTypeName: text, country: text, countryCode: text,
+  countryName: text, cstNumber: text, customerCategory: text, customerCode: text, customerName: text,
+  customerRating: text, customerType: text, dateOfBirth: date, districtCode: text, districtName: text, division: text,
+  edit: text, email: text, empCode: text, empName: text, employeeRole: text, endDate: date, gender: text,
+  hospitalAccreditation: text, hq: text, imageView: text, kol: boolean, latitude: text, location: text,
+  locationCode: text, locationName: text, longitude: text, lplusOneName: text, lplusTwoName: text, maritalStatus: text,
+  opd: integer, phone: text, postel: text, potential: integer, potentialMonth: decimal, practiceType: text,
+  qualification: text, registrationNo: text, regular: boolean, speciality: text, specialityCode: text, startDate: date,
+  state: text, stateCode: text, stateName: text, status: text, tinNumber: text, visitCount: integer,
+}, {
+  columns: 'customerCode customerName gender dateOfBirth customerType customerRating qualification customerCategory'
+    + ' registrationNo maritalStatus association speciality practiceType clinicName clinicAddress'
+    + ' hospitalAccreditation potential startDate endDate specialityCode status latitude longitude location',
+}) {}
+
+export class CustomerAnniversary extends record('zentro.sfa.crm.data.CustomerAnniversary', {
+  id: text, customerCode: text, typeOfAnniversary: text, description: text, anniversaryDate: date, $: C,
+}) {}
+
+export class CustomerAvailableTime extends record('zentro.sfa.crm.data.CustomerAvailableTime', {
+  id: text, customerCode: text, companyCode: text, dayOfWeek: text, startTime: text, endTime: text, $: C,
+}) {}
+
+export class CustomerCompany extends record('zentro.sfa.crm.data.CustomerCompany', {
+  id: integer, customerCode: text, companyCode: text, brnNumber: text, companyName: text, typeOfOwnership: text,
+  status: text, startDate: date, endDate: date, $: C,
+}) {}
+
+export class CustomerContact extends record('zentro.sfa.crm.data.CustomerContact', {
+  designation: text, customerCode: text, mobileNo: text, area: text, contactNo: text, emailID: text,
+  alternateEmailId: text, socialMediaId: text, address: text, city: text, state: text, country: text, weekholiday: text,
+  pincode: integer, $: C, contactPersonName: text, Id: text,
+}) {}
+
+export class CustomerContactPerson extends record('zentro.sfa.crm.data.CustomerContactPerson', {
+  id: text, customerCode: text, companyCode: text, contactCode: text, purpose: text, signatory: text,
+  contactPersonName: text, phoneNo: text, mobileNo: text, emailID: text, remarks: text, $: C,
+}) {}
+
+export class CustomerEducation extends record('zentro.sfa.crm.data.CustomerEducation', {
+  id: text, customerCode: text, courseName: text, description: text, university: text, country: text, grade: text,
+  percentageScored: text, yearsOfExperience: integer, keySkills: text, techincalSkills: text, yearOfCompletion: integer,
+  startDate: date, endDate: date, $: C,
+}) {}
+
+export class CustomerBrandPref extends record('zentro.sfa.crm.data.CustomerBrandPref', {
+  customerCode: text, EmployeeName: text, speciality: text, brandCode: text, doesLike: text, description: text,
+  id: text, startDate: date, endDate: date, customername: text, brandName: text, accMgrCode: text,
+  checkBoxSpeciality: boolean, userText: text,
+}, {
+  text: 'customerCode EmployeeName speciality brandCode doesLike description id createdBy startDate endDate'
+    + ' customername brandName verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy'
+    + ' accMgrCode checkBoxSpeciality userText',
+}) {}
+
+export class CustomerClassification extends record('zentro.sfa.crm.data.CustomerClassification', {
+  customerCode: text, customerRating: text, areaOfInterest: text, ppQuadrant: text, $: C,
+}) {}
+
+export class CustomerProductPref extends record('zentro.sfa.crm.data.CustomerProductPref', {
+  customerCode: text, productCode: text, doesLike: text, description: text, id: integer,
+}) {}
+
+export class CustomerQuadrant extends record('zentro.sfa.crm.data.CustomerQuadrant', {
+  id: integer, customerCode: text, quadrantType: text, quadrantDescription: text, quadrant: text, xValue: text,
+  yValue: text, quadrantPeriod: text,
+}) {}
+
+export class CustomerSegment extends record('zentro.sfa.crm.data.CustomerSegment', {
+  id: integer, customerCode: text, segmentCode: text,
+}) {}
+
+export class CustomerTag extends record('zentro.sfa.crm.data.CustomerTag', {
+  id: text, customerCode: text, tagID: text,
+}) {}
+
+export class CustomerTagging extends record('zentro.sfa.crm.data.CustomerTagging', {
+  accountManagerName: text, accountManagercode: text, areaCode: text, areaName: text, cityCode: text, cityName: text,
+  countryCode: text, countryName: text, customerCode: text, customerName: text, customerTag: text,
+  customerTagName: text, divisionName: text, divisioncode: text, employeeCode: text, employeeName: text, endDate: date,
+  fileName: text, hqCode: text, hqName: text, id: text, roleCode: text, roleName: text, speciality: text,
+  startDate: date, stateCode: text, stateName: text,
+}, { baseDates: 'text' }) {}
+
+export class CustomerImageMap extends record('zentro.sfa.crm.data.CustomerImageMap', {
+  id: bigInteger, ownerid: text, ownerType: text, imageTo: text, imagePath: text, localFilePath: text, startDate: date,
+  endDate: date,
+}) {}
+
+export class CustomerHospitalMap extends record('zentro.sfa.crm.data.CustomerHospitalMap', {
+  id: text, customerCode: text, hospitalCode: text, accountManagerCode: text, startDate: date, endData: date,
+}) {}
+
+export class ChemistMasterUpload extends record('zentro.sfa.crm.data.ChemistMasterUpload', {
+  chemistName: text, dealerType: text, category: text, dealerStatus: text, country: text, state: text, city: text,
+  postalCode: integer, location: text, remarks: text, fileId: text, uploadStatus: text, emailId: text, phoneNo: text,
+  chemistCode: text, startDate: date, endDate: date,
+}) {}
+
+export class CustomerMasterUploadData extends record('zentro.sfa.crm.data.CustomerMasterUploadData', {
+  customerCode: text, customerName: text, gender: text, qualification: text, registrationNo: text, speciality: text,
+  status: text, city: text, state: text, country: text, postalCode: text, location: text, addressType: text,
+  emailId: text, remarks: text, uploadStatus: text, fileId: text, startDate: date, endDate: date, dateOfBirth: date,
+  phoneNo: { ...text, text: false }, $: C,
+}, {
+  columns: 'customerCode customerName gender qualification registrationNo speciality startDate endDate location city'
+    + ' state country postalCode addressType emailId phoneNo dateOfBirth status remarks uploadStatus fileId',
+}) {}
+
+export class PostalAddressData extends record('zentro.sfa.crm.data.PostalAddressData', {
+  addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text, address2: text,
+  landmark: text, location: text, city: text, state: text, district: text, country: text, postalCode: text,
+  longitude: text, latitude: text, remarks: text, status: text, id: bigInteger, startDate: date, endDate: date, $: B,
+  locationName: text, cityName: text, stateName: text, countryName: text,
+}) {}

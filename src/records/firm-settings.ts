@@ -1,0 +1,47 @@
+// biome-ignore-all format: a record class is a few lines
+import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+
+export class ApprovalDetails extends record('zentro.sfa.crm.data.ApprovalDetails', {
+  id: text, roleid: text, approvalroleid: text, approvalorder: text, approvalmode: text, $: C, description: text,
+  approvalid: text, Startdate: date, Enddate: date, entryid: text,
+}) {}
+
+export class ApprovalType extends record('zentro.sfa.crm.data.ApprovalType', {
+  id: text, approvaltype: text, startdate: date, enddate: date, $: C, description: text, roleid: text,
+  approvalroleid: text, approvalorder: text, approvalmode: text, approvaldescription: text, approvalid: text,
+  approvalstartdate: date, approvalenddate: date,
+}) {}
+
+export class RoleBaseMarkConfig extends record('zentro.sfa.crm.data.RoleBaseMarkConfig', {
+  id: text, roleCode: text, roleName: text, descriptionCode: text, descriptionName: text, startingPercentage: decimal,
+  endingPercentage: decimal, mark: decimal, startDate: date, endDate: date,
+}) {}
+
+export class RoleBasedApprovalDetails extends record('zentro.sfa.crm.data.RoleBasedApprovalDetails', {
+  CustomerCode: text, CustomerName: text, AcmCode: text, AcmName: text, ApprovalType: text, CreatorCode: text,
+  CreatorName: text, CreatorRoleCode: text, CreatorRoleName: text, LastApprovalCode: text, LastApprovalName: text,
+  LastApprovalRoleCode: text, LastApprovalRoleName: text, id: text, status: text, $: '',
+}, { readsBase: false }) {}
+
+export class CityClassMap extends record('zentro.sfa.crm.data.CityClassMap', {
+  id: text, countryCode: text, stateCode: text, cityCode: text, areeCode: text, pinCode: text, population: text,
+  className: text, classCode: text, countryName: text, stateName: text, cityName: text, areeName: text, $: C,
+}) {}
+
+export class DivisionBasedPercentage extends record('zentro.sfa.crm.data.DivisionBasedPercentage', {
+  id: text, divisionCode: text, divisionName: text, percentage: decimal, startDate: date, endDate: date,
+}, { dates: 'text' }) {}
+
+export class DivisionBasedProductBucketDetails extends record('zentro.sfa.crm.data.DivisionBasedProductBucketDetails', {
+  id: text, productCode: text, productName: text, divisionCode: text, divisionName: text, startDate: date,
+  endDate: date, $: B, brandCode: text, brandName: text, selected: boolean,
+}, { dates: 'text' }) {}
+
+export class RAFMasterData extends record('zentro.sfa.crm.data.RAFMasterData', {
+  id: text, rafAcmCode: text, stateCode: text, stateName: text, startDate: date, endDate: date,
+}, { dates: 'text' }) {}
+
+export class UserSmsManagerData extends record('zentro.sfa.crm.data.UserSmsManagerData', {
+  id: bigInteger, receiver: text, receiverId: text, msgContent: text, retryCount: integer, status: text, module: text,
+  smsDate: date, smsSendingTime: date,
+}, { dates: 'text' }) {}
