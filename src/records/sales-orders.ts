@@ -1,0 +1,69 @@
+import { B, bigInteger, boolean, date, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
+
+// biome-ignore format: one class, a few lines
+export class SalesOrderMaster extends record('zentro.erp.sales.data.SalesOrderMaster', {
+  orderId: text, eventId: text, partyType: text, partyTypeName: text, discountRate: decimal, discountValue: decimal,
+  totalTaxValue: decimal, orderValue: decimal, invoiceSchemeCode: { ...text, rpc: 'schemeCode' }, partyCode: text,
+  partyName: text, totalOrderValue: decimal, dealerCode: text, paymentMode: text, orderDate: date, orderStatus: text,
+  $: B, fromDate: date, toDate: date, remarks: text, declineReason: text, declineCode: text, totalQuantity: integer,
+  orderStatusCode: { ...text, text: 'read' },
+}) {}
+
+export class SalesOrderMasterExt extends record(
+  'zentro.erp.sales.data.SalesOrderMasterExt',
+  {},
+  {},
+  SalesOrderMaster,
+) {}
+
+// biome-ignore format: one class, a few lines
+export class SalesOrderItem extends record('zentro.erp.sales.data.SalesOrderItem', {
+  itemId: text, orderId: text, productCode: text, productName: text, price: decimal, taxPercentage: decimal,
+  barCode: text, quantity: integer, subSchemeId: text, freeProductCode: text, freeQuantity: integer,
+  discountRate: decimal, discountValue: decimal, orderValue: decimal, netValue: decimal, deliveryStatus: text,
+  freeItemType: text, $: B, remarks: text, declineReason: text, declineCode: text, orderStatus: text, statusCode: text,
+  reservedText: rpcOnly({ ...text, rpc: 'extraText' }),
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class SaleOrderStatus extends record('zentro.erp.sales.data.SaleOrderStatus', {
+  id: text, purchaseOrderId: text, saleOrderStatus: text, saleOrderId: text, status: text, reason: text,
+  reasonDescription: text, invoiceStatus: text, processDate: date,
+}, { dates: 'text' }) {}
+
+// biome-ignore format: one class, a few lines
+export class InvoiceGenerationData extends record('zentro.erp.sales.data.InvoiceGenerationData', {
+  achievement: decimal, ageingDays: text, agingDays: integer, availlableQuantity: integer, changedOrderValue: decimal,
+  changedQuantity: integer, checkBox: boolean, color: text, dealerCode: text, dealerName: text, deliveryStatus: text,
+  eventId: text, invoiceNumber: text, invoiceQuantity: integer, invoiceStatus: text, lotAvailQty: integer,
+  lotContributionQty: integer, lotNo: text, lplusOne: text, lplusTwo: text, margin: decimal, mrp: decimal,
+  newOrderValue: decimal, orderDate: date, orderDateFrom: date, orderDateTo: date, orderId: text,
+  orderQuantity: integer, orderStatus: text, orderTakenBy: text, orderValueFrom: decimal, orderValueTo: decimal,
+  partyAddress: text, partyCode: text, partyName: text, partyType: text, productCode: text, productName: text,
+  productOrderValue: decimal, ptr: decimal, sacCode: text, saleOrderQuantity: integer, salesEmployee: text,
+  schemeName: text, size: text, status: text, subSchemeCode: text, superStockistCode: text, target: decimal,
+  taxDetails: text, taxGroupId: text, taxValue: decimal, totalOrderValue: decimal,
+  totalOrderQuantity: { ...bigInteger, rpc: 'totalQuantity' }, totalNetValue: { ...decimal, rpc: 'totalValue' },
+  userType: text,
+}, {
+  enhanced: false,
+  columns: 'orderId eventId orderDate partyType partyName partyCode totalOrderValue dealerCode partyAddress'
+    + ' orderTakenBy agingDays newOrderValue invoiceStatus orderDateFrom orderDateTo orderValueFrom'
+    + ' orderValueTo productCode productName ptr mrp availlableQuantity orderQuantity productOrderValue'
+    + ' changedOrderValue changedQuantity lotNo lotAvailQty lotContributionQty checkBox target achievement'
+    + ' deliveryStatus taxValue taxGroupId taxDetails size color sacCode',
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class ProductWiseSalesData extends record('zentro.erp.sales.data.ProductWiseSalesData', {
+  empName: text, empCode: text, empRole: text, productName: text, quantity: integer, billNo: text, productCode: text,
+  barCode: text, color: text, size: text, netValue: decimal, invoiceDate: date, invoiceQuantity: integer, mrp: decimal,
+  category: text, productCategory: text, productSubCategory: text, lplusOne: text, lplusTwo: text, orderId: text,
+  orderDate: date, dealerName: text, ptr: decimal, ptd: decimal, invoiceNumber: text, discount: decimal,
+  stockistCode: { ...text, text: 'read' }, stockistName: { ...text, text: 'read' }, $: '',
+}, { enhanced: false, readsBase: false }) {}
+
+// biome-ignore format: one class, a few lines
+export class SalesDeleteLogData extends record('zentro.erp.sales.data.SalesDeleteLogData', {
+  id: text, type: text, month: text, year: text, totalRecords: bigInteger, remarks: text,
+}) {}

@@ -1,0 +1,44 @@
+import { B, bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+
+// biome-ignore format: one class, a few lines
+export class InventoryStockMaster extends record('zentro.erp.sales.data.InventoryStockMaster', {
+  referenceId: text, saveType: text, userType: text, partyCode: text, partyType: text, invoiceNumber: text,
+  stockDate: date,
+}, { dates: 'text' }) {}
+
+// biome-ignore format: one class, a few lines
+export class InventoryStockItem extends record('zentro.erp.sales.data.InventoryStockItem', {
+  color: text, size: text, storeLocation: text, barCode: text, invoiceNumber: text, stockDate: date, fileName: text,
+  referenceId: text, productCode: text, productName: text, partyCode: text, partyName: text, partyType: text,
+  receivedQuantity: bigInteger, availableQuantity: bigInteger, batchNumber: text, expiryDate: date,
+}, { dates: 'text' }) {}
+
+// biome-ignore format: one class, a few lines
+export class InventoryTransferHistory extends record('zentro.erp.sales.data.InventoryTransferHistory', {
+  id: text, lotItemId: text, itemId: text, invoiceNumber: text, batchNo: text, quantity: bigInteger,
+  transferQuantity: bigInteger, stockUnit: text, storeLocation: text, availableQuantity: bigInteger, itemType: text,
+  availableQtyfterTxn: bigInteger, productCode: text, barCode: text, expiryDate: date, transferDate: date, $: B,
+  partyCode: text, transactionType: text,
+}, {
+  columns: 'id lotItemId itemId invoiceNumber batchNo quantity transferQuantity stockUnit storeLocation'
+    + ' expiryDate availableQuantity itemType availableQtyfterTxn transferDate productCode barCode partyCode'
+    + ' transactionType',
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class ReplishmentMaster extends record('zentro.erp.sales.data.ReplishmentMaster', {
+  replishmentId: text, approverId: { ...text, key: 'ApproverId' }, fileName: text, hierarchyLevel: text,
+  approverCode: text, approverStatus: text, approvarName: text, stockistCode: text, stockistName: text, barCode: text,
+  color: text, partyCode: text, size: text, status: text, productCode: text, productName: text, minQuantity: bigInteger,
+  maxQuantity: bigInteger, reOrderQuantity: bigInteger, reOrderLevel: bigInteger, partyType: text, startDate: date,
+  endDate: date,
+}) {}
+
+// biome-ignore format: one class, a few lines
+export class ReplishmentReportData extends record('zentro.erp.sales.data.ReplishmentReportData', {
+  productCode: text, productName: text, availableQuantity: bigInteger, minQuantity: bigInteger, maxQuantity: bigInteger,
+  reorderQuantity: bigInteger, reOrderLevel: bigInteger, requireReorder: boolean, mrp: decimal,
+  priceToRetailer: decimal, orderQuantity: integer, orderValue: decimal, $: B, partyType: text,
+  saleOrderQuantity: bigInteger, discountRate: decimal, discountValue: decimal, taxValue: decimal,
+  taxPercentage: decimal, totalOrderValue: decimal, color: text, size: text, barCode: text,
+}, { enhanced: false }) {}
