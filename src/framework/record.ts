@@ -54,6 +54,8 @@ export const timestamp: Prop<Date> = { kind: 'timestamp' }
 export const map: Prop<Map<string, unknown>> = { kind: 'map' }
 export const recordOf = <T extends BusinessData>(): Prop<T> => ({ kind: 'record' })
 export const listOf = <T>(): Prop<T[]> => ({ kind: 'list' })
+/** A property without a column of the local table. */
+export const unstored = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, column: false })
 /** A property that travels over RPC and stands neither in the text form nor in a table. */
 export const rpcOnly = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, text: false, column: false })
 
@@ -89,6 +91,8 @@ export interface RecordOptions {
   columns?: string
   /** The whole text order by key, for a class whose base properties don't stand together. */
   text?: string
+  /** Own properties of the RPC form by key, when they are not all there. */
+  rpc?: string
   /** Date form of own and base properties; "text" is dd/MM/yyyy HH:mm:ss. */
   dates?: DateForm
   baseDates?: DateForm | { [K in BaseKey]?: DateForm }
@@ -310,7 +314,8 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
   else if (own.$ === undefined) ordered.push(...baseRun(B))
   const props = [...(parent?.props.filter(p => !own[p.name]) ?? []), ...mine]
   const byKey = new Map([...base, ...props].map(p => [p.key, p]))
-  const textOrder = options.text ? options.text.split(' ').flatMap(key => byKey.get(key) ?? []) : ordered
+  const listed = (keys: string): ResolvedProp[] => keys.split(' ').flatMap(key => byKey.get(key) ?? [])
+  const textOrder = options.text ? listed(options.text) : ordered
   const readable = [...byKey.values()].filter(p =>
     p.base
       ? options.readsBase !== false && textOrder.some(o => o.key === p.key)
@@ -320,7 +325,7 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
     options.columns?.split(' ').filter(Boolean) ??
     props.filter(p => p.column !== false && !['record', 'list', 'map'].includes(p.kind)).map(p => p.key)
   const sortName = (p: ResolvedProp): string => p.rpc ?? p.name
-  const sorted = mine.toSorted((a, b) => (sortName(a) < sortName(b) ? -1 : 1))
+  const sorted = options.rpc ? listed(options.rpc) : mine.toSorted((a, b) => (sortName(a) < sortName(b) ? -1 : 1))
   return {
     wireName,
     options,
