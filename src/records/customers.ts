@@ -51,12 +51,9 @@ export class CustomerEducation extends record('zentro.sfa.crm.data.CustomerEduca
 
 export class CustomerBrandPref extends record('zentro.sfa.crm.data.CustomerBrandPref', {
   customerCode: text, EmployeeName: text, speciality: text, brandCode: text, doesLike: text, description: text,
-  id: text, startDate: date, endDate: date, customername: text, brandName: text, accMgrCode: text,
+  id: text, $: 'createdBy', startDate: date, endDate: date, customername: text, brandName: text,
+  $$: 'verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy', accMgrCode: text,
   checkBoxSpeciality: boolean, userText: text,
-}, {
-  text: 'customerCode EmployeeName speciality brandCode doesLike description id createdBy startDate endDate'
-    + ' customername brandName verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy'
-    + ' accMgrCode checkBoxSpeciality userText',
 }) {}
 
 export class CustomerClassification extends record('zentro.sfa.crm.data.CustomerClassification', {

@@ -21,7 +21,7 @@ export class RoleBasedApprovalDetails extends record('zentro.sfa.crm.data.RoleBa
   CustomerCode: text, CustomerName: text, AcmCode: text, AcmName: text, ApprovalType: text, CreatorCode: text,
   CreatorName: text, CreatorRoleCode: text, CreatorRoleName: text, LastApprovalCode: text, LastApprovalName: text,
   LastApprovalRoleCode: text, LastApprovalRoleName: text, id: text, status: text, $: '',
-}, { readsBase: false }) {}
+}) {}
 
 export class CityClassMap extends record('zentro.sfa.crm.data.CityClassMap', {
   id: text, countryCode: text, stateCode: text, cityCode: text, areeCode: text, pinCode: text, population: text,
