@@ -1,0 +1,36 @@
+// biome-ignore-all format: one class, a few lines
+import { B, boolean, C, date, integer, mapDate, record, text } from '../framework/record.ts'
+
+export class Detailing extends record('zentro.sfa.product.data.Detailing', {
+  detailingCode: text, id: text, divisionName: text, detailingName: text, description: text, materialType: text,
+  detailingLabel: text, webURL: text, status: text, startDate: date, endDate: date, $: B, orderby: integer,
+  maxLastModifiedOn: date, notDownloadedCount: integer, defaultPromotionType: boolean, defaultType: text,
+  specialityCode: text, specialityName: text, moleculeCode: text, divisionCode: text,
+}) {}
+
+export class DetailingIcon extends record('zentro.sfa.product.data.DetailingIcon', {
+  id: text, resolution: text, detailingIcon: text, detailingId: text, startDate: date, endDate: date, fileName: text,
+  filePath: text, detailingCode: text, $: B, detailingLabel: text, detailingName: text, localFileName: text,
+  localFilePath: text, defaultPromotionType: boolean,
+}) {}
+
+export class DetailingContent extends record('zentro.sfa.product.data.DetailingContent', {
+  id: text, detailingCode: text, detailingId: text, contentID: text, startDate: mapDate, endDate: mapDate,
+  displayOrder: text, mimeType: text, description: text, highlights: text, fileName: text, filePath: text, $: B,
+  resolution: text, localFileName: text, localFilePath: text,
+}) {}
+
+export class DetailingRelatedInfo extends record('zentro.sfa.product.data.DetailingRelatedInfo', {
+  id: integer, contenetId: text, sourceType: text, souceCode: text, displayOrder: text, mimeType: text,
+  description: text, highlights: text, fileName: text, filePath: text,
+}) {}
+
+export class EDetailingDownloadHistory extends record('zentro.sfa.product.data.EDetailingDownloadHistory', {
+  id: text, userId: text, userName: text, brandCode: text, brandName: text, fileName: text, filePath: text,
+  edetailingType: text, downloadTime: date, detailingId: text,
+}) {}
+
+export class ProductContentTrp extends record('zentro.sfa.product.data.ContentTrp', {
+  id: integer, detailingCode: text, customerCode: text, contentType: text, contentID: text, timeSpent: integer,
+  lengthOfMaterial: text, date: date, startTime: text, endTime: text, $: C, eventId: text, likeStatus: boolean,
+}) {}

@@ -1,0 +1,46 @@
+// biome-ignore-all format: one class, a few lines
+import { bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+
+export class PurchaseOrderMaster extends record('zentro.erp.sales.data.PurchaseOrderMaster', {
+  accountManagerCode: text, approvarName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' },
+  approverStatus: text, barCode: text, color: text, contactpersoncode: text, dealerCode: text, dealerName: text,
+  declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal, discountValue: decimal,
+  employeeName: text, eventId: text, fromDate: date, hierarchyLevel: text, invoiceDate: date, invoiceNumber: text,
+  invoiceQuantity: integer, invoiceStatus: text, invoiceValue: { ...decimal, key: 'InvoiceValue' },
+  lastThreeMonth: text, locationRemarks: text, lplusOne: text, lplusTwo: text, mrp: decimal, orderDate: date,
+  orderId: text, orderQuantity: integer, orderStatus: text, orderStatusCode: text, orderValue: decimal,
+  orderValueWithOutDiscount: decimal, partyCode: text, partyName: text, partyType: text, partyTypeName: text,
+  paymentMode: text, productCode: text, productName: text, remarks: text, saleOrderHandQuantity: integer, size: text,
+  stockistName: text, invoiceSchemeId: { ...text, rpc: 'subSchemeId' }, superStockistName: text, toDate: date,
+  totalOrderValue: decimal, totalQuantity: integer, totalTaxValue: decimal,
+}, {
+  columns: 'orderId eventId orderDate partyType partyCode totalOrderValue dealerCode paymentMode orderValue'
+    + ' totalTaxValue discountValue invoiceSchemeId discountRate totalQuantity accountManagerCode'
+    + ' locationRemarks orderStatus contactpersoncode',
+}) {}
+
+export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrderItem', {
+  Enddate: date, Startdate: date, actualScheme: boolean, additionalDiscount: text, availableQuantity: bigInteger,
+  barCode: text, color: text, declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal,
+  discountValue: decimal, freeBarCode: text, freeItemType: text, freeProductCode: text, freeQuantity: integer,
+  freeQuantityData: integer, itemId: text, mrp: decimal, netValue: decimal, orderId: text, orderStatus: text,
+  orderValue: decimal, orderValueWithOutDiscount: decimal, ownDiscountPercentage: decimal, ownDiscountValue: decimal,
+  ownFreeBarCode: text, ownFreeCount: integer, ownFreeProductCode: text, ownScheme: boolean, partyCode: text,
+  price: decimal, productCode: text, productName: text, quantity: integer, remarks: text, size: text, statusCode: text,
+  subSchemeId: text, taxPercentage: decimal, taxValue: decimal,
+}, {
+  columns: 'itemId orderId productCode quantity subSchemeId freeProductCode freeQuantity freeBarCode discountRate'
+    + ' discountValue orderValue netValue freeItemType taxValue barCode price productName color size'
+    + ' taxPercentage ownDiscountPercentage ownDiscountValue ownFreeCount ownFreeBarCode ownFreeProductCode'
+    + ' ownScheme actualScheme additionalDiscount',
+}) {
+  /** Reads this one key in any letter case. */
+  override setKeyValue(source: string): void {
+    super.setKeyValue(source.replace(/(^|;)ownFreeCount=/gi, '$1ownFreeCount='))
+  }
+}
+
+export class PurchaseOrderConfirmationFileDetails extends record('zentro.erp.sales.data.PurchaseOrderConfirmationFileDetails', {
+  fileId: text, orderId: text, eventId: text, partyType: text, partyCode: text, accountManagerCode: text,
+  filePath: text, fileName: text, fileType: text, otp: text, orderDate: date,
+}, { baseDates: 'text' }) {}
