@@ -1,0 +1,29 @@
+// biome-ignore-all format: one class, a few lines
+import { B, C, date, decimal, integer, record, text } from '../framework/record.ts'
+
+export class FollowUpData extends record('zentro.sfa.common.data.FollowUpData', {
+  id: text, eventid: text, partycode: text, accountmanagerCode: text, description: text, remarks: text, $: C,
+}, { dates: 'text' }) {}
+
+export class UnlistedCustomerAndChemistData extends record('zentro.sfa.common.data.UnlistedCustomerAndChemistData', {
+  id: text, type: text, code: text, name: text, phoneNo: text, speciality: text, $: C, acccode: text,
+  prescribedDoctorName: text, prescribedDoctorCode: text, eventid: text,
+}) {}
+
+export class EventDeletionDCRData extends record('zentro.sfa.common.data.EventDeletionDCRData', {
+  id: text, employeeCode: text, startDate: date, endDate: date, deletionDate: date, $: B, mailReceivedDate: date,
+}) {}
+
+export class PellavoCustomerCallDetails extends record('zentro.sfa.common.data.PellavoCustomerCallDetails', {
+  id: text, hospitalCode: text, hospitalName: text, customerCode: text, customerName: text, accountManagerCode: text,
+  rxUpdate: text, supportInValues: decimal, accountManagerName: text, metDate: date,
+}) {}
+
+export class FrequencyVisitPatchData extends record('zentro.sfa.common.data.FrequencyVisitPatchData', {
+  id: text, accCode: text, month: text, noOfVisitsPerMonth: integer, customerCode: text, customerType: text,
+  startDate: date, metDate: date,
+}, { dates: 'text' }) {}
+
+export class DetailingGroupCreationData extends record('zentro.sfa.common.data.DetailingGroupCreationData', {
+  id: text, detailingcode: text, GroupCode: text, GroupName: text, remarks: text, startdate: date, enddate: date, $: C,
+}) {}
