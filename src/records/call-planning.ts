@@ -1,0 +1,60 @@
+// biome-ignore-all format: a record class is a few lines
+import { B, bigInteger, boolean, date, integer, record, rpcOnly, text, unstored } from '../framework/record.ts'
+
+export class CallPlanningMappingData extends record('zentro.sfa.callplanning.data.CallPlanningMappingData', {
+  accountManagerCode: text, accountManagerName: text, divisionCode: text, divisionName: text, partyCode: text,
+  partyName: text, partyType: text, speciality: text, qualification: text, address: text, visitCount: text,
+  plannedCount: integer, countryCode: text, countryName: text, stateCode: text, stateName: text, cityCode: text,
+  cityName: text, areaCode: text, areaName: text, dealerCode: text, dealerName: text, address1: text, groupID: text,
+  groupName: text, employeeCode: text, employeeName: text, attendeeCode: text, attendeeID: text, attendeeType: text,
+  attendeeName: text, eventID: text, jccName: text, startDate: date, groupType: unstored(text),
+  registrationNo: unstored(text), effectiveMonth: unstored(text), dayType: unstored(text), checkBox: unstored(boolean),
+  stationName: unstored(text),
+}, { enhanced: false }) {}
+
+export class CallPlannerDayWise extends record('zentro.sfa.callplanning.data.CallPlannerDayWise', {
+  id: text, employeeCode: text, employeeName: text, accountManagerCode: text, accountManagerName: text,
+  deletedCustomer: text, insertCustomer: text, deletedCustomerCode: text, insertCustomerCode: text, givenBy: text,
+  remarks: text, givenDate: date, startDate: date,
+}) {}
+
+export class WeeklyPlanner extends record('zentro.sfa.callplanning.data.WeeklyPlanner', {
+  id: text, Accountmanagercode: text, groupid: text, Day: text, dayCode: text, Week: text, weekCode: text,
+  Startdate: date, Enddate: date, $: B, groupName: text, employeeCode: text, employeeName: text, hqName: text,
+  divisionName: text, accountManagerName: text, divisionCode: text, addButton: text, planDate: text,
+}) {}
+
+export class SampleInputData extends record('zentro.sfa.callplanning.data.SampleInputData', {
+  accountManageCode: { ...text, key: 'accountManageCode ' }, attendeeCode: { ...text, key: 'attendeeCode ' },
+  customerCode: { ...text, key: 'customerCode ' }, customerName: { ...text, key: 'customerName ' },
+  visitCount: { ...integer, key: 'visitCount ' }, speciality: { ...text, key: 'speciality ' },
+  itemCode: { ...text, key: 'itemCode ' }, itemName: { ...text, key: 'itemName ' },
+  itemTypeCode: { ...text, key: 'itemTypeCode ' }, availableQuantity: { ...integer, key: 'availableQuantity ' },
+  issueQuantity: { ...integer, key: 'issueQuantity ' }, divisionCode: { ...text, key: 'divisionCode ' }, eventID: text,
+  totalQuantity: { ...integer, key: 'totalQuantity ' }, month: integer, year: integer, planedDate: date, $: B,
+  plannedQuantity: integer, oldPlannedQuantity: integer, flagValue: integer, itemNameQuantity: text,
+  itemDetail: rpcOnly(text),
+}, { enhanced: false }) {}
+
+export class CallPlannerLockData extends record('zentro.sfa.callplanning.data.CallPlannerLockData', {
+  id: text, requestorCode: text, requestedTo: text, month: text, year: integer, status: text, requestedDate: date,
+  validFrom: date, validTo: date,
+}) {}
+
+export class CallPlanningLockConfig extends record('zentro.sfa.callplanning.data.CallPlanningLockConfig', {
+  id: text, roleCode: text, roleName: text, divisionCode: text, divisionName: text, configDate: integer,
+  startDate: date, endDate: date,
+}, { dates: 'text' }) {}
+
+export class CustomerGroupingData extends record('zentro.sfa.callplanning.data.CustomerGroupingData', {
+  groupType: text, id: integer, effectiveMonth: text, accountManagerCode: text, divisionCode: text, groupID: text,
+  groupName: text, employeeCode: text, employeeName: text, hqName: text, status: text, approvalStatus: text,
+  approvalStatusColumn: text, accountManagerName: text, divisionName: text, isnewCellDisabler: boolean,
+  dealerCode: text, dealerName: text, approvalStatusId: bigInteger, startDate: date, endDate: date, $: B,
+  location: text, latitude: text, longitude: text, hqStationCode: text, hqStationName: text, stationType: text,
+}) {}
+
+export class CustomerGroupMapping extends record('zentro.sfa.callplanning.data.CustomerGroupMapping', {
+  id: integer, groupID: text, customerCode: text, effectiveMonth: text, status: text, startDate: date, endDate: date,
+  approvalStatus: text, approvalStatusColumn: text,
+}) {}

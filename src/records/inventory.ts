@@ -1,0 +1,111 @@
+// biome-ignore-all format: a record class is a few lines
+import {
+  A, B, bigInteger, boolean, C, date, decimal, integer, record, rpcOnly, text, unstored,
+} from '../framework/record.ts'
+
+export class ScoreBoardBifurcationStatus extends record('zentro.erp.hr.data.ScoreBoardBifurcationStatus', {
+  id: text, divisionCode: text, divisionName: text, status: text, month: text, year: integer, remarks: text,
+  statusCount: bigInteger, grandTotal: bigInteger, percentage: decimal, refId: text, currentDate: date, startDate: date,
+  endDate: date,
+}) {}
+
+export class ScoreBoardBifurcationStatusStateWiseData
+  extends record('zentro.erp.hr.data.ScoreBoardBifurcationStatusStateWiseData', {
+  id: text, stateName: text, status: text, month: text, year: integer, statusCount: bigInteger, grandTotal: bigInteger,
+  percentage: decimal, refId: text, remarks: text, stateCode: text, startDate: date, endDate: date,
+}) {}
+
+export class Timesheet extends record('zentro.erp.hr.data.Timesheet', {
+  employeeCode: text, typeOfEngagement: text, customerCode: text, projectCode: text, activityCode: text,
+  noOfHours: decimal, approval1: text, approval2: text, status: text, loggingDate: date, $: A,
+}, { typedOnly: true }) {}
+
+export class PayslipGenerationDetails extends record('zentro.sfa.hr.data.PayslipGenerationDetails', {
+  id: text, headquater: text, name: text, fatherName: text, doj: date, employeeId: text, designation: text,
+  department: text, pfAccountNo: text, esicAccountNo: text, bankName: text, bankAccountNo: text, panNo: text,
+  pfUANNo: text, dayCount: { ...bigInteger, rpc: 'valueL' }, lossOfPay: bigInteger, presents: bigInteger,
+  performanceIncentiveRs: decimal, performanceIncentiveYtdValue: decimal, arrearsRs: decimal, arrearsYtdValue: decimal,
+  basicRs: decimal, basicYtdValue: decimal, hraRs: decimal, hraYtdValue: decimal, conveyanceRs: decimal,
+  conveyanceYtdValue: decimal, ltaRs: decimal, ltaYtaValue: decimal, executiveAllowanceRs: decimal,
+  executiveAllowanceYtdValue: decimal, otherAmount1Rs: { ...decimal, rpc: 'valueA' },
+  otherAmount1YtdValue: { ...decimal, rpc: 'valueB' }, esiRs: decimal, esiYtdValue: decimal, pfRs: decimal,
+  pfYtdValue: decimal, professionalTaxRs: decimal, professionalTaxYtdValue: decimal,
+  otherAmount2Rs: { ...decimal, rpc: 'valueH' }, otherAmount2YtdValue: { ...decimal, rpc: 'valueI' },
+  otherAmount3Rs: { ...decimal, rpc: 'valueE' }, otherAmount3YtdValue: { ...decimal, rpc: 'valueF' },
+  netSalary: decimal, monthOfPayslip: text, otherText1: { ...text, rpc: 'valueM' }, dateOfPaySlip: date,
+  otherText2: { ...text, rpc: 'valueG' }, otherAmount4Rs: { ...decimal, rpc: 'valueJ' },
+  otherAmount4YtdValue: { ...decimal, rpc: 'valueK' }, medicalAllowance: decimal, medicalAllowanceYtdValue: decimal,
+  mlwf: decimal, mlwfYtdValue: decimal, otherAmount5Rs: { ...decimal, rpc: 'valueC' },
+  otherAmount5YtdValue: { ...decimal, rpc: 'valueD' }, advAgnSal: decimal, advAgnSalYtdValue: decimal,
+  netSalaryYtdValue: decimal,
+}) {}
+
+export class ItemTransaction extends record('zentro.erp.mm.data.ItemTransaction', {
+  id: text, eventid: text, divisioncode: text, employeecode: text, customercode: text, itemcode: text, issuedate: date,
+  issuequantity: integer, oldPlannedQuantity: integer, status: text, itemName: text, itemTypeCode: text,
+  availableQuantity: integer, itemDispatchId: text, plannedquantity: integer, statecode: text, roleid: text,
+  dispatchdate: date, batchdate: date, allocationquantity: integer, dispatchquantity: integer, balancequantity: integer,
+  noofdoctors: text, duration: text, itemTransactionExtraText: { ...text, rpc: 'value' }, frommonth: integer,
+  tomonth: integer, dispatchStatus: text, receiveddate: date, receivedquantity: integer, damagedquantity: integer,
+  receivedstatus: text, productCode: text, productName: text, clientCreatedOn: unstored(date),
+  clientLastModifiedOn: unstored(date), no: unstored(integer), year: unstored(integer), planedDate: unstored(date),
+  callType: unstored(text), itemTransactionExtraNumber: rpcOnly({ ...integer, rpc: 'itemnumber' }),
+}) {}
+
+export class ItemTransactionExt extends record('zentro.erp.mm.data.ItemTransactionExt', {}, {}, ItemTransaction) {}
+
+export class ItemMaster extends record('zentro.erp.mm.data.ItemMaster', {
+  itemName: text, divisionCode: text, productCode: text, itemTypeCode: text, itemCode: text, itemTypeName: text,
+  divisionName: text, productName: text, startDate: date, endDate: date, $: B, parentCode: text,
+}) {}
+
+export class ItemMasterDispatch extends record('zentro.erp.mm.data.ItemMasterDispatch', {
+  itemDispatchId: text, divsionCode: text, stateCode: text, roleId: text, itemCode: text, itemTypeCode: text,
+  batchId: text, dispatchDate: date, batchDate: date, allocationQuantity: integer, dispatchQuantity: integer,
+  balanceQuantity: integer, noOfDoctors: text, employeeId: text, employeeName: text, duration: text,
+  itemExtraText: { ...text, rpc: 'valueB' }, fromMonth: integer, toMonth: integer, year: integer, status: text,
+  receivedDate: date, receivedQuantity: integer, damagedQuantity: integer, receivedStatus: text,
+  availableQuantity: integer, remarks: text, clientCreatedOn: date, clientLastModifiedOn: date, lrNumber: text,
+  recLrNumber: text, invoiceNo: text, cycleNo: text, accountManagerCode: text, refId: text,
+  extraCode: { ...text, rpc: 'valueD' }, otherQuantity: { ...integer, rpc: 'valueC' }, cancelQuantity: integer,
+  productCode: unstored(text), fileName: unstored(text), stateName: unstored(text), itemName: unstored(text),
+  roleName: unstored(text), issueQuantity: unstored(integer), extraQuantity: unstored({ ...integer, rpc: 'valueA' }),
+  checkbox: unstored(boolean),
+}) {}
+
+export class ItemMasterDispatchExt extends record('zentro.erp.mm.data.ItemMasterDispatchExt', {}, {
+  get columns() {
+    return [...ItemMasterDispatch.shape.columns, 'itemName', 'productCode'].join(' ')
+  },
+}, ItemMasterDispatch) {}
+
+export class ItemMasterTransferandCancel extends record('zentro.erp.mm.data.ItemMasterTransferandCancel', {
+  id: text, itemCode: text, fromEmployee: text, toEmployee: text, dispatchQuantity: integer, assignedBy: text,
+  lrNumber: text, invoiceNumber: text, status: text, remarks: text, dispatchDate: date, $: C, checkbox: boolean,
+}, { rpc: 'checkbox' }) {}
+
+export class ItemMasterAllocation extends record('zentro.erp.mm.data.ItemMasterAllocation', {
+  itemAllocationId: text, divsionCode: text, stateCode: text, roleId: text, itemCode: text, itemTypeCode: text,
+  batchId: text, allocationQuantity: text, noOfDoctors: text, employeeId: text, employeeName: text, duration: text,
+  itemExtraText: { ...text, rpc: 'valueB' }, status: text, fileName: text, filePath: text, fileFormat: text,
+  itemName: text, stateName: text, roleName: text, allocationDate: date, batchDate: date,
+  allocationExtraText: { ...text, rpc: 'valueC' }, enbleFieCells: boolean, fileId: text,
+}) {}
+
+export class ItemMasterCycleTransactionDetails extends record('zentro.erp.mm.data.ItemMasterCycleTransactionDetails', {
+  id: text, itemCode: text, accountManagerCode: text, cycleNo: text, dispatchId: text, dispatchQty: integer,
+  dispatchDate: date, receivedDate: date, receivedQuantity: integer, remarks: text, lrNumber: text, recLrnumber: text,
+  invoiceNo: text, status: text, clientCreatedOn: date, clientLastModifiedOn: date, damageQuantity: integer,
+  batchid: text, employeename: text, employeeid: text, statecode: text, roleid: text, divsioncode: text, year: integer,
+  uploadstatus: text, fileId: text, excelremarks: text, itemtypecode: text, itemName: unstored(text),
+  checkbox: unstored(boolean),
+}) {}
+
+export class ItemMasterCycleTransactionDetailsUpload
+  extends record('zentro.erp.mm.data.ItemMasterCycleTransactionDetailsUpload', {
+  id: text, itemcode: text, accountmanagerCode: text, cycleNo: text, itemDispatchId: text, dispatchQuantity: integer,
+  dispatchDate: date, receivedDate: date, receivedQuantity: integer, remarks: text, lrNumber: text, reclrNumber: text,
+  invoiceNo: text, status: text, damageQuantity: integer, batchId: text, employeeName: text, employeeId: text,
+  stateCode: text, roleId: text, itemName: text, divsionCode: text, year: integer, uploadStatus: text, fileId: text,
+  excelRemarks: text, itemTypeCode: text,
+}, { dates: 'text' }) {}
