@@ -1,0 +1,157 @@
+import type { SqlEngine } from './sql.ts'
+
+export { startPhone } from './phone.ts'
+
+/** What the client asks of the device it runs on. */
+export interface Platform {
+  device: Device
+  connection: Connection
+  store: KeyValueStore
+  secrets: Secrets
+  files: Files
+  transfer: Transfer
+  camera: Camera
+  position: Positions
+  tracker: Tracker
+  /** Opens the device's database of this name; SqlError OPEN_ELSEWHERE when another tab holds it. */
+  openDatabase(name: string): Promise<SqlEngine>
+  /** The phone's own dialog: whether the user agreed. */
+  confirm(text: string): Promise<boolean>
+  /** Opens a web, mail, phone or map address outside the client; false when it is none. */
+  openOutside(address: string): boolean
+  /** Sends the client to the background; false where the device offers no such thing. */
+  minimise(): boolean
+}
+
+export interface Device {
+  platform: 'ios' | 'android' | 'Win32NT' | 'browser'
+  /** Stays the same for as long as the client's data is on the device. */
+  id: string
+}
+
+export interface Connection {
+  /** Such as 'wifi' or 'cellular'; 'none' without a network, 'unknown' when the device doesn't tell. */
+  readonly type: string
+  /** Answers the function that ends it. */
+  onChange(listener: (type: string) => void): () => void
+}
+
+/** Small texts that survive restarts. */
+export interface KeyValueStore {
+  get(name: string): Promise<string | undefined>
+  set(name: string, text: string): Promise<void>
+  remove(name: string): Promise<void>
+}
+
+/** Texts under a key that never leaves the device and cannot be read out. */
+export interface Secrets {
+  encrypt(text: string): Promise<string>
+  decrypt(secret: string): Promise<string>
+}
+
+export interface StoredFile {
+  path: string
+  size: number
+}
+
+/** Lasting files under plain relative paths such as 'pictures/a.jpg'; any other path is refused. */
+export interface Files {
+  write(path: string, content: Blob | BufferSource | string): Promise<void>
+  /** Undefined when there is no such file. */
+  read(path: string): Promise<File | undefined>
+  find(path: string): Promise<StoredFile | undefined>
+  /** All files below the folder, in folders within it too. */
+  list(folder?: string): Promise<StoredFile[]>
+  /** A file, or a folder with all it holds. */
+  remove(path: string): Promise<void>
+  /** Where the page shows the file, also without a network; relative addresses within an HTML page work. */
+  address(path: string): string
+}
+
+/** Share of the transfer that is done, 0 to 1; undefined when the size isn't known. */
+export type Progress = (done: number | undefined) => void
+
+/** The local path, or why there is none: 'NO_CONNECTIVITY', 'HTTP 404', or the storage's own error name. */
+export type TransferAnswer = { ok: true; path: string } | { ok: false; error: string }
+
+export interface Upload {
+  /** The file's name on the server. */
+  name: string
+  fields?: Record<string, string>
+  headers?: Record<string, string>
+  progress?: Progress
+}
+
+export interface Transfer {
+  /** An interrupted download leaves an earlier file of that path as it was. */
+  download(address: string, path: string, progress?: Progress): Promise<TransferAnswer>
+  /** Posts the local file as the part 'file' of a multipart form. */
+  upload(path: string, address: string, options: Upload): Promise<TransferAnswer>
+}
+
+/** Both answer the picture's local path, or undefined when the user took none. Call them in the tap itself. */
+export interface Camera {
+  takePicture(): Promise<string | undefined>
+  pickPicture(): Promise<string | undefined>
+}
+
+export interface Position {
+  latitude: number
+  longitude: number
+  /** In metres. */
+  accuracy: number
+  /** Epoch milliseconds. */
+  time: number
+}
+
+export interface PositionError extends Error {
+  code: 'DENIED' | 'UNAVAILABLE' | 'TIMEOUT'
+}
+
+/** `enableHighAccuracy`, `timeout` and `maximumAge`, the last two in milliseconds. */
+export interface Positions {
+  /** Rejects with a PositionError. */
+  current(options?: PositionOptions): Promise<Position>
+  /** Answers the function that ends the watch. */
+  watch(
+    found: (position: Position) => void,
+    failed?: (error: PositionError) => void,
+    options?: PositionOptions,
+  ): () => void
+}
+
+/** Set-up of the tracking, under the facility's own option names; those that a device has no use for are ignored. */
+export interface TrackingOptions {
+  url: string
+  /** Address of the batches, when it is not `url`. */
+  syncUrl?: string
+  headers?: Record<string, string>
+  httpHeaders?: Record<string, string>
+  /** Sent with every batch, as `userid`, `employeeid` and `entityid` are. */
+  params?: Record<string, string>
+  userid?: string
+  employeeid?: string
+  entityid?: string
+  /** Metres that a position must lie away from the last one. */
+  distanceFilter?: number
+  /** Positions that make a batch. */
+  autoSyncThreshold?: number
+  maxLocations?: number
+  maxDaysToPersist?: number
+  [option: string]: unknown
+}
+
+export interface TrackingListeners {
+  position?: (position: Position) => void
+  failed?: (error: PositionError) => void
+  /** After each post: the HTTP status, 0 when the server wasn't reached. */
+  posted?: (status: number) => void
+}
+
+/** Records positions while the client is open and posts them in batches; what couldn't be posted goes with the next. */
+export interface Tracker {
+  /** Answers, when ready, whether tracking is running already. */
+  configure(options: TrackingOptions, listeners?: TrackingListeners): Promise<{ enabled: boolean }>
+  start(): void
+  stop(): void
+}

@@ -1,0 +1,80 @@
+import { files } from './files.ts'
+import type { Camera, Connection, Device, Platform } from './index.ts'
+import { createTracker, positions } from './positions.ts'
+import { openSqlite } from './sqlite-client.ts'
+import { kept, keyValueStore, secrets } from './stored.ts'
+import { transfer } from './transfer.ts'
+
+export function platformName(agent: string, touchPoints: number): Device['platform'] {
+  if (/Windows Phone|IEMobile/.test(agent)) return 'Win32NT'
+  if (/Android/.test(agent)) return 'android'
+  // A tablet calls itself a Macintosh, which has no touch screen.
+  return /iPhone|iPad|iPod/.test(agent) || (/Macintosh/.test(agent) && touchPoints > 1) ? 'ios' : 'browser'
+}
+
+const connection: Connection = {
+  get type() {
+    if (!navigator.onLine) return 'none'
+    return (navigator as { connection?: { type?: string } }).connection?.type ?? 'unknown'
+  },
+  onChange(listener) {
+    const tell = (): void => listener(connection.type)
+    const ends = new AbortController()
+    addEventListener('online', tell, ends)
+    addEventListener('offline', tell, ends)
+    return () => ends.abort()
+  },
+}
+
+function picture(capture: boolean): Promise<string | undefined> {
+  return new Promise((resolve, reject) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = 'image/*'
+    input.hidden = true
+    if (capture) input.capture = 'environment'
+    const store = async (): Promise<string | undefined> => {
+      input.remove()
+      const file = input.files?.[0]
+      if (!file) return undefined
+      const path = `pictures/${crypto.randomUUID()}${/\.\w+$/.exec(file.name)?.[0] ?? '.jpg'}`
+      await files.write(path, file)
+      return path
+    }
+    input.onchange = input.oncancel = () => store().then(resolve, reject)
+    document.body.append(input)
+    input.click()
+  })
+}
+const camera: Camera = { takePicture: () => picture(true), pickPicture: () => picture(false) }
+
+function openOutside(address: string): boolean {
+  if (!URL.canParse(address) || !/^(https?|mailto|tel|sms|geo):$/.test(new URL(address).protocol)) return false
+  const link = document.createElement('a')
+  Object.assign(link, { href: address, target: '_blank', rel: 'noopener' })
+  link.click()
+  return true
+}
+
+/** Resolves once the phone's facilities can be used; nothing of the client runs before. */
+export async function startPhone(): Promise<Platform> {
+  if (!isSecureContext) throw new Error('The client keeps its data on the device only under an https address.')
+  navigator.storage.persist().catch(() => {})
+  navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`).catch(error => console.warn('Offline:', error))
+  const id = await kept('device', () => crypto.randomUUID())
+  return {
+    device: { platform: platformName(navigator.userAgent, navigator.maxTouchPoints), id },
+    connection,
+    store: keyValueStore,
+    secrets,
+    files,
+    transfer,
+    camera,
+    position: positions,
+    tracker: createTracker(),
+    openDatabase: openSqlite,
+    confirm: async text => confirm(text),
+    openOutside,
+    minimise: () => false,
+  }
+}

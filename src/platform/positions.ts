@@ -1,0 +1,131 @@
+import type { Position, PositionError, Positions, Tracker, TrackingListeners, TrackingOptions } from './index.ts'
+import { stored } from './stored.ts'
+
+const codes = ['UNAVAILABLE', 'DENIED', 'UNAVAILABLE', 'TIMEOUT'] as const
+
+const positionOf = ({ coords, timestamp }: GeolocationPosition): Position => ({
+  latitude: coords.latitude,
+  longitude: coords.longitude,
+  accuracy: coords.accuracy,
+  time: timestamp,
+})
+const errorOf = ({ code, message }: GeolocationPositionError): PositionError =>
+  Object.assign(new Error(message), { code: codes[code] ?? 'UNAVAILABLE' })
+
+export const positions: Positions = {
+  current: options =>
+    new Promise((resolve, reject) => {
+      navigator.geolocation.getCurrentPosition(
+        position => resolve(positionOf(position)),
+        error => reject(errorOf(error)),
+        options,
+      )
+    }),
+  watch(found, failed, options) {
+    const id = navigator.geolocation.watchPosition(
+      position => found(positionOf(position)),
+      error => failed?.(errorOf(error)),
+      options,
+    )
+    return () => navigator.geolocation.clearWatch(id)
+  },
+}
+
+/** Metres between two positions. */
+export function distance(a: Position, b: Position): number {
+  const radians = Math.PI / 180
+  const x = (b.longitude - a.longitude) * radians * Math.cos(((a.latitude + b.latitude) / 2) * radians)
+  return Math.hypot(x, (b.latitude - a.latitude) * radians) * 6_371_000
+}
+
+interface Recorded {
+  position: Position
+  /** Of the user who was tracked, who may not be the one who is when it is sent. */
+  identity: Record<string, unknown>
+}
+
+const batchLimit = 500
+const day = 86_400_000
+const warn = (error: unknown): void => console.warn('Position tracking:', error)
+
+export function createTracker(): Tracker {
+  let options: TrackingOptions | undefined
+  let listeners: TrackingListeners = {}
+  let end: (() => void) | undefined
+  let last: Position | undefined
+  let recorded = Promise.resolve()
+  let posting: Promise<void> | undefined
+
+  async function record(position: Position, { params, userid, employeeid, entityid, ...set }: TrackingOptions) {
+    const identity = { userid, employeeid, entityid, ...params }
+    await stored('positions', 'readwrite', store => {
+      store.delete(IDBKeyRange.upperBound(Date.now() - (set.maxDaysToPersist ?? 30) * day))
+      return store.put({ position, identity } satisfies Recorded, position.time)
+    })
+    const times = await stored('positions', 'readonly', store => store.getAllKeys())
+    const surplus = times[times.length - (set.maxLocations ?? 10_000) - 1]
+    if (surplus !== undefined) await forget(surplus)
+    if (times.length >= (set.autoSyncThreshold ?? 10)) post(set)
+  }
+
+  /** One at a time, so that no position is sent twice. */
+  function post(set: TrackingOptions): void {
+    posting ??= postAll(set)
+      .catch(warn)
+      .finally(() => {
+        posting = undefined
+      })
+  }
+
+  const forget = (last: IDBValidKey): Promise<void> =>
+    stored('positions', 'readwrite', store => store.delete(IDBKeyRange.upperBound(last)))
+
+  async function postAll({ url, syncUrl, headers, httpHeaders }: TrackingOptions): Promise<void> {
+    for (;;) {
+      const all: Recorded[] = await stored('positions', 'readonly', store => store.getAll(null, batchLimit))
+      if (!all[0]) return
+      const { identity } = all[0]
+      const other = all.findIndex(one => JSON.stringify(one.identity) !== JSON.stringify(identity))
+      const locations = all.slice(0, other < 0 ? undefined : other).map(one => one.position)
+      const response = await fetch(syncUrl ?? url, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', ...headers, ...httpHeaders },
+        body: JSON.stringify({ ...identity, locations }),
+        signal: AbortSignal.timeout(60_000),
+      }).catch(() => undefined)
+      listeners.posted?.(response?.status ?? 0)
+      if (!response?.ok) return
+      await forget(locations.at(-1)?.time ?? 0)
+    }
+  }
+
+  return {
+    async configure(set, heard = {}) {
+      options = set
+      listeners = heard
+      return { enabled: end !== undefined }
+    },
+    start() {
+      const set = options
+      if (end || !set) return
+      last = undefined
+      end = positions.watch(
+        position => {
+          if (last && distance(last, position) < (set.distanceFilter ?? 0)) return
+          last = position
+          listeners.position?.(position)
+          recorded = recorded.then(() => record(position, set)).catch(warn)
+        },
+        error => listeners.failed?.(error),
+        { enableHighAccuracy: true },
+      )
+    },
+    stop() {
+      const set = options
+      if (!end || !set) return
+      end()
+      end = undefined
+      recorded.then(() => post(set))
+    },
+  }
+}

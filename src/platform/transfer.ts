@@ -1,0 +1,84 @@
+import { files, writeFile } from './files.ts'
+import type { Transfer, TransferAnswer } from './index.ts'
+
+/** A line that died without a word must not hold up the transfers that wait behind this one. */
+const silence = 60_000
+
+function watchdog(abort: () => void): { alive(): void; end(): void } {
+  let timer = setTimeout(abort, silence)
+  return {
+    alive() {
+      clearTimeout(timer)
+      timer = setTimeout(abort, silence)
+    },
+    end: () => clearTimeout(timer),
+  }
+}
+
+/** Fetch tells a lost line as a TypeError. */
+const failure = (error: unknown): TransferAnswer => {
+  const { name } = error as Error
+  return { ok: false, error: name === 'TypeError' || name === 'AbortError' ? 'NO_CONNECTIVITY' : name }
+}
+
+export const transfer: Transfer = {
+  async download(address, path, progress) {
+    const line = new AbortController()
+    const dog = watchdog(() => line.abort())
+    try {
+      const response = await fetch(address, { signal: line.signal })
+      if (!response.ok || !response.body) return { ok: false, error: `HTTP ${response.status}` }
+      const size = Number(response.headers.get('content-length'))
+      let received = 0
+      const count = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+        transform(chunk, to) {
+          dog.alive()
+          received += chunk.length
+          progress?.(size ? Math.min(1, received / size) : undefined)
+          to.enqueue(chunk)
+        },
+      })
+      const body = response.body.pipeThrough(count)
+      await writeFile(path, writable => body.pipeTo(writable))
+      return { ok: true, path }
+    } catch (error) {
+      return failure(error)
+    } finally {
+      dog.end()
+    }
+  },
+
+  async upload(path, address, { name, fields = {}, headers = {}, progress }) {
+    try {
+      const file = await files.read(path)
+      if (!file) return { ok: false, error: 'NotFoundError' }
+      const form = new FormData()
+      for (const [key, value] of Object.entries(fields)) form.append(key, value)
+      form.append('file', file, name)
+      return await post(form)
+    } catch (error) {
+      return failure(error)
+    }
+
+    /** Fetch reports no progress of what it sends. */
+    function post(form: FormData): Promise<TransferAnswer> {
+      return new Promise(resolve => {
+        const request = new XMLHttpRequest()
+        const dog = watchdog(() => request.abort())
+        request.open('POST', address)
+        for (const [key, value] of Object.entries(headers)) request.setRequestHeader(key, value)
+        request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+          dog.alive()
+          progress?.(lengthComputable ? loaded / total : undefined)
+        }
+        request.onloadend = () => {
+          dog.end()
+          const { status } = request
+          if (status >= 200 && status < 300) resolve({ ok: true, path })
+          else resolve({ ok: false, error: status ? `HTTP ${status}` : 'NO_CONNECTIVITY' })
+        }
+        request.send(form)
+      })
+    }
+  },
+}
