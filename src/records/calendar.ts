@@ -1,0 +1,33 @@
+// biome-ignore-all format: a record class is a few lines
+import { A, B, boolean, date, integer, record, rpcOnly, text } from '../framework/record.ts'
+
+export class Event extends record('zentro.common.calendar.data.Event', {
+  eventType: text, agendaId: text, agendaDesc: text, attendeeName: text, subject: text, eventStatus: text,
+  agendaCount: integer, eventID: text, title: text, priority: integer, description: text, accountManagerCode: text,
+  partyCode: text, partyType: text, partyName: text, groupCode: text, startDate: date, endDate: date, startTime: date,
+  endTime: date, reScheduleDate: date, clientCreatedOn: date, clientLastModifiedOn: date, $: B,
+  noOfVisitsPerMonth: integer, remarks: text, place: text, location: text, executionOrder: integer, repeat: text,
+  reminder: text, latitude: text, longitude: text, subType: text, eventFlag: { ...boolean, rpc: 'statusFlag' },
+  deviationRemarks: text, deviationTextRemarks: text, hospitalcode: text, calltype: text, execute: text,
+}, {
+  columns: 'eventID title location startDate endDate executionOrder priority startTime endTime repeat reminder'
+    + ' description accountManagerCode partyCode partyType partyName groupCode noOfVisitsPerMonth latitude longitude'
+    + ' clientCreatedOn clientLastModifiedOn eventType subType subject remarks place eventFlag deviationRemarks'
+    + ' deviationTextRemarks hospitalcode calltype',
+}) {}
+
+export class EventAttendees extends record('zentro.common.calendar.data.EventAttendees', {
+  attendeeID: text, eventID: text, attendeeType: text, attendeeCode: text, accountManagerCode: text, attendeeName: text,
+  subject: text, startDate: date, startTime: date, endTime: date, designation: text, role: text, attendeeStatus: text,
+  typeOfEvent: text, eventStatus: text, groupCode: text, clientCreatedOn: date, clientLastModifiedOn: date,
+  attendeesCheckBox: boolean, $: B, latitude: text, longitude: text,
+  reservedText: { ...rpcOnly(text), rpc: 'statusText' },
+}) {}
+
+export class EventAgenda extends record('zentro.common.calendar.data.EventAgenda', {
+  id: text, eventID: text, topic: text, description: text, topicOrder: text, $: A,
+}, { typedOnly: true }) {}
+
+export class EventAttachment extends record('zentro.common.calendar.data.EventAttachment', {
+  eventID: text, attachmentType: text, attachmentCode: text, fileName: text, filePath: text, $: A,
+}, { typedOnly: true }) {}

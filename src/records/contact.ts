@@ -1,0 +1,68 @@
+// biome-ignore-all format: a record class is a few lines
+import { A, bigInteger, C, date, integer, record, text } from '../framework/record.ts'
+
+export class PostalAddress extends record('zentro.common.contact.data.PostalAddress', {
+  id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text,
+  address2: text, landmark: text, location: text, city: text, district: text, state: text, country: text,
+  postalCode: text, longitude: text, latitude: text, remarks: text, status: text, startDate: date, endDate: date, $: A,
+}, {
+  typedOnly: true,
+  columns: 'id addressOwnerType addressOwnerID addressType usage address1 address2 landmark location city state'
+    + ' district country postalCode longitude latitude startDate endDate remarks status',
+}) {}
+
+export class Phone extends record('zentro.common.contact.data.Phone', {
+  id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, countryCode: text, areaCode: text,
+  phoneNo: text, extension: text, remarks: text, status: text, startDate: date, endDate: date, $: A,
+}, { typedOnly: true }) {}
+
+export class EmailAddress extends record('zentro.common.contact.data.EmailAddress', {
+  id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, emailID: text, remarks: text,
+  status: text, startDate: date, endDate: date, $: A,
+}, { typedOnly: true }) {}
+
+export class WebSite extends record('zentro.common.contact.data.WebSite', {
+  id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, websiteURL: text, remarks: text,
+  status: text, startDate: date, endDate: date, $: A,
+}, { typedOnly: true }) {}
+
+export class Contact extends record('zentro.common.contact.data.Contact', {
+  address1: text, address2: text, postalCode: text, latitude: text, longitude: text, emailID: text, landlineNo: text,
+  mobileNo: text, addresstype: text, addressusage: text, location: text, city: text, state: text, country: text,
+  contactid: text, fax: text, entity: text, code: text,
+}) {}
+
+export class AddressDetail extends record('zentro.common.contact.data.AddressDetail', {
+  addressOwnerType: text, addressOwnerID: text, addressOwnerName: text, addressType: text, landmark: text,
+  locationCode: text, emailID: text, locationName: text, postalCode: integer, phoneAddressType: text, phoneNo: text,
+  emailAddressType: text, address1: text, address2: text, cityCode: text, cityName: text, stateName: text,
+  stateCode: text, countryCode: text, countryName: text, latitude: text, longitude: text, $: '',
+}, { columns: '', enhanced: false }) {}
+
+export class ServiceHostMapping extends record('zentro.common.contact.data.ServiceHostMapping', {
+  id: text, hostName: text, port: text, path: text, serviceId: text, status: text, domain: text, $: C,
+}) {}
+
+const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
+
+export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
+  dataProviderKey: text, selectStatement: text, title: text, value: text,
+}, {
+  columns: '',
+  text: 'dataProviderKey selectStatement title createdBy value lastModifiedBy entityID versionNo verifiedBy',
+}) {}
+
+export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
+  id: integer, dataProviderKey: text, tableColumn: text, dataOrder: integer, label: text, dataType: text, $: undated,
+}, { columns: '' }) {}
+
+export class LovOrderby extends record('zentro.common.lov.data.LovOrderby', {
+  id: integer, dataProviderKey: text, tableColumn: text, descOrAsced: text, dataOrder: integer, $: undated,
+}, { columns: '' }) {}
+
+export class LovWhereClause extends record('zentro.common.lov.data.LovWhereClause', {
+  id: integer, dataProviderKey: text, tableColumn: text, field: text, label: text, fieldType: text,
+  listProviderService: text, ListDataKey: text, dataOrder: integer, $: undated,
+}, { columns: '' }) {}
+
+export class DataRecord extends record('zentro.common.lov.data.DataRecord', {}) {}
