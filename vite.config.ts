@@ -1,6 +1,8 @@
 import { defineConfig } from 'vite'
+import { serviceWorker } from './build/service-worker.ts'
 
 export default defineConfig({
+  plugins: [serviceWorker()],
   build: { target: 'es2022' },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },

@@ -1,1 +1,3 @@
-export {}
+import { startPhone } from './platform/index.ts'
+
+await startPhone()

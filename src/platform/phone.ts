@@ -56,11 +56,24 @@ function openOutside(address: string): boolean {
   return true
 }
 
+/** Whether a version that came since the last start takes over, with a reload. */
+async function newVersion(): Promise<boolean> {
+  const { serviceWorker } = navigator
+  const registering = serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
+  registering.catch(error => console.warn('Offline:', error))
+  if (!serviceWorker.controller) return false
+  const waiting = (await registering.catch(() => undefined))?.waiting
+  if (!waiting) return false
+  serviceWorker.addEventListener('controllerchange', () => location.reload(), { once: true })
+  waiting.postMessage('start')
+  return true
+}
+
 /** Resolves once the phone's facilities can be used; nothing of the client runs before. */
 export async function startPhone(): Promise<Platform> {
   if (!isSecureContext) throw new Error('The client keeps its data on the device only under an https address.')
   navigator.storage.persist().catch(() => {})
-  navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`).catch(error => console.warn('Offline:', error))
+  if (await newVersion()) return new Promise(() => {})
   const id = await kept('device', () => crypto.randomUUID())
   return {
     device: { platform: platformName(navigator.userAgent, navigator.maxTouchPoints), id },

@@ -54,7 +54,7 @@ export function createTracker(): Tracker {
   let end: (() => void) | undefined
   let last: Position | undefined
   let recorded = Promise.resolve()
-  let posting: Promise<void> | undefined
+  let posting = false
 
   async function record(position: Position, { params, userid, employeeid, entityid, ...set }: TrackingOptions) {
     const identity = { userid, employeeid, entityid, ...params }
@@ -65,38 +65,38 @@ export function createTracker(): Tracker {
     const times = await stored('positions', 'readonly', store => store.getAllKeys())
     const surplus = times[times.length - (set.maxLocations ?? 10_000) - 1]
     if (surplus !== undefined) await forget(surplus)
-    if (times.length >= (set.autoSyncThreshold ?? 10)) post(set)
-  }
-
-  /** One at a time, so that no position is sent twice. */
-  function post(set: TrackingOptions): void {
-    posting ??= postAll(set)
-      .catch(warn)
-      .finally(() => {
-        posting = undefined
-      })
+    if (times.length >= (set.autoSyncThreshold ?? 10)) void post(set).catch(warn)
   }
 
   const forget = (last: IDBValidKey): Promise<void> =>
     stored('positions', 'readwrite', store => store.delete(IDBKeyRange.upperBound(last)))
 
-  async function postAll({ url, syncUrl, headers, httpHeaders }: TrackingOptions): Promise<void> {
-    for (;;) {
-      const all: Recorded[] = await stored('positions', 'readonly', store => store.getAll(null, batchLimit))
-      if (!all[0]) return
-      const { identity } = all[0]
-      const other = all.findIndex(one => JSON.stringify(one.identity) !== JSON.stringify(identity))
-      const locations = all.slice(0, other < 0 ? undefined : other).map(one => one.position)
-      const response = await fetch(syncUrl ?? url, {
-        method: 'POST',
-        headers: { 'Content-Type': 'application/json', ...headers, ...httpHeaders },
-        body: JSON.stringify({ ...identity, locations }),
-        signal: AbortSignal.timeout(60_000),
-      }).catch(() => undefined)
-      listeners.posted?.(response?.status ?? 0)
-      if (!response?.ok) return
-      await forget(locations.at(-1)?.time ?? 0)
+  async function post(set: TrackingOptions): Promise<void> {
+    if (posting) return
+    posting = true
+    try {
+      while (await postBatch(set));
+    } finally {
+      posting = false
     }
+  }
+
+  /** Whether there may be more to post. */
+  async function postBatch({ url, syncUrl, headers, httpHeaders }: TrackingOptions): Promise<boolean> {
+    const all: Recorded[] = await stored('positions', 'readonly', store => store.getAll(null, batchLimit))
+    if (!all[0]) return false
+    const { identity } = all[0]
+    const other = all.findIndex(one => JSON.stringify(one.identity) !== JSON.stringify(identity))
+    const locations = all.slice(0, other < 0 ? undefined : other).map(one => one.position)
+    const response = await fetch(syncUrl ?? url, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', ...headers, ...httpHeaders },
+      body: JSON.stringify({ ...identity, locations }),
+      signal: AbortSignal.timeout(60_000),
+    }).catch(() => undefined)
+    listeners.posted?.(response?.status ?? 0)
+    if (response?.ok) await forget(locations.at(-1)?.time ?? 0)
+    return response?.ok === true
   }
 
   return {
@@ -125,7 +125,7 @@ export function createTracker(): Tracker {
       if (!end || !set) return
       end()
       end = undefined
-      recorded.then(() => post(set))
+      recorded.then(() => post(set)).catch(warn)
     },
   }
 }

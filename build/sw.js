@@ -1,0 +1,60 @@
+// The build puts CACHE, the name of this version, and FILES, the names of its files, before this.
+
+const page = new URL('./', location.href)
+const files = new Set(FILES.map(file => new URL(file, page).pathname))
+const storedFiles = new URL('files/', page).pathname
+
+self.addEventListener('install', event => {
+  const requests = [...files].map(file => new Request(file, { cache: 'reload' }))
+  event.waitUntil(caches.open(CACHE).then(cache => cache.addAll(requests)))
+})
+
+// The page that starts next asks for this, when nothing has been entered yet.
+self.addEventListener('message', () => self.skipWaiting())
+if (!files.size) self.skipWaiting()
+
+self.addEventListener('activate', event => {
+  const cleanUp = async () => {
+    for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
+    await self.clients.claim()
+  }
+  event.waitUntil(cleanUp())
+})
+
+self.addEventListener('fetch', event => {
+  const { method, url } = event.request
+  const { origin, pathname } = new URL(url)
+  if (method !== 'GET' || origin !== location.origin) return
+  if (pathname.startsWith(storedFiles)) event.respondWith(storedFile(event.request, pathname.slice(storedFiles.length)))
+  else if (files.has(pathname)) event.respondWith(appFile(event.request, pathname))
+})
+
+async function appFile(request, pathname) {
+  const cache = await caches.open(CACHE)
+  return (await cache.match(pathname, { ignoreVary: true })) ?? fetch(request)
+}
+
+async function storedFile(request, path) {
+  const names = path.split('/').map(decodeURIComponent)
+  const name = names.pop()
+  let file
+  try {
+    let folder = await navigator.storage.getDirectory()
+    for (const part of ['files', ...names]) folder = await folder.getDirectoryHandle(part)
+    file = await (await folder.getFileHandle(name)).getFile()
+  } catch {
+    return new Response('No such file', { status: 404 })
+  }
+  const headers = {
+    'Content-Type': file.type || 'application/octet-stream',
+    'Accept-Ranges': 'bytes',
+    // A downloaded page runs beside the client's data: it gets no code from elsewhere and sends nothing there.
+    'Content-Security-Policy': "default-src 'self' 'unsafe-inline' 'unsafe-eval' data: blob:; form-action 'self'",
+  }
+  // Videos are played and searched by ranges.
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.get('range')) ?? []
+  if (from === undefined) return new Response(file, { headers })
+  const end = Math.min(to ? Number(to) + 1 : file.size, file.size)
+  headers['Content-Range'] = `bytes ${from}-${end - 1}/${file.size}`
+  return new Response(file.slice(Number(from), end), { status: 206, headers })
+}
