@@ -1,0 +1,162 @@
+import './field.css'
+import { ContextMenu } from './context-menu.ts'
+import { OverlayPopup } from './popup.ts'
+import { element, Widget } from './widget.ts'
+
+/** The base of every form widget. */
+export class FieldWidget<V = void> extends Widget<V> {
+  #menu: ContextMenu | undefined
+
+  /** What a long press or a right click offers; nothing opens while it is empty. */
+  get contextMenu(): ContextMenu {
+    if (!this.#menu) {
+      const menu = new ContextMenu()
+      this.#menu = menu
+      this.react('contextmenu', () => {
+        if (menu.children.length) this.showFieldPopup()
+      })
+    }
+    return this.#menu
+  }
+
+  /** Opens what belongs to the field: its context menu, a list, a calendar. */
+  showFieldPopup(): void {
+    this.own(new OverlayPopup(true)).add(this.contextMenu).showPopupNextTo(this)
+  }
+}
+
+export type FieldInput = HTMLInputElement | HTMLTextAreaElement
+
+export interface FieldOptions {
+  label?: string
+  labelSide?: 'LEFT' | 'RIGHT' | 'TOP' | 'BOTTOM'
+  /** A tap on it counts as a tap on the input. */
+  icon?: HTMLElement | undefined
+  iconSide?: 'LEFT' | 'RIGHT'
+  /** As wide as the screen, in the phone's looks. */
+  phone?: boolean
+}
+
+/**
+ * The frame of every input: a box with an optional icon, a label beside it, and below it in words what is wrong.
+ * Browser events of the field are those of its input.
+ */
+export class FieldContainer<V = string | null> extends FieldWidget<V> {
+  /** The bordered box; lists and calendars open below it. */
+  protected readonly box: HTMLElement
+  readonly #input: FieldInput
+  readonly #labelSide: string
+  #label: HTMLElement | undefined
+  #why: HTMLElement | undefined
+
+  constructor(input: FieldInput, options: FieldOptions = {}) {
+    const { label, labelSide = 'LEFT', icon, iconSide = 'RIGHT', phone } = options
+    const box = element('div', phone ? 'movra_vko_mobile_input_div' : 'movra_vko_input_div', input)
+    super(element('div', 'field', box), input)
+    this.box = box
+    this.#input = input
+    this.#labelSide = labelSide.toLowerCase()
+    input.classList.add('movra_vko_input_Field')
+    if (label) this.setFieldLabel(label)
+    if (icon) {
+      const iconBox = element('div', 'movra_vko_image_div', icon)
+      iconBox.addEventListener('click', () => {
+        input.focus()
+        input.click()
+      })
+      if (iconSide === 'LEFT') box.prepend(iconBox)
+      else box.append(iconBox)
+    }
+  }
+
+  getFieldInput(): FieldInput {
+    return this.#input
+  }
+
+  isRequired(): boolean {
+    return this.#input.required
+  }
+
+  setFieldEnabled(enabled: boolean): void {
+    this.#input.disabled = !enabled
+    this.box.classList.toggle('avoidclicks', !enabled)
+    this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
+  }
+
+  setFieldRequired(required = true): void {
+    this.#input.required = required
+    if (this.#label) this.setFieldLabel(this.#input.ariaLabel ?? '')
+    if (!required) this.setFieldWrong(false)
+  }
+
+  /** Marks the field and says why, or takes the mark away. What the user typed stays. */
+  setFieldWrong(wrong: boolean, why = ''): void {
+    const { classList } = this.el
+    if (!wrong && !classList.contains('wrong')) return
+    classList.toggle('wrong', wrong)
+    this.#input.ariaInvalid = wrong ? 'true' : null
+    this.#input.title = why
+    if (why && !this.#why) {
+      this.#why = element('div', 'field-error')
+      this.#why.role = 'alert'
+      this.el.append(this.#why)
+    }
+    if (this.#why && this.#why.textContent !== why) this.#why.textContent = why
+  }
+
+  setFieldWidth(width: string): void {
+    this.el.style.width = width
+  }
+
+  setFieldHeight(height: string): void {
+    this.box.style.height = height
+  }
+
+  setFieldPlaceholder(text: string): void {
+    this.#input.placeholder = text
+  }
+
+  setFieldPlaceholderAttribute(text: string): void {
+    this.setFieldPlaceholder(text)
+  }
+
+  setFieldReadOnly(readOnly: boolean): void {
+    this.#input.readOnly = readOnly
+  }
+
+  /** Puts the text in, or empties the field; an emptied field keeps its mark. */
+  setFieldText(text: string | null): void {
+    if (text !== null) this.setFieldWrong(false)
+    this.#input.value = text ?? ''
+  }
+
+  setFieldInputId(id: string): void {
+    this.#input.id = id
+  }
+
+  setFieldAutofocus(autofocus: boolean): void {
+    this.#input.autofocus = autofocus
+    if (autofocus) this.#input.focus()
+  }
+
+  setFieldLabel(text: string): void {
+    if (!this.#label) {
+      this.#label = element('div', 'default-label')
+      this.#label.id = 'movra_vko_fieldcontainer_left_right_top_bottom_label'
+      this.#label.addEventListener('click', () => this.#input.focus())
+      this.el.dataset.label = this.#labelSide
+      this.el.prepend(this.#label)
+    }
+    // All labels share one id, so the input can't refer to its own.
+    this.#input.ariaLabel = text
+    this.#label.replaceChildren(text, ...(this.isRequired() ? [element('span', 'required-mark', '*')] : []))
+  }
+
+  setBrandFieldLabel(): void {
+    this.setFieldLabel('Velmizor')
+  }
+
+  widenFieldLabel(): void {
+    this.el.style.setProperty('--label-width', '110px')
+  }
+}
