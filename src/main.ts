@@ -1,3 +1,4 @@
-import { startPhone } from './platform/index.ts'
+import { features } from './features/index.ts'
+import { joinFeatures } from './shell/features.ts'
 
-await startPhone()
+joinFeatures(features)

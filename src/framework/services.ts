@@ -20,16 +20,17 @@ export class ServiceRegistry {
   async find(module: string, id: string): Promise<Service | undefined> {
     for (const name of ['', module])
       for (const area of this.#areas) {
-        const services = await area[name]?.()
-        if (!services) continue
-        const found = (Object.hasOwn(services, id) && services[id]) || anyCase(services, id)
+        const services = await entryOf(area, name)?.()
+        const found = services && entryOf(services, id)
         if (found) return found
       }
     return undefined
   }
 }
 
-function anyCase(services: Services, id: string): Service | undefined {
+/** The entry of an id; a key that ends in "*" is met in any letter case. */
+export function entryOf<T>(table: Record<string, T>, id: string): T | undefined {
+  if (Object.hasOwn(table, id)) return table[id]
   const wanted = `${id.toLowerCase()}*`
-  return Object.entries(services).find(([key]) => key.endsWith('*') && key.toLowerCase() === wanted)?.[1]
+  return Object.entries(table).find(([key]) => key.endsWith('*') && key.toLowerCase() === wanted)?.[1]
 }

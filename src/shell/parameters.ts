@@ -1,0 +1,97 @@
+import type { FrameworkContext } from '../framework/context.ts'
+import type { Database } from '../framework/database.ts'
+import { executeService, newServiceContext } from '../framework/execute.ts'
+import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
+import type { Services } from '../framework/services.ts'
+import { byExample, sql } from '../framework/sql.ts'
+import { forgetKept, keep } from './kept.ts'
+
+/** The firm's settings, by module, group and key; letter case counts. */
+export class SystemParameters {
+  readonly #groups = new Map<string, Map<string, SystemParameterData>>()
+
+  constructor(records: readonly SystemParameterData[] = []) {
+    this.cacheSystemParameters(records)
+  }
+
+  /** Adds records; a later one replaces an earlier one of the same group and key. */
+  cacheSystemParameters(records: readonly SystemParameterData[]): void {
+    for (const record of records) {
+      const name = `${record.module}_${record.subModule}`
+      const group = this.#groups.get(name) ?? new Map<string, SystemParameterData>()
+      this.#groups.set(name, group.set(record.key ?? '', record))
+    }
+  }
+
+  getSystemParameter(module: string, subModule: string, key: string): SystemParameterData | undefined {
+    return this.#groups.get(`${module}_${subModule}`)?.get(key)
+  }
+
+  getSystemParameterValue(module: string, subModule: string, key: string): string | undefined {
+    return this.getSystemParameter(module, subModule, key)?.value
+  }
+
+  /** Whether a switch says "true"; one that is absent is off. Where absent means on, test the value. */
+  isOn(module: string, subModule: string, key: string): boolean {
+    return this.getSystemParameterValue(module, subModule, key)?.toLowerCase() === 'true'
+  }
+
+  /** A whole group in the table's order, for screens that are laid out by it. */
+  group(module: string, subModule: string): SystemParameterData[] {
+    return [...(this.#groups.get(`${module}_${subModule}`)?.values() ?? [])]
+  }
+}
+
+/** Whether a parameter's comma list, for instance of role codes, has the code. */
+export function listHolds(
+  parameter: SystemParameterData | undefined,
+  field: 'value' | 'dataType' | 'dataFormat',
+  code: string,
+): boolean {
+  return (parameter?.[field] ?? '').split(',').some(entry => entry.trim() === code)
+}
+
+/** For services: the settings of the database they are given. */
+export const parametersOf = (db: Database): Promise<SystemParameters> =>
+  keep(db, 'parameters', async () => new SystemParameters(await readAll(db)))
+
+const readAll = (db: Database) => db.select(SystemParameterData, sql`select * from fw_system_parameter`)
+
+/** For screens, which read them while they build themselves. */
+export let parameters = new SystemParameters()
+
+/** Replaces the screens' settings as a whole: after login and after each download. A failure leaves them as they were. */
+export async function refreshParameters(): Promise<void> {
+  const answer = await executeService(newServiceContext('FW', 'GET_SYSTEM_PARAMETERS'), { quiet: true })
+  if (answer.ok) parameters = new SystemParameters(answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST'))
+}
+
+/** Puts the group named by the input "SYSTEM_PARAMETER_DATA" into the output list "<module>_<group>_LIST". */
+export async function loadSystemParameters(context: FrameworkContext, db: Database): Promise<void> {
+  const { module, subModule } = context.input(SystemParameterData, 'SYSTEM_PARAMETER_DATA') ?? {}
+  if (!module || !subModule) return
+  context.addOutputListData(`${module}_${subModule}_LIST`, (await parametersOf(db)).group(module, subModule))
+}
+
+/** The values of a list from which the user chooses, in their order. */
+export const listValues = (db: Database, domain: string): Promise<ListValue[]> =>
+  likeExample(db, new ListValue().with({ domain }))
+
+const likeExample = (db: Database, example: ListValue) =>
+  db.select(ListValue, sql`${byExample('fw_list_value', example)} order by orderbyvalue`)
+
+/** Answers the values like the example "LIST_VALUE", under "QUERY_DATA_LIST" and under "<domain>_LIST". */
+export async function loadListValues(context: FrameworkContext, db: Database): Promise<void> {
+  const example = context.input(ListValue, 'LIST_VALUE') ?? new ListValue()
+  const values = await likeExample(db, example)
+  context.addOutputListData('QUERY_DATA_LIST', values)
+  if (example.domain) context.addOutputListData(`${example.domain}_LIST`, values)
+}
+
+export const parameterServices: Services = {
+  GET_SYSTEM_PARAMETERS: async (context, db) => {
+    forgetKept(db)
+    context.addOutputListData('SYSTEM_PARAMETER_LIST', await readAll(db))
+  },
+  GET_LIST_VALUES: loadListValues,
+}

@@ -1,0 +1,39 @@
+import { worksOffline } from '../framework/client-manager.ts'
+import type { FrameworkContext } from '../framework/context.ts'
+import { type ExecuteOptions, executeService, newServiceContext } from '../framework/execute.ts'
+import type { BusinessData } from '../framework/record.ts'
+import { showAlert } from './alert.ts'
+
+export interface RequestOptions extends ExecuteOptions {
+  /** Input lists by their keys. */
+  lists?: Record<string, readonly BusinessData[] | undefined>
+  /**
+   * The server's action of this name, beside the service id. `true` for an operation that the phone knows by its
+   * service id and the server by its action.
+   */
+  action?: string | true
+  /** Return codes that the caller deals with; `true` for all. The user is told of any other failure. */
+  handles?: readonly string[] | true
+}
+
+/**
+ * Asks the phone or the server, by the communication mode. Always answers once and never throws: `answer.ok` tells the
+ * outcome, and the user has been told of a failure. Entries of `data` that are undefined are left out.
+ */
+export async function request(
+  module: string,
+  service: string,
+  data: Record<string, unknown> = {},
+  { lists = {}, action, handles = [], ...options }: RequestOptions = {},
+): Promise<FrameworkContext> {
+  const context = newServiceContext(module, service)
+  if (typeof action === 'string') context.header.action = action
+  else if (action && (options.remote || !worksOffline()))
+    Object.assign(context.header, { action: service, serviceId: undefined })
+  for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
+  for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
+  const answer = await executeService(context, options)
+  if (!answer.ok && handles !== true && !handles.includes(answer.code))
+    showAlert(answer.message || `The request was refused (${answer.code}).`)
+  return answer
+}
