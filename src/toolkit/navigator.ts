@@ -1,4 +1,6 @@
+import { setPageBack } from './back.ts'
 import type { PageContainer } from './page.ts'
+import { hideAutoPopups } from './popup.ts'
 
 /** Shows one page at a time and knows the way back. Pages on that way are hidden, not rebuilt. */
 export class PageNavigator {
@@ -50,8 +52,10 @@ export class PageNavigator {
   }
 
   #put(page: PageContainer): void {
+    hideAutoPopups()
     this.#current?.hide()
     this.#current = page
+    setPageBack(this.#history.length || Number(Boolean(this.#home) && page !== this.#home), () => page.goBack())
     const again = page.el.isConnected
     if (!again) document.body.append(page.el)
     page.show()

@@ -82,15 +82,15 @@ export abstract class PageContainer extends Panel {
   }
 
   setPageHeader(widget: AnyWidget): void {
-    only(this.#header, widget)
+    this.#header.showOnly(widget)
   }
 
   setPageContent(widget: AnyWidget): void {
-    only(this.#content, widget)
+    this.#content.showOnly(widget)
   }
 
   setPageFooter(widget: AnyWidget): void {
-    only(this.#footer, widget)
+    this.#footer.showOnly(widget)
   }
 
   putPageData(key: string, value: unknown): void {
@@ -117,10 +117,4 @@ export abstract class PageContainer extends Panel {
     this.setPageHeader(header)
     return header
   }
-}
-
-function only(panel: Panel, widget: AnyWidget): void {
-  if (panel.children[0] === widget) return
-  panel.clear()
-  panel.add(widget)
 }

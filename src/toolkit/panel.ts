@@ -46,12 +46,20 @@ export class Panel extends Widget {
     child.el.remove()
   }
 
-  /** Empties the panel for good: what its children own ends. Hide what is to come back. */
+  /** Empties the panel for good: what its children own ends. Hide or `remove` what is to come back. */
   clear(): void {
-    for (const child of [...this.#children]) {
-      this.remove(child)
+    for (const child of this.#children.splice(0)) {
+      child.parent = null
+      child.el.remove()
       child.release()
     }
+  }
+
+  /** Shows exactly these; the others go for good. */
+  showOnly(...children: AnyWidget[]): this {
+    for (const child of children) child.parent?.remove(child)
+    this.clear()
+    return this.add(...children)
   }
 
   override release(): void {

@@ -1,31 +1,64 @@
 import './slide-menu.css'
+import { openLayer } from './back.ts'
 import { type AnyWidget, Panel } from './panel.ts'
+import type { Release } from './widget.ts'
 
-/** The side menu: one panel over every page. */
+/** The side menu: one panel over every page. A tap beside it, a swipe to the left, Escape and back close it. */
 export class SlideMenu {
   readonly #overlay = new Panel('menuOverlayContainer')
   readonly #menu = new Panel('menuContainer')
+  #closed: Release | undefined
+  #before: Element | null = null
 
   constructor() {
+    this.#menu.el.tabIndex = -1
+    this.#menu.el.role = 'dialog'
+    this.#menu.el.ariaLabel = 'Menu'
+    for (const panel of [this.#overlay, this.#menu]) {
+      panel.hide()
+      panel.on('keydown', event => {
+        if (event.key === 'Escape') this.close()
+      })
+      onSwipeLeft(panel, () => this.close())
+    }
     this.#overlay.on('click', () => this.close())
-    this.close()
     document.body.append(this.#overlay.el, this.#menu.el)
   }
 
   setSlideMenuContent(widget: AnyWidget): void {
-    this.#menu.clear()
-    this.#menu.add(widget)
+    this.#menu.showOnly(widget)
   }
 
   open(): void {
+    if (this.#closed) return
+    this.#before = document.activeElement
     this.#overlay.show()
     this.#menu.show()
+    this.#menu.el.focus()
+    this.#closed = openLayer(() => this.close())
   }
 
   close(): void {
+    if (!this.#closed) return
     this.#overlay.hide()
     this.#menu.hide()
+    this.#closed()
+    this.#closed = undefined
+    if (this.#before instanceof HTMLElement) this.#before.focus()
   }
+}
+
+function onSwipeLeft(panel: Panel, run: () => void): void {
+  let start: Touch | undefined
+  panel.on('touchstart', event => {
+    start = event.touches[0]
+  })
+  panel.on('touchend', event => {
+    const end = event.changedTouches[0]
+    if (!start || !end) return
+    const across = start.clientX - end.clientX
+    if (across > 50 && across > 2 * Math.abs(start.clientY - end.clientY)) run()
+  })
 }
 
 let only: SlideMenu | undefined

@@ -9,6 +9,8 @@ export interface Kinds<V> extends HTMLElementEventMap {
   EnableEvent: undefined
   DisableEvent: undefined
   ListRowChosenEvent: number
+  /** A popup has closed. */
+  hidden: undefined
 }
 
 type Handler = (event: never) => void
