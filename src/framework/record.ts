@@ -56,6 +56,8 @@ export const recordOf = <T extends BusinessData>(): Prop<T> => ({ kind: 'record'
 export const listOf = <T>(): Prop<T[]> => ({ kind: 'list' })
 /** A property without a column of the local table. */
 export const unstored = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, column: false })
+/** A property that the text writer takes from the typed field alone. */
+export const fieldOnly = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, from: 'field' })
 /** A property that travels over RPC and stands neither in the text form nor in a table. */
 export const rpcOnly = <T>(prop: Prop<T>): Prop<T> => ({ ...prop, text: false, column: false })
 

@@ -17,6 +17,9 @@ export class BrandDetailsData extends record('zentro.sfa.product.data.BrandDetai
     + ' verifiedBy verifiedOn versionNo competitorName competitorCode',
 }) {}
 
+export class BrandDetailsDataExt
+  extends record('zentro.sfa.callmanager.data.BrandDetailsDataExt', {}, {}, BrandDetailsData) {}
+
 export class BrandTransactionData extends record('zentro.sfa.product.data.BrandTransactionData', {
   productCode: text, productname: text, bundleName: text, segmentCode: text, detailingName: text, detailingCode: text,
   entityCode: text, entityType: text, competitorBrandName: text, competitorBrandCode: text, givenFeedBack: text,

@@ -1,5 +1,5 @@
 // biome-ignore-all format: a record class is a few lines
-import { date, decimal, integer, record, text, unstored } from '../framework/record.ts'
+import { boolean, date, decimal, integer, record, text, unstored } from '../framework/record.ts'
 
 export class CampActivityDetails extends record('zentro.sfa.campaign.data.CampActivityDetails', {
   id: text, specialityCode: text, campCode: text, customerCode: text, empCode: text, plannedPlace: text,
@@ -11,3 +11,26 @@ export class CampActivityDetails extends record('zentro.sfa.campaign.data.CampAc
   accCode: unstored(text), parentAccCode: unstored(text), level1: unstored(text), level2: unstored(text),
   approverName: unstored(text), actualCampName: unstored(text),
 }) {}
+
+export class CampActivityDetailsExt
+  extends record('zentro.sfa.campaign.data.CampActivityDetailsExt', {}, {}, CampActivityDetails) {}
+
+export class CampaignManagementMaintenance extends record('zentro.sfa.campaign.data.CampaignManagementMaintenance', {
+  id: text, divisionCode: text, divisionName: text, specialityCode: text, specialityName: text, campName: text,
+  campCode: text, customerCode: text, customerName: text, isFlag: boolean, custQualification: text, campType: text,
+  approverActId: text, approverStatus: text, approverCode: text, startDate: date, endDate: date,
+}) {}
+
+/** A campaign, or a customer who may be invited to one. */
+export class CampaignManagerExt
+  extends record('zentro.sfa.campaign.data.CampaignManagerExt', {}, {}, CampaignManagementMaintenance) {}
+
+export class CampaignApproval extends record('zentro.sfa.campaign.data.CampaignApproval', {
+  id: text, specialityCode: text, specialityName: text, campCode: text, campName: text, customerCode: text,
+  approverCode: text, approverName: text, hierachyLevel: text, approverStatus: text, createrCode: text,
+  createrName: text, campActId: text, divisionCode: text, customerName: text, approvalDate: date,
+  campPlanFromDate: date, campPlanTodate: date,
+}) {}
+
+export class CampaignApprovalExt
+  extends record('zentro.sfa.campaign.data.CampaignApprovalExt', {}, {}, CampaignApproval) {}

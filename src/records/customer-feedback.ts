@@ -7,6 +7,8 @@ export class CqmData extends record('zentro.sfa.cqm.data.CqmData', {
   questiondesc: text, status: text, statusdesc: text, createddate: date, $: C,
 }) {}
 
+export class CqmDataExt extends record('zentro.sfa.cqm.data.CqmDataExt', {}, {}, CqmData) {}
+
 export class CqmAnswerDetails extends record('zentro.sfa.cqm.data.CqmAnswerDetails', {
   questionDesc: text, answerid: bigInteger, questionid: text, mimetype: text, answerdesc: text, highlight: text,
   filename: text, filepath: text, $: C,

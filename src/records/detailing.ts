@@ -14,6 +14,11 @@ export class DetailingIcon extends record('zentro.sfa.product.data.DetailingIcon
   localFilePath: text, defaultPromotionType: boolean,
 }) {}
 
+/** An icon in the order of its presentation. */
+export class DetailingIconExt extends record('zentro.sfa.callmanager.data.DetailingIconExt', {
+  orderby: { ...integer, text: false },
+}, {}, DetailingIcon) {}
+
 export class DetailingContent extends record('zentro.sfa.product.data.DetailingContent', {
   id: text, detailingCode: text, detailingId: text, contentID: text, startDate: mapDate, endDate: mapDate,
   displayOrder: text, mimeType: text, description: text, highlights: text, fileName: text, filePath: text, $: B,

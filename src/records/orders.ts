@@ -19,6 +19,9 @@ export class PurchaseOrderMaster extends record('zentro.erp.sales.data.PurchaseO
     + ' locationRemarks orderStatus contactpersoncode',
 }) {}
 
+export class PurchaseOrderMasterExt
+  extends record('zentro.erp.sales.data.PurchaseOrderMasterExt', {}, {}, PurchaseOrderMaster) {}
+
 export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrderItem', {
   Enddate: date, Startdate: date, actualScheme: boolean, additionalDiscount: text, availableQuantity: bigInteger,
   barCode: text, color: text, declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal,

@@ -19,6 +19,15 @@ export class StockistMasterData extends record('zentro.erp.sales.data.StockistMa
     + ' stockistType status type',
 }) {}
 
+/** A stockist with its places and its tie to a wholesaler. */
+// biome-ignore format: one class, a few lines
+export class StockistMasterDataExt extends record('zentro.erp.sales.data.StockistMasterDataExt', {}, {
+  columns: 'stockistCode stockistName brnNumber contactPersonName contactPersonPhNumber stockistPhNumber'
+    + ' stockistInfo hqCode hqName startDate endDate stockistCategory isCFormAvail latitude longitude place'
+    + ' stockistType status type cityName stateCode stateName countryCode countryName divisionCode divisionName'
+    + ' locationCode locationName dealerStockistMapid',
+}, StockistMasterData) {}
+
 // biome-ignore format: one class, a few lines
 export class StockistMasterStatus extends record('zentro.erp.sales.data.StockistMasterStatus', {
   stockistCode: text, status: text, startDate: date, endDate: date,

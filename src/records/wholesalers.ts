@@ -14,6 +14,22 @@ export class WholesellerMaster extends record('zentro.sfa.crm.data.WholesellerMa
   transactionDate: date, wholesalerId: text, wholesellerId: text, year: text,
 }) {}
 
+/** A wholesaler or retailer with the ids of its pictures, address and phone. */
+export class WholesellerMasterExt extends record('zentro.sfa.crm.data.WholesellerMasterExt', {
+  cancelChequeimgpath: text, cancelchequeimgid: bigInteger, cmpostaladdressid: bigInteger, contractimgid: bigInteger,
+  contractimgpath: text, dealercustomerid: text, frontviewimgid: bigInteger, frontviewimgpath: text,
+  imageMapFirmId: text, imageMapPersonId: text, invoicecount: bigInteger, localVersionNo: integer,
+  phoneNumberId: bigInteger, postalAddressId: text, windowimgid: bigInteger, windowimgpath: text,
+  imageMapOtherId: { ...text, rpc: 'x' },
+}, {
+  columns: 'wholesellerId contactpersonname firmname startdate enddate dob doa acmcode cityCode cityName stateCode'
+    + ' stateName countryCode countryName statusText address phoneNumber ownerType imageTo imagePath localFilePath'
+    + ' personImagePath firmImagePath postalCode imageMapPersonId imageMapFirmId imageMapOtherId postalAddressId'
+    + ' localVersionNo phoneNumberId invoicecount employeeCode employeeName contractimgpath cancelChequeimgpath'
+    + ' windowimgpath frontviewimgpath contractimgid cancelchequeimgid windowimgid frontviewimgid dealercustomerid'
+    + ' cmpostaladdressid',
+}, WholesellerMaster) {}
+
 export class WholesellerStockistMap extends record('zentro.sfa.crm.data.WholesellerStockistMap', {
   id: bigInteger, wholesellerId: text, stockistid: text, acmcode: text, startdate: date, enddate: date,
 }) {}
