@@ -1,0 +1,92 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
+import { PageContainer } from './page.ts'
+import { Panel, WidgetLabel } from './panel.ts'
+
+class Screen extends PageContainer {
+  shown = 0
+  ended = 0
+
+  constructor(id: string, back?: () => void) {
+    super(id)
+    this.head(id, [], back)
+    const list = new Panel()
+    for (let i = 0; i < 200; i++) list.add(new WidgetLabel(`${id} ${i} `, 'row'))
+    list.el.style.height = '5000px'
+    this.setPageContent(list)
+    this.own(() => this.ended++)
+  }
+
+  override onShownAgain(): void {
+    this.shown++
+  }
+
+  get content(): HTMLElement {
+    return this.el.querySelector('.content') as HTMLElement
+  }
+}
+
+const onScreen = () => [...document.querySelectorAll('.page-container')].filter(page => page.checkVisibility())
+const title = () => onScreen().map(page => page.querySelector('h1')?.textContent)
+
+afterEach(() => document.body.replaceChildren())
+
+test('pages on the way back are kept as they were, the others end', () => {
+  const navigator = new PageNavigator()
+  const [login, home, list, detail, other] = ['login', 'home', 'list', 'detail', 'other'].map(id => new Screen(id))
+  if (!login || !home || !list || !detail || !other) throw new Error()
+  navigator.showPage(login, false)
+  navigator.setHomePage(home)
+  expect(title()).toEqual(['login'])
+  navigator.showHomePage()
+  expect([title(), login.ended]).toEqual([['home'], 1])
+
+  navigator.openPage(list)
+  list.content.scrollTop = 700
+  navigator.showPage(detail, true)
+  navigator.goBack()
+  expect([title(), list.content.scrollTop, list.shown, detail.ended]).toEqual([['list'], 700, 1, 1])
+
+  navigator.showPage(other, false)
+  expect([title(), list.ended]).toEqual([['other'], 1])
+  navigator.goBack()
+  navigator.goBack()
+  expect([title(), home.ended]).toEqual([['home'], 0])
+})
+
+test('showing the home page forgets the way back, and a new home page ends the old one', () => {
+  const navigator = new PageNavigator()
+  const pages = ['home', 'a', 'b', 'new'].map(id => new Screen(id))
+  const [home, a, b, next] = pages as [Screen, Screen, Screen, Screen]
+  navigator.setHomePage(home)
+  navigator.showHomePage()
+  navigator.openPage(a)
+  navigator.openPage(b)
+  navigator.setHomePage(next)
+  navigator.showPage(next, false)
+  expect([title(), ...pages.map(page => page.ended)]).toEqual([['new'], 1, 1, 1, 0])
+  navigator.goBack()
+  expect(title()).toEqual(['new'])
+  expect(document.querySelectorAll('.page-container')).toHaveLength(1)
+})
+
+test("the phone's back button does what the page's back icon does", async () => {
+  const leave = vi.fn()
+  const home = new Screen('home')
+  navigator.setHomePage(home)
+  navigator.showHomePage()
+  navigator.openPage(new Screen('list'))
+  navigator.openPage(new Screen('form', leave))
+  await settled()
+  history.back()
+  await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
+  expect(title()).toEqual(['form'])
+  await settled()
+  navigator.goBack()
+  await settled()
+  history.back()
+  await vi.waitFor(() => expect(title()).toEqual(['home']))
+})
+
+/** The browser's history moves a little later than the pages. */
+const settled = () => new Promise(resolve => setTimeout(resolve, 100))

@@ -1,0 +1,136 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { ask, ConfirmationMessageBox, MessageBoxBase, tell } from './message-box.ts'
+import { Popup } from './popup.ts'
+import { element, Widget } from './widget.ts'
+
+afterEach(() => document.body.replaceChildren())
+
+const input = () => new Widget(element('input'))
+
+function popup(set: Partial<Popup> = {}): Popup {
+  const made = new Popup()
+  Object.assign(made, set)
+  return made.add(input())
+}
+
+const press = (kind: string, target: Element = document.body) =>
+  target.dispatchEvent(new PointerEvent(kind, { bubbles: true, clientX: 5, clientY: 5 }))
+
+test("a screen's handlers run before the widget's own reaction, each as often as it was registered", () => {
+  const heard: string[] = []
+  class Field extends Widget<string> {
+    constructor() {
+      super(element('input'))
+      this.react('change', () => {
+        heard.push('own')
+        this.fire('value', 'x')
+      })
+    }
+  }
+  const field = new Field()
+  const first = () => heard.push('first')
+  field.on('change', first)
+  const end = field.on('change', first)
+  field.on('value', value => heard.push(value))
+  field.el.dispatchEvent(new Event('change'))
+  end()
+  field.el.dispatchEvent(new Event('change'))
+  expect(heard).toEqual(['first', 'first', 'own', 'x', 'first', 'own', 'x'])
+})
+
+test('what happens outside closes a popup, what happens inside or in a popup above does not', () => {
+  const cases: [string, Partial<Popup>, boolean][] = [
+    ['pointerdown', { autoHide: true }, false],
+    ['pointerdown', { autoHide: false }, true],
+    ['pointerdown', { autoHide: true, modal: true }, false],
+    ['wheel', {}, false],
+    ['scroll', {}, false],
+    ['wheel', { modal: true }, true],
+    ['keydown', { keyHide: true }, false],
+    ['keydown', {}, true],
+  ]
+  for (const [kind, set, stays] of cases) {
+    const below = popup(set)
+    below.centerPopup()
+    const above = popup()
+    above.showPopup()
+    press(kind, above.el)
+    press(kind, below.el.querySelector('input') as Element)
+    expect(below.showing, `${kind} inside`).toBe(true)
+    above.hidePopup()
+    press(kind, set.modal ? below.el : document.body)
+    expect(below.showing, `${kind} ${JSON.stringify(set)}`).toBe(stays)
+    below.hidePopup()
+  }
+})
+
+test('a modal popup keeps the focus, gives it back, and closes on Escape and on back', async () => {
+  const field = input()
+  document.body.append(field.el)
+  field.el.focus()
+  const dialog = popup({ modal: true })
+  const hidden = vi.fn()
+  dialog.on('hidden', hidden)
+  dialog.centerPopup()
+  field.el.focus()
+  expect(dialog.el.contains(document.activeElement)).toBe(true)
+  await userEvent.keyboard('{Escape}')
+  expect([dialog.showing, hidden.mock.calls.length, document.activeElement]).toEqual([false, 1, field.el])
+
+  dialog.showPopup()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  history.back()
+  await vi.waitFor(() => expect(dialog.showing).toBe(false))
+})
+
+test('a popup is centred, and a larger one starts at the corner', () => {
+  const small = popup()
+  small.setPopupWidth('100px')
+  small.setPopupHeight('50px')
+  small.centerPopup()
+  const box = small.el.getBoundingClientRect()
+  expect([box.left, box.top]).toEqual([(innerWidth - 100) / 2, (innerHeight - 50) / 2])
+  small.setPopupWidth('3000px')
+  small.setPopupHeight('3000px')
+  expect(small.el.getBoundingClientRect()).toMatchObject({ left: 0, top: 0 })
+  small.hidePopup()
+})
+
+test('message boxes tell the button once they are gone; the close image tells nothing', () => {
+  const cases: [string, string[]][] = [
+    ['Yes', ['yes false']],
+    ['No', ['no false']],
+    ['', []],
+  ]
+  for (const [text, expected] of cases) {
+    const heard: string[] = []
+    const box = new ConfirmationMessageBox()
+    box.on('YesClickEvent', () => heard.push(`yes ${box.showing}`))
+    box.on('NoClickEvent', () => heard.push(`no ${box.showing}`))
+    box.setMessageBoxText('Delete <b>all</b>?')
+    box.showMessageBox()
+    expect(box.messageLabel.el.textContent).toBe('Delete <b>all</b>?')
+    const button = text
+      ? [...box.el.querySelectorAll<HTMLElement>('#Message-Box')].find(found => found.textContent === text)
+      : box.el.querySelector<HTMLElement>('#MessageBox_Close')
+    button?.click()
+    expect(heard).toEqual(expected)
+    expect(box.showing).toBe(false)
+  }
+  expect(new MessageBoxBase('MESSAGE_ONLY').el.querySelector('button, header')).toBeNull()
+})
+
+test('a question is answered with yes, no or nothing', async () => {
+  const answers: unknown[] = []
+  for (const name of ['Yes', 'No', 'Close']) {
+    const answer = ask('Sure?')
+    const buttons = [...document.querySelectorAll<HTMLElement>('dialog button')]
+    buttons.find(button => (button.textContent || button.ariaLabel) === name)?.click()
+    answers.push(await answer)
+  }
+  expect(answers).toEqual([true, false, undefined])
+  const told = tell('Done')
+  document.querySelector<HTMLElement>('#Message-Box')?.click()
+  await told
+})
