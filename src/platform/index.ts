@@ -71,8 +71,11 @@ export interface Files {
 /** Share of the transfer that is done, 0 to 1; undefined when the size isn't known. */
 export type Progress = (done: number | undefined) => void
 
-/** The local path, or why there is none: 'NO_CONNECTIVITY', 'HTTP 404', or the storage's own error name. */
-export type TransferAnswer = { ok: true; path: string } | { ok: false; error: string }
+/**
+ * The local path, with what the server answered to an upload; or why there is none: 'NO_CONNECTIVITY', 'HTTP 404', or
+ * the storage's own error name.
+ */
+export type TransferAnswer = { ok: true; path: string; answer?: string } | { ok: false; error: string }
 
 export interface Upload {
   /** The file's name on the server. */

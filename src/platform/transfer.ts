@@ -74,7 +74,7 @@ export const transfer: Transfer = {
         request.onloadend = () => {
           dog.end()
           const { status } = request
-          if (status >= 200 && status < 300) resolve({ ok: true, path })
+          if (status >= 200 && status < 300) resolve({ ok: true, path, answer: request.responseText })
           else resolve({ ok: false, error: status ? `HTTP ${status}` : 'NO_CONNECTIVITY' })
         }
         request.send(form)
