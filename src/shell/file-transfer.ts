@@ -1,0 +1,44 @@
+import { getServerPath, getTenantId } from '../framework/client-manager.ts'
+import type { Progress, StoredFile } from '../platform/index.ts'
+import { phone } from './phone.ts'
+
+/** The address of a file that the server keeps in one of its folders; pictures and videos can show it directly. */
+export function serverFileAddress(fileName: string, location: string): string {
+  const query = new URLSearchParams({ fileName, fileLocation: location, uploadtype: getTenantId() })
+  return `${getServerPath()}edetailingDownload?${query}`
+}
+
+/** Where the device keeps the server's file: folders are part of it, as brands have files of the same name. */
+const localPath = (fileName: string, location: string): string =>
+  ['TovrinFiles', ...location.split(/[/\\]/), fileName].filter(Boolean).join('/')
+
+/** Brings the server's file onto the device. Answers its local path, or null when it couldn't be stored. */
+export async function downloadFile(fileName: string, location: string, progress?: Progress): Promise<string | null> {
+  const address = serverFileAddress(fileName, location)
+  const answer = await phone.transfer.download(address, localPath(fileName, location), progress)
+  if (!answer.ok) console.error(`${fileName} was not stored: ${answer.error}`)
+  return answer.ok ? answer.path : null
+}
+
+/** The server's file as an earlier download left it; null when it is missing, empty or would lie outside its folder. */
+export async function findDownloaded(fileName: string, location: string): Promise<StoredFile | null> {
+  try {
+    const found = await phone.files.find(localPath(fileName, location))
+    return found?.size ? found : null
+  } catch (error) {
+    if (error instanceof RangeError) return null
+    throw error
+  }
+}
+
+/** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
+export async function uploadFile(path: string, name: string, progress?: Progress): Promise<string | null> {
+  const fields = { fileName: name, uploadtype: getTenantId() }
+  const sent = await phone.transfer.upload(path, `${getServerPath()}fileUpload`, {
+    name,
+    fields,
+    ...(progress && { progress }),
+  })
+  if (!sent.ok) console.error(`${name} was not sent: ${sent.error}`)
+  return sent.ok ? sent.answer || name : null
+}
