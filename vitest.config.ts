@@ -15,6 +15,8 @@ const browser = {
 export default mergeConfig(
   viteConfig,
   defineConfig({
+    // Several runs at a time each find their port.
+    server: { strictPort: false },
     test: {
       projects: [
         {
