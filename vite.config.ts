@@ -6,6 +6,7 @@ export default defineConfig({
   build: { target: 'es2022' },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
-  server: { host: '127.0.0.1', port: 5310, strictPort: true, watch: { ignored: ['**/*.db'] } },
+  // Several test runs may go on at once.
+  server: { host: '127.0.0.1', port: 5310, strictPort: !process.env.VITEST, watch: { ignored: ['**/*.db'] } },
   preview: { host: '127.0.0.1', port: 5310, strictPort: true },
 })
