@@ -99,6 +99,9 @@ export class RowPanel extends Panel {
   }
 }
 
+/** The tools of a header bar. */
+export class HeaderBarPanel extends RowPanel {}
+
 export class WidgetLabel extends Widget {
   constructor(text = '', className = '') {
     super(element('span', className, text))

@@ -84,6 +84,18 @@ test('a modal popup keeps the focus, gives it back, and closes on Escape and on 
   await vi.waitFor(() => expect(dialog.showing).toBe(false))
 })
 
+test('a dialog takes its lists along when it closes, but no message shown from it', () => {
+  const dialog = popup({ modal: true })
+  dialog.showPopup()
+  const [list, toast, message] = [popup({ autoHide: true }), popup(), popup({ modal: true })]
+  for (const above of [list, toast, message]) above.showPopup()
+  expect(dialog.el.contains(list.el)).toBe(true)
+  dialog.hidePopup()
+  expect([list, toast, message].map(above => above.el.checkVisibility())).toEqual([false, true, true])
+  toast.hidePopup()
+  message.hidePopup()
+})
+
 test('a popup is centred, and a larger one starts at the corner', () => {
   const small = popup()
   small.setPopupWidth('100px')

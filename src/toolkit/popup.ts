@@ -25,6 +25,8 @@ export class Popup extends Panel {
     this.autoHide = autoHide
     // The browser closes a modal dialog on Escape and on Android's back gesture.
     this.react('cancel', event => {
+      // A file input inside tells its own cancelling.
+      if (event.target !== this.el) return
       event.preventDefault()
       if (this.closable) this.hidePopup()
     })
@@ -48,8 +50,9 @@ export class Popup extends Panel {
     if (this.showing) return
     const { el } = this
     el.classList.toggle('animated', this.animated)
-    const below = open.findLast(other => other.modal)
-    ;(below?.el ?? document.body).append(el)
+    // Outside of the topmost modal popup nothing can be tapped.
+    const host = this.modal ? undefined : open.findLast(other => other.modal)
+    ;(host?.el ?? document.body).append(el)
     open.push(this)
     if (this.modal) {
       el.setAttribute('closedby', this.closable ? 'closerequest' : 'none')
@@ -73,6 +76,11 @@ export class Popup extends Panel {
     if (at < 0) return
     open.splice(at, 1)
     this.#end?.()
+    for (const above of open.slice(at).reverse()) {
+      if (!this.el.contains(above.el)) continue
+      if (above.autoHide) above.hidePopup()
+      else document.body.append(above.el)
+    }
     if (this.modal) this.el.close()
     else this.el.open = false
     this.el.remove()

@@ -1,5 +1,6 @@
 import './slide-menu.css'
 import { openLayer } from './back.ts'
+import { IconButton } from './page.ts'
 import { type AnyWidget, Panel } from './panel.ts'
 import type { Release } from './widget.ts'
 
@@ -68,3 +69,7 @@ export function slideMenu(): SlideMenu {
   only ??= new SlideMenu()
   return only
 }
+
+/** The icon at the left of a landing page's header. */
+export const menuButton = (): IconButton =>
+  new IconButton('resources/images/homeMenu.png', 'Menu', () => slideMenu().open())
