@@ -4,7 +4,7 @@ import { executeService, newServiceContext } from '../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import type { Services } from '../framework/services.ts'
 import { byExample, sql } from '../framework/sql.ts'
-import { forgetKept, keep } from './kept.ts'
+import { keep } from './kept.ts'
 
 /** The firm's settings, by module, group and key; letter case counts. */
 export class SystemParameters {
@@ -90,7 +90,6 @@ export async function loadListValues(context: FrameworkContext, db: Database): P
 
 export const parameterServices: Services = {
   GET_SYSTEM_PARAMETERS: async (context, db) => {
-    forgetKept(db)
     context.addOutputListData('SYSTEM_PARAMETER_LIST', await readAll(db))
   },
   GET_LIST_VALUES: loadListValues,

@@ -1,0 +1,40 @@
+import { executeService, newServiceContext } from '../framework/execute.ts'
+import { copyBusinessData } from '../framework/record.ts'
+import { EmployeeDetail } from '../records/people.ts'
+import { AccountManager } from '../records/territories.ts'
+import { findLoggedIn } from './team.ts'
+
+let employee = new EmployeeDetail()
+let team: readonly EmployeeDetail[] = []
+
+/** The territory of the logged-in employee. */
+export let currentAccountManager = new AccountManager()
+
+/** The logged-in employee under the real name; empty before the login. */
+export const getLoggedInEmployee = (): EmployeeDetail => employee
+
+/** The user's own entry, named "Self", and then the people below; one entry means no team. */
+export const getEmployeeDetailList = (): readonly EmployeeDetail[] => team
+
+/** Exchanges the team; a list that doesn't name the user leaves the logged-in employee as it was. */
+export function setEmployeeDetailList(list: readonly EmployeeDetail[]): void {
+  employee = findLoggedIn(list) ?? employee
+  currentAccountManager = new AccountManager().with({ accountManagerCode: employee.accountManagerCode })
+  team = selfFirst(list)
+}
+
+/** For list boxes: the entries of the user's own territory first, as copies named "Self", then the others. */
+export function selfFirst(list: readonly EmployeeDetail[]): EmployeeDetail[] {
+  const own = (entry: EmployeeDetail) =>
+    !!entry.accountManagerCode && entry.accountManagerCode === currentAccountManager.accountManagerCode
+  return [
+    ...list.filter(own).map(entry => copyBusinessData(entry, new EmployeeDetail()).with({ employeeName: 'Self' })),
+    ...list.filter(entry => !own(entry)),
+  ]
+}
+
+/** Reads the team anew: after login and after each download. */
+export async function refreshEmployee(): Promise<void> {
+  const answer = await executeService(newServiceContext('CALL_MANAGER', 'EMPLOYEE_TEAM_SERVICE'), { quiet: true })
+  if (answer.ok) setEmployeeDetailList(answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST'))
+}

@@ -1,0 +1,115 @@
+import type { FrameworkContext } from '../framework/context.ts'
+import type { Database } from '../framework/database.ts'
+import type { Services } from '../framework/services.ts'
+import { type Sql, sql, validOn } from '../framework/sql.ts'
+import { EmployeeDetail } from '../records/people.ts'
+import { AccountManagerMapping } from '../records/territories.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from './dates.ts'
+import { keep } from './kept.ts'
+import { parametersOf } from './parameters.ts'
+
+/** For services: who asks and the people below in the territory tree, each with their territory. */
+export function teamOf({ session }: FrameworkContext, db: Database): Promise<EmployeeDetail[]> {
+  const { employeeCode } = session
+  const today = getToday()
+  return keep(db, `team ${employeeCode} ${today.getTime()}`, async () => {
+    const territories = await territoriesBelow(db, employeeCode, today)
+    return queryEmployeeTeam(db, today, territories, employeeCode)
+  })
+}
+
+/** For services: the entry of who asks. */
+export const employeeOf = async (context: FrameworkContext, db: Database): Promise<EmployeeDetail | undefined> =>
+  findLoggedIn(await teamOf(context, db))
+
+/** The flagged entry; the only one of a list counts without a flag. */
+export const findLoggedIn = (team: readonly EmployeeDetail[]): EmployeeDetail | undefined =>
+  team.length === 1 ? team[0] : team.findLast(entry => entry.loggedInUser === 'TRUE')
+
+async function territoriesBelow(db: Database, employeeCode: string, day: Date): Promise<string[]> {
+  const rows = await db.rows(sql`
+    with recursive team(code) as (
+      select map.accountmanagercode from sfa_employee_accmgr_map map
+      where map.employeecode = ${employeeCode} and ${validOn('map', day)}
+      union
+      select relation.accountmanagercode from sfa_account_manager_relation relation
+      join team on relation.parentacmcode = team.code where ${validOn('relation', day)}
+    ) select code from team`)
+  return rows.map(row => String(row.code))
+}
+
+/** Who holds these territories on the day; one that nobody holds any more stands as "Vacant-" and its name. */
+export function queryEmployeeTeam(
+  db: Database,
+  day: Date,
+  territories: readonly string[],
+  loggedIn = '',
+): Promise<EmployeeDetail[]> {
+  const time = day.getTime()
+  const columns = sql`emp.employeecode, role.rolecode, role.rolename, acm.accountmanagercode, acm.accountmanagername,
+    relation.parentacmcode as parentaccountmanagercode, division.divisioncode as divisionid, division.divisionname,
+    map.enddate, country.countrycode, country.countryname, state.statecode, state.statename, city.cityname,
+    city.citycode, area.areacode, area.areaname, hq.hqcode, hq.hqname, hq.metrotype`
+  // Nobody leaves the team for an address without a city.
+  const tables = sql`sfa_account_manager_relation relation
+    join sfa_account_manager acm on acm.accountmanagercode = relation.accountmanagercode
+    join sfa_employee_accmgr_map map on map.accountmanagercode = acm.accountmanagercode
+    join hr_employee emp on emp.employeecode = map.employeecode
+    join hr_employee_role emprole on emprole.employeeid = emp.employeecode
+    join hr_role role on role.rolecode = emprole.roleid
+    join hr_employee_division empdiv on empdiv.employeeid = emp.employeecode
+    join osp_company_division division on division.divisioncode = empdiv.divisionid
+    join osp_headquarter hq on hq.hqcode = relation.hqcode
+    left join cm_postal_address address
+      on address.addressownertype = 'Employee' and address.addressownerid = emp.employeecode
+    left join osp_country country on country.countrycode = address.country
+    left join osp_state state on state.statecode = address.state
+    left join osp_city city on city.citycode = address.city
+    left join osp_location area on area.areacode = address.location`
+  const within = (begin: Sql, end: Sql) => sql`${begin} <= ${time} and (${end} is null or ${end} >= ${time})`
+  return db.select(
+    EmployeeDetail,
+    sql`
+    select distinct emp.firstname as employeename, iif(emp.employeecode = ${loggedIn}, 'TRUE', 'FALSE') as loggedinuser,
+      ${columns}
+    from ${tables}
+    where relation.accountmanagercode in (${territories})
+      and ${validOn('map', day)} and ${validOn('emprole', day)} and ${validOn('relation', day)}
+      and ${within(sql`empdiv.effectivefrom`, sql`empdiv.effectiveto`)}
+      and ${within(sql`hq.effectivedate`, sql`hq.enddate`)}
+      and ${within(sql`division.effectivedate`, sql`division.enddate`)}
+      and ${within(sql`emp.joindate`, sql`emp.lastworkingdate`)}
+    union all
+    select distinct 'Vacant-' || acm.accountmanagername, 'FALSE', ${columns}
+    from ${tables}
+    where relation.accountmanagercode in (${territories}) and map.enddate <= ${time} and not exists (
+      select 1 from sfa_employee_accmgr_map now
+      where now.accountmanagercode = relation.accountmanagercode and ${validOn('now', day)})`,
+  )
+}
+
+/** The days of casual leave that the employee takes this month, as the `id` of the only row; none without leave. */
+const queryLeaveDaysTaken = (db: Database, employeeCode: string, day: Date): Promise<AccountManagerMapping[]> =>
+  db.select(
+    AccountManagerMapping,
+    sql`
+    select sum(leaveperiod) as id, employeecode as accountmanagercode from hr_leave_transaction
+    where leavetype = 'lt001' and employeecode = ${employeeCode}
+      and startdate between ${getFirstDateOfMonth(day)} and ${getLastDateOfMonth(day)}
+    group by employeecode`,
+  )
+
+export const teamServices: Services = {
+  async EMPLOYEE_TEAM_SERVICE(context, db) {
+    const [parameters, team] = await Promise.all([parametersOf(db), teamOf(context, db)])
+    const approval = parameters.getSystemParameter(
+      'LEAVE_APPLY',
+      'APPROVAL_IS_REQUIRE',
+      'LEAVE_APPLY_APPROVAL_IS_REQUIRE',
+    )
+    if (approval) context.addOutputData('SYSTEM_PARAMETER_DATA', approval)
+    context.addOutputListData('EMPLOYEE_DETAIL_LIST', team)
+    const taken = await queryLeaveDaysTaken(db, context.session.employeeCode, getToday())
+    context.addOutputListData('QUERY_DATA_LIST', taken)
+  },
+}

@@ -1,0 +1,120 @@
+import './rows.css'
+import { picture } from '../../toolkit/icons.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { element } from '../../toolkit/widget.ts'
+
+const style = (name: string) => (label: AnyWidget) => label.el.classList.add(name)
+
+export const styleRowTitle = style('row-title')
+export const styleRowSubtitle = style('row-subtitle')
+export const styleRowDetail = style('row-detail')
+export const styleRowArea = style('row-area')
+
+const lineStyles = [styleRowTitle, styleRowSubtitle, styleRowDetail, styleRowArea]
+
+/** Texts below each other: title, subtitle, detail, area. Missing ones take no line. */
+export function rowTexts(...texts: (string | undefined)[]): Panel {
+  const lines = texts.map((text, i) => {
+    const label = new WidgetLabel(text)
+    lineStyles[i]?.(label)
+    label.show(Boolean(text))
+    return label
+  })
+  return new Panel().add(...lines)
+}
+
+/**
+ * A list row with cells at both ends and a wide one between them; empty cells take no room.
+ * A row that can be tapped is a `button`, one around a check box a `label`: then its whole width ticks the box.
+ */
+export class FourCellRowPanel<R = unknown> extends Panel {
+  record: R | undefined
+  readonly #leading = element('div', 'row-leading')
+  readonly #middle = element('div', 'row-middle')
+  readonly #trailing = element('div')
+  readonly #icon = element('div')
+
+  constructor(tag: 'div' | 'button' | 'label' = 'div') {
+    super('list-row', element(tag))
+    this.el.append(this.#leading, this.#middle, this.#trailing, this.#icon)
+  }
+
+  setRowRecord(record: R): void {
+    this.record = record
+  }
+
+  setRowLeadingWidgets(...widgets: AnyWidget[]): void {
+    this.#fill(this.#leading, widgets)
+  }
+
+  setRowMiddleContent(widget: AnyWidget): void {
+    this.#fill(this.#middle, [widget])
+  }
+
+  setRowTrailingContent(widget: AnyWidget): void {
+    this.#fill(this.#trailing, [widget])
+  }
+
+  setRowTrailingIcon(widget: AnyWidget): void {
+    this.#fill(this.#icon, [widget])
+  }
+
+  #fill(cell: HTMLElement, widgets: AnyWidget[]): void {
+    for (const child of this.children.filter(child => child.el.parentElement === cell)) {
+      this.remove(child)
+      child.release()
+    }
+    for (const widget of widgets) this.addInto(cell, widget)
+  }
+}
+
+/** The striped row of planner groups and reports, with an icon above a count. */
+export class PartyRowPanel<R = unknown> extends FourCellRowPanel<R> {
+  constructor(tag?: 'div' | 'button' | 'label') {
+    super(tag)
+    this.el.classList.add('striped')
+  }
+
+  setRowLeadingCells(icon: AnyWidget, countLabel: AnyWidget): void {
+    this.setRowLeadingWidgets(icon, countLabel)
+  }
+
+  setRowMiddleWidget(widget: AnyWidget): void {
+    this.setRowMiddleContent(widget)
+  }
+
+  setRowTrailingWidget(widget: AnyWidget): void {
+    this.setRowTrailingContent(widget)
+  }
+
+  styleRowNameLabel(label: AnyWidget): void {
+    styleRowTitle(label)
+  }
+}
+
+/** A tile with two labels and a third line; two stand side by side. The whole tile is tappable. */
+export class TwoLabelRow<R = unknown> extends Panel {
+  record: R | undefined
+  readonly #labels = Array.from({ length: 4 }, () => element('span'))
+
+  constructor() {
+    super('two-label-row', element('button'))
+    this.el.append(...this.#labels)
+  }
+
+  setFirstLabelText(text: string): void {
+    this.#labels[0]?.replaceChildren(text)
+  }
+
+  setSecondLabelText(text: string): void {
+    this.#labels[1]?.replaceChildren(text)
+  }
+
+  setRowExtraText(icon: string, text: string): void {
+    this.#labels[2]?.replaceChildren(picture(icon), text)
+  }
+
+  setSmallLabelText(text: string): void {
+    this.#labels[3]?.replaceChildren(text)
+  }
+}

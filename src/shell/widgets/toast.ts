@@ -1,0 +1,19 @@
+import './toast.css'
+import { element } from '../../toolkit/widget.ts'
+
+let toast: HTMLElement | undefined
+let ending = 0
+
+/** Tells something in passing, without an answer and without blocking. A new text takes the place of the last one. */
+export function showToast(text: string, milliseconds: number): void {
+  toast ??= element('div', 'toast')
+  toast.role = 'status'
+  toast.popover = 'manual'
+  clearTimeout(ending)
+  // Shown anew, it lies above dialogs that have opened since.
+  toast.remove()
+  document.body.append(toast)
+  toast.showPopover()
+  toast.textContent = text
+  ending = window.setTimeout(() => toast?.remove(), milliseconds)
+}
