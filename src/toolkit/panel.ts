@@ -1,8 +1,7 @@
 import './panel.css'
-import { element, Widget } from './widget.ts'
+import { type AnyWidget, element, Widget } from './widget.ts'
 
-/** A widget of any value type. */
-export type AnyWidget = Widget<never>
+export type { AnyWidget }
 
 /** A box that holds other widgets. A child belongs to one panel at a time. */
 export class Panel extends Widget {

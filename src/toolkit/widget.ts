@@ -34,11 +34,17 @@ export function element<K extends keyof HTMLElementTagNameMap>(
   return el
 }
 
+/** A widget of any value type. */
+export interface AnyWidget
+  extends Pick<Widget, 'el' | 'parent' | 'release' | 'show' | 'hide' | 'visible' | 'ensureComponentId'> {
+  on<K extends keyof HTMLElementEventMap>(kind: K, run: (event: HTMLElementEventMap[K]) => void): Release
+}
+
 /** One element with behaviour. `V` is what its value-change event carries. */
 export class Widget<V = void> {
   readonly el: HTMLElement
   /** The panel that shows this widget. */
-  parent: { remove(child: Widget<never>): void } | null = null
+  parent: { remove(child: AnyWidget): void } | null = null
   readonly #source: HTMLElement
   #handlers: Map<string, Handler[]> | undefined
   #reactions: Map<string, Handler[]> | undefined
@@ -71,7 +77,7 @@ export class Widget<V = void> {
    * Ends with this widget: a timer's or a watch's end, a handler on something that outlives it, a popup.
    * Handlers on its own parts end by themselves.
    */
-  own<T extends Release | Widget<never>>(thing: T): T {
+  own<T extends Release | Pick<AnyWidget, 'release'>>(thing: T): T {
     this.#owned ??= []
     this.#owned.push(typeof thing === 'function' ? thing : () => thing.release())
     return thing
