@@ -1,13 +1,13 @@
 import './list-view.css'
+import { RowBlocks } from './row-blocks.ts'
 import { element, Widget } from './widget.ts'
 
 export type SelectionType = 'SINGLE' | 'MULTIPLE'
 
 export interface ListViewOptions<R> {
-  /** The row's text. */
   text: (row: R) => string
   /** Gives every row a check box, ticked where this says so. */
-  ticked?: (row: R) => boolean
+  ticked?: ((row: R) => boolean) | undefined
   rowClass?: string
   selectedClass?: string
 }
@@ -17,9 +17,10 @@ const page = 10
 /** A list to choose from, quick with thousands of rows. `ListRowChosenEvent` tells the index of a row that is chosen. */
 export class ListView<R> extends Widget {
   rowIdPrefix = 'listView-Row'
+  readonly #options: ListViewOptions<R>
+  readonly #blocks = new RowBlocks(this.el, index => this.#draw(index))
   #rows: readonly R[] = []
   #highlighted = -1
-  readonly #options: ListViewOptions<R>
 
   constructor(options: ListViewOptions<R>) {
     super(element('div', 'list-view'))
@@ -29,11 +30,11 @@ export class ListView<R> extends Widget {
     if (options.ticked) this.el.ariaMultiSelectable = 'true'
     this.react('click', event => {
       const row = (event.target as Element).closest('[role=option]')
-      if (row) this.#choose([...this.el.children].indexOf(row))
+      if (row) this.#choose(Number(row.ariaPosInSet) - 1)
     })
     this.react('keydown', event => {
       // As in the browser's own lists: leaving takes the row along, but doesn't change a tick.
-      if (event.key === 'Tab' && !options.ticked && this.#highlighted >= 0) this.#choose(this.#highlighted)
+      if (event.key === 'Tab' && !options.ticked) this.#choose(this.#highlighted)
       else this.handleKey(event, event.key === 'Enter' || event.key === ' ')
     })
   }
@@ -51,17 +52,14 @@ export class ListView<R> extends Widget {
     this.#rows = rows
     this.#highlighted = -1
     this.el.removeAttribute('aria-activedescendant')
-    const all = document.createDocumentFragment()
-    for (const [index, row] of rows.entries()) all.append(this.#draw(row, index))
-    this.el.replaceChildren(all)
+    this.#blocks.show(rows.length)
   }
 
   /** Highlights a row and brings it into sight; -1 highlights none. */
   moveListSelection(index: number, takeFocus = false): void {
     this.#mark(false)
     this.#highlighted = Math.min(index, this.#rows.length - 1)
-    this.#mark(true)
-    const row = this.el.children[this.#highlighted]
+    const row = this.#mark(true)
     this.el.setAttribute('aria-activedescendant', row?.id ?? '')
     row?.scrollIntoView({ block: 'nearest' })
     if (takeFocus) this.el.focus({ preventScroll: true })
@@ -82,44 +80,49 @@ export class ListView<R> extends Widget {
     const to = target[event.key]
     if (to !== undefined) this.moveListSelection(Math.max(0, Math.min(to, last)))
     else if (!chooses) return
-    else if (at >= 0 && !event.repeat) this.#choose(at)
+    else if (!event.repeat) this.#choose(at)
     event.preventDefault()
   }
 
   #choose(index: number): void {
+    const row = this.#rows[index]
+    if (row === undefined) return
     this.moveListSelection(index)
     this.fire('ListRowChosenEvent', index)
-    const box = this.el.children[index]?.querySelector('input')
-    if (box) this.#tick(index, box)
-  }
-  #mark(selected: boolean): void {
-    const row = this.el.children[this.#highlighted]
-    row?.classList.toggle(this.#options.selectedClass ?? 'movra_vko_listView_selecteditem', selected)
-    if (row && !this.#options.ticked) row.ariaSelected = String(selected)
+    if (this.#options.ticked && this.#rows[index] === row) this.#tick(index, this.#blocks.row(index) as HTMLElement)
   }
 
-  #tick(index: number, box: HTMLInputElement): void {
+  #mark(selected: boolean): HTMLElement | undefined {
+    const el = this.#blocks.row(this.#highlighted)
+    el?.classList.toggle(this.#options.selectedClass ?? 'movra_vko_listView_selecteditem', selected)
+    if (el && !this.#options.ticked) el.ariaSelected = String(selected)
+    return el
+  }
+
+  #tick(index: number, el: HTMLElement): void {
     const ticked = this.#options.ticked?.(this.#rows[index] as R) ?? false
-    box.checked = ticked
-    ;(box.parentElement as HTMLElement).ariaSelected = String(ticked)
+    ;(el.firstChild as HTMLInputElement).checked = ticked
+    el.ariaSelected = String(ticked)
   }
 
-  #draw(row: R, index: number): HTMLElement {
+  #draw(index: number): HTMLElement {
     const { text, ticked, rowClass = 'movra_vko_listView' } = this.#options
-    const el = element('div', rowClass)
+    const content = text(this.#rows[index] as R)
+    const el = element('div', rowClass, content)
     el.role = 'option'
     el.id = `${this.rowIdPrefix}-${index}`
-    el.title = text(row)
+    el.title = content
+    el.ariaPosInSet = String(index + 1)
+    el.ariaSetSize = String(this.#rows.length)
     if (ticked) {
       const box = element('input')
       box.type = 'checkbox'
       box.id = `_checkBox_${index}`
       box.tabIndex = -1
       box.ariaHidden = 'true'
-      el.append(box)
-      this.#tick(index, box)
+      el.prepend(box)
+      this.#tick(index, el)
     }
-    el.append(text(row))
     return el
   }
 }

@@ -1,0 +1,58 @@
+import './row-blocks.css'
+import { element } from './widget.ts'
+
+const blockLength = 50
+
+/**
+ * Rows by the thousand in a scrolling box. They are drawn in blocks, each when it comes near sight, so that a long list
+ * opens and filters as quickly as a short one. The css variable `--row-height` tells about how high a row is.
+ */
+export class RowBlocks {
+  readonly #box: HTMLElement
+  readonly #draw: (index: number) => HTMLElement
+  readonly #near: IntersectionObserver
+  #count = 0
+
+  constructor(box: HTMLElement, draw: (index: number) => HTMLElement, scroller = box) {
+    this.#box = box
+    this.#draw = draw
+    this.#near = new IntersectionObserver(
+      entries => {
+        for (const { target, isIntersecting } of entries) if (isIntersecting) this.#fill(target)
+      },
+      { root: scroller, rootMargin: '200%' },
+    )
+  }
+
+  /** Draws everything anew. */
+  show(count: number): void {
+    this.#count = count
+    this.#near.disconnect()
+    const blocks: HTMLElement[] = []
+    for (let first = 0; first < count; first += blockLength) {
+      const block = element('div', 'row-block')
+      block.role = 'none'
+      block.style.setProperty('--rows', String(Math.min(blockLength, count - first)))
+      blocks.push(block)
+    }
+    this.#box.replaceChildren(...blocks)
+    if (blocks[0]) this.#fill(blocks[0])
+    for (const block of blocks.slice(1)) this.#near.observe(block)
+  }
+
+  /** The element of a row; undefined when there is no such row. */
+  row(index: number): HTMLElement | undefined {
+    const block = this.#box.children[Math.floor(index / blockLength)]
+    if (!block) return undefined
+    this.#fill(block)
+    return block.children[index % blockLength] as HTMLElement | undefined
+  }
+
+  #fill(block: Element): void {
+    if (block.firstChild) return
+    this.#near.unobserve(block)
+    const first = [...this.#box.children].indexOf(block) * blockLength
+    const last = Math.min(first + blockLength, this.#count)
+    for (let index = first; index < last; index++) block.append(this.#draw(index))
+  }
+}
