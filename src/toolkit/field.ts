@@ -1,5 +1,6 @@
 import './field.css'
 import { ContextMenu } from './context-menu.ts'
+import type { OneOf } from './enumerations.ts'
 import { OverlayPopup } from './popup.ts'
 import { element, Widget } from './widget.ts'
 
@@ -29,10 +30,10 @@ export type FieldInput = HTMLInputElement | HTMLTextAreaElement
 
 export interface FieldOptions {
   label?: string
-  labelSide?: 'LEFT' | 'RIGHT' | 'TOP' | 'BOTTOM'
+  labelSide?: OneOf<'MovraStyle$LabelAlignment'>
   /** A tap on it counts as a tap on the input. */
-  icon?: HTMLElement | undefined
-  iconSide?: 'LEFT' | 'RIGHT'
+  icon?: Element | undefined
+  iconSide?: OneOf<'FieldContainer$IconAlign'>
   /** As wide as the screen, in the phone's looks. */
   phone?: boolean
 }

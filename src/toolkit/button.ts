@@ -1,0 +1,90 @@
+import './button.css'
+import type { OneOf } from './enumerations.ts'
+import { FieldWidget } from './field.ts'
+import { picture } from './icons.ts'
+import { element, newWidgetId } from './widget.ts'
+
+/** A button with a text and, when an address is given, an image beside it. */
+export class ButtonBase extends FieldWidget {
+  declare readonly el: HTMLButtonElement
+  /** Holds the text. */
+  readonly #text: HTMLElement
+  readonly #inner: HTMLElement | undefined
+
+  constructor(text = '', image = '', side: OneOf<'ImageAlignment'> = 'LEFT') {
+    const el = element('button', 'movra_vko_button')
+    el.type = 'button'
+    super(el)
+    if (image) {
+      this.#text = element('span')
+      this.#inner = element('span', 'button-content', picture(image), this.#text)
+      this.#inner.dataset.image = side.toLowerCase()
+      el.append(this.#inner)
+      this.#nameParts(newWidgetId())
+    } else {
+      this.#text = el
+      el.id = newWidgetId()
+    }
+    this.setButtonText(text)
+  }
+
+  getButtonText(): string {
+    return this.#text.textContent ?? ''
+  }
+
+  setButtonText(text: string): void {
+    this.#text.textContent = text
+  }
+
+  setButtonEnabled(enabled: boolean): void {
+    this.el.disabled = !enabled
+    this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
+  }
+
+  setButtonWidth(width: string): void {
+    this.el.style.width = width
+  }
+
+  setButtonHeight(height: string): void {
+    this.el.style.height = height
+  }
+
+  setButtonSize(width: string, height: string): void {
+    this.setButtonWidth(width)
+    this.setButtonHeight(height)
+  }
+
+  setButtonElementIds(id: string): void {
+    this.el.id = id
+    this.#nameParts(id)
+  }
+
+  /** Changes the image of a button that was built with one. */
+  setButtonImage(address: string): void {
+    const before = this.#inner?.firstElementChild
+    const image = picture(address)
+    if (before) image.id = before.id
+    before?.replaceWith(image)
+  }
+
+  #nameParts(id: string): void {
+    if (!this.#inner?.firstElementChild) return
+    this.#inner.id = `${id}_divElement`
+    this.#inner.firstElementChild.id = `${id}_imageElement`
+    this.#text.id = `${id}_labelElement`
+  }
+}
+
+export class Button extends ButtonBase {
+  constructor(text = '') {
+    super(text)
+  }
+}
+
+export class MobileButton extends Button {}
+
+export class MobileImageButton extends ButtonBase {
+  constructor(icon: string, text: string, side: OneOf<'ImageAlignment'> = 'LEFT') {
+    super(text, icon, side)
+  }
+}

@@ -1,0 +1,112 @@
+import './text-field.css'
+import { enumerations, type OneOf } from './enumerations.ts'
+import { FieldContainer, type FieldInput, type FieldOptions } from './field.ts'
+import { element, newWidgetId } from './widget.ts'
+
+/** Says in words what is wrong with a value; no words, no fault. */
+export type FieldValidator<V = string> = (value: V | null) => readonly string[]
+
+/** The base of every field that the user types into. Its value-change event carries what `getValue` gives. */
+export abstract class TextFieldBase<V = string> extends FieldContainer<V | null> {
+  readonly #validators: FieldValidator<V>[] = []
+
+  constructor(input: FieldInput, options: FieldOptions = {}) {
+    super(input, options)
+    input.id = newWidgetId()
+    this.react('change', () => this.fire('value', this.getValue()))
+    this.react('blur', () => {
+      const wrong = this.unreadable() ? [this.unreadable()] : this.#errors()
+      this.setFieldWrong(wrong.length > 0 || (this.isRequired() && !this.getValue()), wrong.join('\n'))
+    })
+  }
+
+  /** The value, or null for an empty or unreadable text. */
+  abstract getValue(): V | null
+
+  getTextFieldText(): string | null {
+    return this.getFieldInput().value || null
+  }
+
+  /** Presets the text and clears the marks; tells nobody. */
+  setTextFieldValue(text: string | null): void {
+    this.setFieldWrong(false)
+    this.setFieldText(text)
+  }
+
+  clearTextField(): void {
+    this.setTextFieldValue(null)
+  }
+
+  addFieldValidator(validator: FieldValidator<V>): void {
+    if (!this.#validators.length) {
+      this.react('input', () => {
+        const errors = this.#errors()
+        this.setFieldWrong(errors.length > 0, errors.join('\n'))
+      })
+      this.react('focus', () => {
+        const errors = this.#errors()
+        if (errors.length) this.setFieldWrong(true, errors.join('\n'))
+      })
+    }
+    this.#validators.push(validator)
+  }
+
+  setFieldTextAlignment(alignment: 'left' | 'center' | 'right'): void {
+    this.getFieldInput().style.textAlign = alignment
+  }
+
+  /** Why the text can't be read as a value, in words. */
+  protected unreadable(): string {
+    return ''
+  }
+
+  #errors(): string[] {
+    const value = this.getValue()
+    return this.#validators.flatMap(validate => validate(value))
+  }
+}
+
+/** A line of text. */
+export class TextField extends TextFieldBase {
+  #case: OneOf<'CaseRestriction'> = 'MIXED'
+
+  constructor(options: FieldOptions = {}, input: FieldInput = element('input')) {
+    super(input, options)
+  }
+
+  override getValue(): string | null {
+    return this.getTextFieldValue()
+  }
+
+  /** The text in the field's letter case, or null when it is empty. */
+  getTextFieldValue(): string | null {
+    const text = this.getTextFieldText()
+    if (!text || this.#case === 'MIXED') return text
+    return this.#case === 'UPPER' ? text.toUpperCase() : text.toLowerCase()
+  }
+
+  setTextFieldCase(restriction: OneOf<'CaseRestriction'>): void {
+    this.#case = restriction
+    const input = this.getFieldInput()
+    for (const name of enumerations.CaseRestriction)
+      input.classList.toggle(`movra_vko_textField_${name.toLowerCase()}case`, name === restriction)
+    input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+  }
+
+  protected override unreadable(): string {
+    const { type, validity } = this.getFieldInput()
+    return type === 'email' && validity.typeMismatch ? 'Invalid E-mail format' : ''
+  }
+}
+
+/** The type chooses the phone's keyboard. */
+export class MobileTextField extends TextField {
+  constructor(label = '', type: 'text' | 'email' | 'number' = 'text') {
+    const input = element('input')
+    input.type = type
+    super({ label, phone: true }, input)
+  }
+}
+
+export const mobileNumberValidator: FieldValidator = number =>
+  !number || /^\d{10}$/.test(number) ? [] : ['Please enter 10 digit mobile number']
