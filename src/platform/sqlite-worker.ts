@@ -14,6 +14,19 @@ FileSystemDirectoryHandle.prototype.removeEntry = function (name, options) {
   return options?.recursive ? Promise.reject(new Error(`kept ${name}`)) : removeEntry.call(this, name, options)
 }
 
+declare const FileSystemSyncAccessHandle: {
+  prototype: { write(data: ArrayBufferView, options?: object): number }
+}
+
+/** A write broke off during the present operation: the pool reports a full disk like any other failure. */
+let full = false
+const { write } = FileSystemSyncAccessHandle.prototype
+FileSystemSyncAccessHandle.prototype.write = function (data, options) {
+  const written = write.call(this, data, options)
+  full ||= written !== data.byteLength
+  return written
+}
+
 let core: SqlCore | undefined
 let close = (): void => {}
 
@@ -65,11 +78,13 @@ let last: Promise<void> = Promise.resolve()
 addEventListener('message', ({ data }: MessageEvent<Question>) => {
   last = last.then(async () => {
     let reply: Answer
+    full = false
     try {
       reply = { value: await answer(data) }
     } catch (error) {
       const { code, message } = error as SqlError
-      reply = { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
+      if (full) reply = { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
+      else reply = { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
     }
     postMessage(reply)
   })

@@ -1,0 +1,211 @@
+import type { IncomingMessage } from 'node:http'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { createServer, type Plugin, type ViteDevServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Platform, Position } from '../src/platform/index.ts'
+import type { SqlEngine } from '../src/platform/sql.ts'
+import { chromiumPath } from './chromium.ts'
+
+declare const phone: Platform
+declare const told: number[]
+declare const db: SqlEngine
+
+const blank = `<!doctype html><title>phone</title><script type="module">
+  import { startPhone } from '/src/platform/index.ts'
+  window.phone = await startPhone()
+</script>`
+
+const text = async (request: IncomingMessage): Promise<string> => (await request.setEncoding('utf8').toArray()).join('')
+const posted: string[] = []
+let refusals = 0
+
+const firm: Plugin = {
+  name: 'firm',
+  configureServer({ middlewares }) {
+    middlewares.use('/blank', (_, response) => void response.setHeader('Content-Type', 'text/html').end(blank))
+    middlewares.use('/content', (_, response) => void response.end('x'.repeat(100_000)))
+    middlewares.use('/broken', (_, response) => {
+      response.setHeader('Content-Length', 100)
+      response.write('half', () => response.destroy())
+    })
+    middlewares.use('/post', async (request, response) => {
+      const body = await text(request)
+      response.statusCode = refusals-- > 0 ? 503 : 200
+      if (response.statusCode === 200) posted.push(body)
+      response.end('kept')
+    })
+  },
+}
+
+let server: ViteDevServer
+let browser: Browser
+let page: Page
+beforeAll(async () => {
+  server = await createServer({
+    plugins: [firm],
+    logLevel: 'error',
+    optimizeDeps: { noDiscovery: true },
+    server: { port: 0, ws: false },
+  })
+  await server.listen()
+  browser = await chromium.launch({ executablePath: chromiumPath() })
+  const context = await browser.newContext({
+    baseURL: server.resolvedUrls?.local[0] ?? '',
+    permissions: ['geolocation'],
+    geolocation: { latitude: 19, longitude: 72 },
+  })
+  page = await context.newPage()
+  await open()
+})
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+async function open(): Promise<void> {
+  await page.goto('/blank')
+  await page.waitForFunction(() => 'phone' in window && navigator.serviceWorker.controller)
+}
+
+test('what the phone keeps is there after a restart', async () => {
+  const before = await page.evaluate(async () => {
+    const secret = await phone.secrets.encrypt('pässword')
+    await phone.store.set('REGISTRATION', secret)
+    await phone.files.write('a/b.txt', 'text')
+    const db = await phone.openDatabase('SFA')
+    await db.run([{ text: 'create table t as select 7 as id', values: [] }])
+    return { id: phone.device.id, secret }
+  })
+  expect(atob(before.secret)).not.toContain('ssword')
+  await open()
+  const after = await page.evaluate(async () => {
+    const db = await phone.openDatabase('SFA')
+    return {
+      id: phone.device.id,
+      secret: await phone.secrets.decrypt((await phone.store.get('REGISTRATION')) ?? ''),
+      text: await (await phone.files.read('a/b.txt'))?.text(),
+      rows: (await db.query({ text: 'select id from t', values: [] })).rows,
+    }
+  })
+  expect(after).toEqual({ id: before.id, secret: 'pässword', text: 'text', rows: [[7]] })
+})
+
+test('a full disk is named and costs nothing that was stored', async () => {
+  const session = await page.context().newCDPSession(page)
+  const limit = (quota: object) =>
+    session.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, ...quota })
+  const usage = await page.evaluate(async () => {
+    const db = await phone.openDatabase('full')
+    Object.assign(window, { db })
+    await db.run([{ text: 'create table t as select 1 as id', values: [] }])
+    return (await navigator.storage.estimate()).usage ?? 0
+  })
+  await limit({ quotaSize: usage + 1_000_000 })
+  const refused = await page.evaluate(() =>
+    db
+      .load(
+        't',
+        ['id'],
+        Array.from({ length: 5000 }, () => ['x'.repeat(1000)]),
+        'keep',
+      )
+      .catch(error => error.code),
+  )
+  await limit({})
+  const rows = await page.evaluate(async () => (await db.query({ text: 'select * from t', values: [] })).rows)
+  expect([refused, rows]).toEqual(['SQLITE_FULL', [[1]]])
+})
+
+test('a stored page shows its pictures and reaches no other server', async () => {
+  const shown = await page.evaluate(async () => {
+    await phone.files.write('deck/img/a b.svg', '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>')
+    await phone.files.write(
+      'deck/index.html',
+      `<img src="img/a b.svg"><script>
+        onload = () => fetch('https://example.com').catch(() => {})
+        document.addEventListener('securitypolicyviolation', event =>
+          parent.postMessage([document.images[0].naturalWidth, event.blockedURI], '*'))
+      </script>`,
+    )
+    const frame = document.createElement('iframe')
+    frame.src = phone.files.address('deck/index.html')
+    const told = new Promise<unknown>(resolve => {
+      addEventListener('message', event => resolve(event.data), { once: true })
+    })
+    document.body.append(frame)
+    const part = await fetch(phone.files.address('a/b.txt'), { headers: { range: 'bytes=1-2' } })
+    const absent = await fetch(phone.files.address('a/c.txt'))
+    return [await told, part.status, await part.text(), absent.status]
+  })
+  expect(shown).toEqual([[3, 'https://example.com/'], 206, 'ex', 404])
+})
+
+test('files travel both ways, and a broken line leaves the old file', async () => {
+  const answers = await page.evaluate(async () => {
+    const done: (number | undefined)[] = []
+    const { download, upload } = phone.transfer
+    const seen = (share: number | undefined): void => void done.push(share)
+    const all = [
+      await download('/content', 'docs/a.pdf'),
+      await download('/broken', 'docs/a.pdf'),
+      await download('/broken', 'docs/b.pdf'),
+      await download('/content', '../a.pdf'),
+      await upload('a/b.txt', '/post', { name: 'Customer1.jpg', fields: { kind: 'photo' }, progress: seen }),
+      await upload('a/c.txt', '/post', { name: 'none.jpg' }),
+    ]
+    return { all, last: done.at(-1), files: await phone.files.list('docs') }
+  })
+  expect(answers).toEqual({
+    all: [
+      { ok: true, path: 'docs/a.pdf' },
+      { ok: false, error: 'NO_CONNECTIVITY' },
+      { ok: false, error: 'NO_CONNECTIVITY' },
+      { ok: false, error: 'RangeError' },
+      { ok: true, path: 'a/b.txt', answer: 'kept' },
+      { ok: false, error: 'NotFoundError' },
+    ],
+    last: 1,
+    files: [{ path: 'docs/a.pdf', size: 100_000 }],
+  })
+  expect(posted.splice(0)).toEqual([
+    expect.stringMatching(/name="kind"\r\n\r\nphoto[\s\S]*filename="Customer1.jpg"[\s\S]*text/),
+  ])
+})
+
+test('a picture that was taken is a local file', async () => {
+  const chooser = page.waitForEvent('filechooser')
+  const path = page.evaluate(() => phone.camera.takePicture())
+  await (await chooser).setFiles({ name: 'IMG 1.png', mimeType: 'image/png', buffer: Buffer.from('png') })
+  expect(await path).toMatch(/^pictures\/[\w-]+\.png$/)
+  expect(await page.evaluate(async at => (await phone.files.find(at ?? ''))?.size, await path)).toBe(3)
+})
+
+test('tracked positions reach the server once, also after it was away', async () => {
+  refusals = 1
+  await page.evaluate(async () => {
+    const told: number[] = []
+    Object.assign(window, { told })
+    const options = { url: '/post', userid: 'U1', distanceFilter: 30, autoSyncThreshold: 2 }
+    const listeners = { position: ({ latitude }: Position) => told.push(latitude), posted: (n: number) => told.push(n) }
+    await phone.tracker.configure(options, listeners)
+    phone.tracker.start()
+  })
+  const wait = (value: number): Promise<unknown> => page.waitForFunction(n => told.includes(n), value)
+  await wait(19)
+  for (const latitude of [19.0001, 19.001]) await page.context().setGeolocation({ latitude, longitude: 72 })
+  await wait(503)
+  await page.context().setGeolocation({ latitude: 19.002, longitude: 72 })
+  await wait(200)
+  await page.evaluate(() => phone.tracker.stop())
+  const batches = posted.map(body => JSON.parse(body))
+  expect(batches).toMatchObject([
+    { userid: 'U1', locations: [{ latitude: 19 }, { latitude: 19.001 }, { latitude: 19.002 }] },
+  ])
+})
+
+test('a lost network is told', async () => {
+  const change = page.evaluate(() => new Promise(resolve => phone.connection.onChange(resolve)))
+  await page.context().setOffline(true)
+  expect(await change).toBe('none')
+  await page.context().setOffline(false)
+})
