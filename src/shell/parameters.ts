@@ -66,11 +66,17 @@ export async function refreshParameters(): Promise<void> {
   if (answer.ok) parameters = new SystemParameters(answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST'))
 }
 
-/** Puts the group named by the input "SYSTEM_PARAMETER_DATA" into the output list "<module>_<group>_LIST". */
+/**
+ * Answers what the input "SYSTEM_PARAMETER_DATA" names: its group as the list "<module>_<group>_LIST", and the one of
+ * its key as "SYSTEM_PARAMETER_DATA".
+ */
 export async function loadSystemParameters(context: FrameworkContext, db: Database): Promise<void> {
-  const { module, subModule } = context.input(SystemParameterData, 'SYSTEM_PARAMETER_DATA') ?? {}
+  const { module, subModule, key } = context.input(SystemParameterData, 'SYSTEM_PARAMETER_DATA') ?? {}
   if (!module || !subModule) return
-  context.addOutputListData(`${module}_${subModule}_LIST`, (await parametersOf(db)).group(module, subModule))
+  const known = await parametersOf(db)
+  context.addOutputListData(`${module}_${subModule}_LIST`, known.group(module, subModule))
+  const parameter = key && known.getSystemParameter(module, subModule, key)
+  if (parameter) context.addOutputData('SYSTEM_PARAMETER_DATA', parameter)
 }
 
 /** The values of a list from which the user chooses, in their order. */
