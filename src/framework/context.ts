@@ -1,3 +1,4 @@
+import type { SqlValue } from '../platform/sql.ts'
 import { type BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
 
 export const SUCCESS = '00000'
@@ -81,6 +82,14 @@ type Header = { [K in (typeof headerKeys)[number]]?: string | undefined }
 
 type Maker<T> = new () => T
 
+/** A list as it came, for whoever stores its rows without making records. */
+export interface WireList {
+  readonly length: number
+  records<T extends BusinessData>(make: Maker<T>): T[]
+  /** One row of column values for each record; names are compared in any letter case. */
+  rows(columns: readonly string[]): SqlValue[][]
+}
+
 /** One request and its answer: the caller fills it, a local service or the server answers in it. */
 export class FrameworkContext {
   readonly header: Header = {}
@@ -90,6 +99,8 @@ export class FrameworkContext {
   readonly outputData = new Map<string, unknown>()
   readonly outputListData = new Map<string, BusinessData[]>()
   returnStatus = new ReturnStatus()
+  /** A map set here takes the answered lists in place of `outputListData`, and no record is made until one is asked for. */
+  wireLists: Map<string, WireList> | undefined
   /** Never sent. */
   session: Session = nobody
 
@@ -153,7 +164,8 @@ export class FrameworkContext {
 
   /** An answered list; empty when the answer has none. */
   list<T extends BusinessData>(Class: Maker<T>, key: string): T[] {
-    return (this.outputListData.get(key) ?? []).flatMap(r => as(Class, r) ?? [])
+    const unread = this.wireLists?.get(key)
+    return unread ? unread.records(Class) : (this.outputListData.get(key) ?? []).flatMap(r => as(Class, r) ?? [])
   }
 
   /** Ends the request with a message for the user. */

@@ -27,12 +27,12 @@ export function startClient(joined: ClientParts): void {
   parts = joined
 }
 
-function client(): ClientParts {
+export function clientParts(): ClientParts {
   if (!parts) throw new Error('the client has not started')
   return parts
 }
 
-export const localDatabase = (): Promise<Database> => client().database()
+export const localDatabase = (): Promise<Database> => clientParts().database()
 export const getSession = (): Session => session
 
 export function setSession(next: Session, serverSession?: string): void {
@@ -66,7 +66,7 @@ export async function executeService(
   context: FrameworkContext,
   options: ExecuteOptions = {},
 ): Promise<FrameworkContext> {
-  const { busy } = client()
+  const { busy } = clientParts()
   if (!options.quiet && running++ === 0) busy.show()
   try {
     const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
@@ -81,7 +81,7 @@ export async function executeService(
 }
 
 async function runLocally(context: FrameworkContext): Promise<FrameworkContext> {
-  const service = await client().services.find(context.module, context.operation)
+  const service = await clientParts().services.find(context.module, context.operation)
   context.session = session
   if (service) await service(context, await localDatabase())
   else context.refuse(`${context.module} ${context.operation} is not available on this phone.`)
@@ -104,8 +104,8 @@ async function callServer(context: FrameworkContext, synchronising: boolean): Pr
   let statusCode = ''
   context.header.sessionID ??= sessionID
   try {
-    if (rpc && client().connectionType() === 'none') throw new Error('no network')
-    const make = await client().records()
+    if (rpc && clientParts().connectionType() === 'none') throw new Error('no network')
+    const make = await clientParts().records()
     const response = await fetch(`${getWebServicePath()}${rpc ? 'rpc' : 'execute'}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
@@ -123,7 +123,8 @@ async function callServer(context: FrameworkContext, synchronising: boolean): Pr
     console.error(error)
     statusCode = error instanceof Error ? error.message : String(error)
   }
-  if (client().connectionType() === 'none') context.refuse('Please check your internet connection!!', NO_CONNECTIVITY)
+  if (clientParts().connectionType() === 'none')
+    context.refuse('Please check your internet connection!!', NO_CONNECTIVITY)
   else context.refuse('Please contact tovrin support team !!', NO_SERVER_CONNECTION)
   return received(context, statusCode)
 }

@@ -1,4 +1,5 @@
-import { FrameworkContext, headerKeys, ReturnMessage, ReturnStatus } from './context.ts'
+import type { SqlValue } from '../platform/sql.ts'
+import { FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
 import { Decimal } from './decimal.ts'
 import { BusinessData, type Kind, type RecordClass, record, text, valueFromText } from './record.ts'
 
@@ -107,6 +108,12 @@ export function readEnvelope(source: string, context: FrameworkContext, make: Re
     _RESPONSE_DATA: context.outputData,
     _RESPONSE_LIST_DATA: context.outputListData,
   } as Record<string, Map<string, unknown>>
+  const { wireLists } = context
+  if (wireLists) {
+    for (const [key, list] of Object.entries((envelope._RESPONSE_LIST_DATA ?? {}) as Record<string, TypedJsonValue>))
+      wireLists.set(key, wireList(list))
+    delete envelope._RESPONSE_LIST_DATA
+  }
   const read = Object.entries(maps).map(([key, target]) => [target, readMap(envelope[key], make)] as const)
   const returnStatus = new ReturnStatus(String(status.returnCode ?? ''), status.returnMsg as string | undefined)
   returnStatus.messages = messages.map(m => Object.assign(new ReturnMessage(), m))
@@ -142,6 +149,48 @@ function readTyped(source: TypedJsonValue, make: RecordMaker, kind?: Kind): unkn
   if (plain.trim() === '') return undefined
   const type = kind ?? kindOfTag(tag)
   return type === 'text' ? restored(plain) : valueFromText(plain, type)
+}
+
+function wireList({ _value: list }: TypedJsonValue): WireList {
+  const items = ((list as TypedJsonValue | undefined)?._value ?? []) as Record<string, TypedJsonValue>[][]
+  return {
+    length: items.length,
+    records: Class => items.flatMap(item => (readRecord('', item, () => new Class()) as never) ?? []),
+    rows(columns) {
+      const places = new Map(columns.map((name, i) => [name.toLowerCase(), i]))
+      const placeOf = (key: string): number => {
+        const place = places.get(key) ?? places.get(key.toLowerCase()) ?? -1
+        places.set(key, place)
+        return place
+      }
+      return items.map(item => {
+        const row: SqlValue[] = new Array(columns.length).fill(null)
+        for (const member of item)
+          for (const key in member) {
+            const place = placeOf(key)
+            if (place >= 0) row[place] = columnValue(member[key] as TypedJsonValue)
+          }
+        return row
+      })
+    },
+  }
+}
+
+/** What a table keeps of a plain value: counts and dates as numbers, everything else as its text. */
+function columnValue({ _type: tag = '', _value: value }: TypedJsonValue): SqlValue {
+  if (value === undefined || value === null || typeof value === 'object') return null
+  const plain = String(value)
+  if (plain.trim() === '') return null
+  switch (kindOfTag(tag.toLowerCase())) {
+    case 'text':
+      return restored(plain)
+    case 'integer':
+    case 'long':
+    case 'date':
+      return Number(plain)
+    default:
+      return plain
+  }
 }
 
 function readRecord(className: string, source: unknown, make: RecordMaker): BusinessData | undefined {

@@ -24,6 +24,10 @@ export class MobileSetupScript extends record(wire('MobileSetupScript'), {
 export class CommonSyncData extends record(wire('CommonSyncData'), {
   syncType: text,
   ignoreUpdateTables: { ...map, key: 'IGNORE_UPDATE_TABLES' },
+  /** Changes after this moment wait for the next run, so that all tables show one state. */
+  upTo: date,
+  /** Rows that are still to come in further exchanges. */
+  remaining: integer,
 }) {}
 
 // biome-ignore format: one class, a few lines

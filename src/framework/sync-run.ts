@@ -1,0 +1,142 @@
+import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from './context.ts'
+import { clientParts, executeService, explain, localDatabase, newServiceContext } from './execute.ts'
+import { CommonSyncData, SyncDetails } from './records/sync.ts'
+import { sql } from './sql.ts'
+import {
+  applyDownload,
+  checkLocalDatabase,
+  collectUpload,
+  type Download,
+  finishUpload,
+  isUpload,
+  readSyncDetails,
+  type SyncClient,
+  type SyncFault,
+  syncFailure,
+} from './sync.ts'
+
+export interface SyncPeer extends SyncClient {
+  /** Who synchronises. */
+  header: FrameworkContext['header']
+  /** One exchange with the server; always answers, never throws. */
+  send(request: FrameworkContext): Promise<FrameworkContext>
+}
+
+/** Rows exchanged so far, and in all as far as is known. */
+export type Progress = (stage: 'upload' | 'download', done: number, all: number) => void
+
+let running: Promise<FrameworkContext> | undefined
+
+/** The synchronisation of this phone. Whoever asks while one is under way gets that one's answer. */
+export function synchronise(progress: Progress = () => {}): Promise<FrameworkContext> {
+  running ??= clientPeer()
+    .then(peer => synchroniseWith(peer, progress))
+    .finally(() => {
+      running = undefined
+    })
+  return running
+}
+
+async function clientPeer(): Promise<SyncPeer> {
+  const { services, records } = clientParts()
+  return {
+    db: await localDatabase(),
+    make: await records(),
+    services,
+    header: newServiceContext().header,
+    send: request => executeService(request, { remote: true, synchronising: true, quiet: true }),
+  }
+}
+
+/**
+ * Sends what was made on the phone, then fetches what is new. The answer is that of the last exchange; its status tells
+ * how the run went. A run that breaks off leaves what it has stored, and the next one goes on from there.
+ */
+export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promise<FrameworkContext> {
+  const faults: SyncFault[] = []
+  let answer = new FrameworkContext(peer.header)
+  try {
+    const failed = await upload(peer, faults, progress)
+    answer = failed ?? (await download(peer, faults, progress))
+    const unreached = answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION
+    if (unreached && (await readSyncDetails(peer.db)).length) await peer.db.write([syncFailure(answer, 'SYNC')])
+    if (answer.ok && faults.length) answer.refuse(describe(faults))
+  } catch (error) {
+    console.error(error)
+    answer.refuse(...explain(error))
+  }
+  return answer
+}
+
+const describe = (faults: SyncFault[]): string =>
+  `Some entries could not be synchronised. They stay as they are and go again the next time.
+${faults.map(({ table, error }) => `${table}: ${error.message}`).join('\n')}`
+
+const request = ({ header }: SyncPeer, serviceId: string): FrameworkContext =>
+  new FrameworkContext({ ...header, module: 'SYNC', action: serviceId, serviceId })
+
+/** Answers the exchange that ends the run, if it did. */
+async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext | undefined> {
+  const entries = (await readSyncDetails(peer.db)).filter(isUpload)
+  if (!entries.length) return undefined
+  const context = request(peer, 'SYNC_UPLOAD')
+  const sent = await collectUpload(peer, context, entries)
+  faults.push(...sent.faults)
+  const rows = [...context.inputListData.values()].reduce((sum, list) => sum + list.length, 0)
+  const refused = new Set<string | undefined>()
+  if (rows) {
+    progress('upload', 0, rows)
+    const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', sent.entries))
+    for (const { name } of answer.list(SyncDetails, 'NOT_UPLOADED_SYNC_DETAILS_LIST')) refused.add(name)
+    // A refusal that doesn't say what it concerns concerns everything.
+    if (!answer.ok && !refused.size) return answer
+    for (const name of refused)
+      faults.push({ table: name ?? '', error: new Error(answer.message || 'The server refused them.') })
+    progress('upload', rows, rows)
+  }
+  await finishUpload(peer.db, sent, entry => refused.has(entry.name))
+  return undefined
+}
+
+async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext> {
+  const known = await readSyncDetails(peer.db)
+  const run: Download = { began: new Date(), uploads: known.filter(isUpload), faults }
+  const syncType = (await checkLocalDatabase(peer.db)) ? 'DELTA_DOWNLOAD' : 'FIRST_TIME_DOWNLOAD'
+  const marks = new Map(known.filter(e => !isUpload(e)).map(e => [e.name, e.lastServerSyncTime]))
+  let upTo: Date | undefined
+  const ask = (): Promise<FrameworkContext> => {
+    const page = request(peer, 'SYNC_DOWNLOAD')
+    page.wireLists = new Map()
+    page.addInputData('COMMON_SYNC_DATA', new CommonSyncData().with({ syncType, upTo }))
+    const entries = [...marks].map(([name, lastServerSyncTime]) => new SyncDetails().with({ name, lastServerSyncTime }))
+    return peer.send(page.addInputListData('SYNC_DOWNLOAD_DETAILS', entries))
+  }
+  let done = 0
+  let answer = await ask()
+  for (;;) {
+    if (!answer.ok) return answer
+    const entries = answer.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
+    for (const { name, lastServerSyncTime } of entries) marks.set(name, lastServerSyncTime)
+    const common = answer.input(CommonSyncData, 'COMMON_SYNC_DATA')
+    const remaining = common?.remaining ?? 0
+    upTo = common?.upTo
+    // The next rows travel while these are stored.
+    const next = remaining && entries.length ? ask() : undefined
+    await applyDownload(peer, answer, run)
+    done += rowsIn(answer, entries)
+    progress('download', done, done + remaining)
+    if (!next) break
+    answer = await next
+  }
+  const { userId = '' } = peer.header
+  await peer.db.write([
+    sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
+      values(${userId}, ${userId}, ${run.began}, ${upTo})`,
+  ])
+  return answer
+}
+
+const rowsIn = ({ wireLists, outputListData }: FrameworkContext, entries: SyncDetails[]): number =>
+  entries.reduce((sum, { hashmapKey: key = '' }) => {
+    return sum + ((wireLists?.get(key) ?? outputListData.get(key))?.length ?? 0)
+  }, 0)

@@ -1,0 +1,333 @@
+import { SqlError, type SqlValue } from '../platform/sql.ts'
+import type { FrameworkContext } from './context.ts'
+import type { Database } from './database.ts'
+import { newRecordIdText } from './ids.ts'
+import type { BusinessData } from './record.ts'
+import {
+  CommonSyncData,
+  MobileSetupScript,
+  SyncDeleteLog,
+  SyncDetails,
+  UserSyncExceptionHistory,
+} from './records/sync.ts'
+import type { ServiceRegistry } from './services.ts'
+import { byExample, identifier, insert, isIdentifier, join, Sql, sql, toSqlValue, update } from './sql.ts'
+import type { RecordMaker } from './wire.ts'
+
+/** The phone's side of a synchronisation. */
+export interface SyncClient {
+  db: Database
+  make: RecordMaker
+  services: ServiceRegistry
+}
+
+/** A table that could not be stored or collected; the others go on. */
+export interface SyncFault {
+  table: string
+  error: Error
+}
+
+/**
+ * Besides the tables that the server defines, the phone remembers in which state it got the rows that look as if they had
+ * been changed here: others' clocks run ahead, and others save while this phone synchronises.
+ */
+const ownTables = [
+  sql`create table if not exists fw_sync_received(tablename text, rowkey text, createdon integer,
+    lastmodifiedon integer, primary key(tablename, rowkey)) without rowid`,
+  sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
+    lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
+    lastmodifiedby text, lastmodifiedon integer, verifiedby text, verifiedon integer, versionno integer)`,
+]
+
+const hasTable = async (db: Database, name: string): Promise<boolean> =>
+  (await db.value(sql`select 1 from sqlite_master where type = 'table' and name = ${name}`)) !== null
+
+/** Whether a first download has ever been completed, so that the phone can work on its own. */
+export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
+  (await hasTable(db, 'fw_user_sync_log')) && (await db.value(sql`select 1 from fw_user_sync_log`)) !== null
+
+/** What the phone knows of each table's synchronisation. */
+export async function readSyncDetails(db: Database): Promise<SyncDetails[]> {
+  await db.write(ownTables)
+  return (await hasTable(db, 'fw_sync_details')) ? db.select(SyncDetails, sql`select * from fw_sync_details`) : []
+}
+
+export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
+
+/** The text that names a row of the entry's table among all others. */
+function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
+  const names = (entry.uniqueColumn ?? '').split(',').filter(Boolean)
+  if (!names.length) throw new RangeError(`${entry.tableName} has no key`)
+  return sql`(${join(
+    names.map(name => sql`ifnull(${column(name)}, '')`),
+    " || '|' || ",
+  )} || '')`
+}
+
+const columnOf =
+  (alias: string) =>
+  (name: string): Sql =>
+    sql`${identifier(alias)}.${identifier(name)}`
+
+/** Created or changed since the last upload, by the stamps alone. */
+function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql): Sql {
+  return lastSyncTime ? sql`(${createdOn} >= ${lastSyncTime} or ${lastModifiedOn} >= ${lastSyncTime})` : sql`true`
+}
+
+/** The row differs from what the server has, as far as the phone knows. */
+function unsent(entry: SyncDetails, alias: string): Sql {
+  const column = columnOf(alias)
+  const stamps = [column('createdon'), column('lastmodifiedon')] as const
+  return sql`(${looksChanged(entry, ...stamps)} and not exists (
+    select 1 from fw_sync_received r where r.tablename = ${entry.tableName} and r.rowkey = ${keyOf(entry, column)}
+    and r.createdon is ${stamps[0]} and r.lastmodifiedon is ${stamps[1]}))`
+}
+
+/** What no answer of the server may touch: unsent rows, and drafts, which have no creation stamp. */
+const mine = (entry: SyncDetails, alias: string): Sql =>
+  sql`(${columnOf(alias)('createdon')} is null or ifnull(${unsent(entry, alias)}, false))`
+
+/**
+ * The rows of an upload entry's table that the server has to get: those created or changed since its last upload, or all
+ * when it has had none.
+ */
+export async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
+  const name = entry.className ?? ''
+  if (!make(name)) throw new TypeError(`This version of the client doesn't know "${name}" and can't send it.`)
+  const table = identifier(entry.tableName)
+  const statement = sql`select * from ${table} where createdon is not null and ${unsent(entry, entry.tableName ?? '')}`
+  const { columns } = await db.engine.query(sql`select * from ${table} limit 0`)
+  return db.select(() => make(name) as BusinessData, statement, columns.join(' '))
+}
+
+/** What one upload sends. */
+export interface Upload {
+  began: Date
+  entries: SyncDetails[]
+  deleted: SyncDeleteLog[]
+  faults: SyncFault[]
+}
+
+/** Puts the changed rows of the entries' tables into the request, each list under its entry's `hashmapKey`. */
+export async function collectUpload(
+  { db, make }: Pick<SyncClient, 'db' | 'make'>,
+  request: FrameworkContext,
+  entries: SyncDetails[],
+): Promise<Upload> {
+  const upload: Upload = { began: new Date(), entries: [], deleted: [], faults: [] }
+  upload.deleted = await db.select(SyncDeleteLog, byExample('fw_sync_delete_log', new SyncDeleteLog()))
+  if (upload.deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', upload.deleted)
+  for (const entry of entries)
+    try {
+      const rows = await collectUploadRows(db, make, entry)
+      if (rows.length) request.addInputListData(entry.hashmapKey ?? '', rows)
+      upload.entries.push(entry)
+    } catch (error) {
+      upload.faults.push(fault(entry, error))
+    }
+  return upload
+}
+
+/** After the server's answer: what it took counts as sent up to the moment at which the collection began. */
+export async function finishUpload(
+  db: Database,
+  { began, entries, deleted }: Upload,
+  refused: (entry: SyncDetails) => boolean,
+): Promise<void> {
+  const sent = entries.filter(entry => !refused(entry))
+  await db.write([
+    ...updateSyncDetails(sent.map(e => new SyncDetails().with({ name: e.name, lastSyncTime: began }))),
+    ...sent.map(
+      e => sql`delete from fw_sync_received where tablename = ${e.tableName}
+        and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began}`,
+    ),
+    sql`delete from fw_sync_delete_log where id in (${deleted.map(d => d.id)})`,
+  ])
+}
+
+/** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */
+export function updateSyncDetails(entries: SyncDetails[]): Sql[] {
+  const done = new Set<string | undefined>([undefined])
+  return entries.flatMap(({ name, lastServerSyncTime, lastSyncTime }) => {
+    if (done.has(name)) return []
+    done.add(name)
+    return update('fw_sync_details', new SyncDetails().with({ name, lastServerSyncTime, lastSyncTime }), 'name')
+  })
+}
+
+/**
+ * The note that a row which the server may hold was deleted here. It belongs into the transaction that deletes the row;
+ * the next upload repeats the deletion on the server.
+ */
+export function logSyncDelete(entry: SyncDeleteLog): Sql {
+  return insert(
+    'fw_sync_delete_log',
+    entry.with({ id: newRecordIdText(), createdOn: new Date(), createdBy: entry.userId }),
+  )
+}
+
+/** Repeats the server's deletions. What the user made or changed since the last upload stays. */
+export async function applyDeleteLog(context: FrameworkContext, db: Database): Promise<void> {
+  const uploads = new Map((await readSyncDetails(db)).filter(isUpload).map(e => [e.tableName?.toLowerCase(), e]))
+  const tables = await db.rows(sql`select lower(name) as name from sqlite_master where type = 'table'`)
+  const known = new Set(tables.map(t => t.name))
+  const deletions = context.list(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(log => {
+    const { tablename, uniqueIdColumn, uniqueIdValue } = log
+    if (!isIdentifier(tablename) || !isIdentifier(uniqueIdColumn) || uniqueIdValue === undefined) return []
+    if (!known.has(tablename.toLowerCase())) return []
+    const upload = uploads.get(tablename.toLowerCase())
+    const rows = sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
+    return upload ? sql`${rows} and not ${mine(upload, tablename)}` : rows
+  })
+  await db.write(deletions)
+}
+
+/** One run of a download: what the phone knew when it began, and what went wrong. */
+export interface Download {
+  began: Date
+  uploads: SyncDetails[]
+  faults: SyncFault[]
+}
+
+/** Stores one answer of a download: setup scripts first, then table by table, each with its sync times. */
+export async function applyDownload(client: SyncClient, context: FrameworkContext, run: Download): Promise<void> {
+  const entries = context.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
+  const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
+  const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
+  if (scripts.length) await runSetupScripts(client.db, scripts, entry ? timesOf(entry) : [])
+  await storeDownloadedTables(client, context, entries, run)
+}
+
+/** All of the scripts, definitions before changes of rows, or none. */
+async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
+  const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
+  const statements = scripts.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
+  try {
+    await db.write([...statements, ...times])
+  } catch (error) {
+    if (!(error instanceof SqlError) || error.code !== 'SQLITE_ERROR') throw error
+    throw new SqlError('SETUP_FAILED', error.message)
+  }
+}
+
+/** The entry's times, for which it gets its row in `fw_sync_details` when it has none. */
+function timesOf(entry: SyncDetails): Sql[] {
+  entry.lastSyncTime = new Date()
+  const { name, hashmapKey, className, tableName, syncType, uniqueColumn } = entry
+  return [
+    sql`insert into fw_sync_details(name, hashmapkey, classname, tablename, synctype, uniquecolumn)
+      select ${name}, ${hashmapKey}, ${className}, ${tableName}, ${syncType}, ${uniqueColumn}
+      where not exists (select 1 from fw_sync_details where name = ${name})`,
+    ...updateSyncDetails([entry]),
+  ]
+}
+
+async function storeDownloadedTables(
+  client: SyncClient,
+  context: FrameworkContext,
+  entries: SyncDetails[],
+  run: Download,
+): Promise<void> {
+  const { db, services } = client
+  const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
+  const seen = new Set(['MOBILE_SETUP_SCRIPTS'])
+  for (const entry of entries) {
+    const key = entry.hashmapKey ?? ''
+    const first = !seen.has(key)
+    seen.add(key)
+    const present = first && (context.wireLists?.has(key) || context.outputListData.has(key))
+    if (present && entry.executeUserService) {
+      const id = entry.newSyncServiceId || entry.serviceId || ''
+      const service = await services.find('SYNC', id)
+      // What follows may rest on its work, so that its failure ends the run.
+      if (!service) throw new TypeError(`This version of the client doesn't know the service ${id}.`)
+      await service(context, db)
+      await db.write(timesOf(entry))
+      continue
+    }
+    try {
+      const rows = present ? await storeRows(db, context, entry, run, ignored?.has(entry.tableName ?? '')) : []
+      await db.write([...rows, ...timesOf(entry)])
+    } catch (error) {
+      run.faults.push(fault(entry, error))
+    }
+  }
+}
+
+/** Storage that is full or a database that is gone ends the run; what concerns one table alone doesn't. */
+function fault(entry: SyncDetails, error: unknown): SyncFault {
+  if (error instanceof SqlError && !/^SQLITE_(ERROR|CONSTRAINT|MISMATCH)/.test(error.code)) throw error
+  return { table: entry.tableName ?? '', error: error as Error }
+}
+
+/**
+ * The statements that store the entry's rows, as one text each that the database takes apart. Rows that the user has
+ * changed and not yet sent, drafts, and rows that were deleted here stay as they are.
+ */
+async function storeRows(
+  db: Database,
+  context: FrameworkContext,
+  entry: SyncDetails,
+  { uploads, began }: Download,
+  keep = false,
+): Promise<Sql[]> {
+  const table = identifier(entry.tableName)
+  const { columns } = await db.engine.query(sql`select * from ${table} limit 0`)
+  const rows = rowsOf(context, entry.hashmapKey ?? '', columns)
+  if (!rows.length) return []
+  const source = sql`json_each(${JSON.stringify(rows)})`
+  const field = (name: string): Sql => {
+    const at = columns.findIndex(c => c.toLowerCase() === name.toLowerCase())
+    if (at < 0) throw new RangeError(`${entry.tableName} has no column ${name}`)
+    return new Sql(`(value->>${at})`)
+  }
+  const upload = uploads.find(u => u.tableName?.toLowerCase() === entry.tableName?.toLowerCase())
+  const tests = [sql`true`]
+  if (upload) {
+    const names = (upload.uniqueColumn ?? '').split(',')
+    const same = names.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
+    tests.push(sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${mine(upload, 'old')})`)
+    const gone = await db.rows(sql`select distinct uniqueidcolumn as name from fw_sync_delete_log
+      where tablename = ${entry.tableName} collate nocase`)
+    for (const { name } of gone)
+      tests.push(sql`not exists (select 1 from fw_sync_delete_log where tablename = ${entry.tableName} collate nocase
+        and uniqueidcolumn = ${name} and uniqueidvalue = '' || ${field(String(name))})`)
+  }
+  const statements = [
+    sql`insert or ${new Sql(keep ? 'ignore' : 'replace')} into ${table}(${new Sql(columns.join())})
+      select ${join(columns.map(field), ',')} from ${source} where ${join(tests, ' and ')}`,
+  ]
+  if (upload) {
+    const stamps = [field('createdon'), field('lastmodifiedon')] as const
+    statements.push(sql`insert or replace into fw_sync_received
+      select ${entry.tableName}, ${keyOf(upload, field)}, ${stamps[0]}, ${stamps[1]} from ${source}
+      where ${looksChanged(upload, ...stamps)}`)
+  }
+  // Nothing can have been made on the phone before its tables were.
+  if (entry.tableName === 'fw_sync_details' && !uploads.length)
+    statements.push(sql`update fw_sync_details set lastsynctime = ${began}
+      where synctype = 'upload' and lastsynctime is null`)
+  return statements
+}
+
+function rowsOf(context: FrameworkContext, key: string, columns: string[]): SqlValue[][] {
+  const list = context.wireLists?.get(key)
+  if (list) return list.rows(columns)
+  return (context.outputListData.get(key) ?? []).map(record => {
+    const values = new Map([...record.propertyMap].map(([name, value]) => [name.toLowerCase(), value]))
+    return columns.map(name => toSqlValue(values.get(name.toLowerCase())))
+  })
+}
+
+/** Notes an exchange that didn't get through. */
+export function syncFailure(context: FrameworkContext, syncType: string): Sql {
+  const status = context.inputData.get('STATUS_CODE_DETAILS') as BusinessData | undefined
+  const failure = new UserSyncExceptionHistory().with({
+    id: newRecordIdText(),
+    userId: context.header.userId,
+    date: new Date(),
+    massage: String(status?.getPropertyValue('statusCode') ?? context.code),
+    syncType,
+  })
+  return insert('fw_user_sync_exception_history', failure)
+}
