@@ -24,7 +24,7 @@ const tones: Record<string, string> = {
 
 const mark = `<rect width="56" height="56" x="6" y="9" rx="16" fill="#0b5a73"/>
   <path d="M20 47c0-10 28-8 28-19" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-dasharray="1 8"/>
-  <circle cx="20" cy="48" r="5" fill="#f2a100"/><path d="m39 23 6 6 11-13" fill="none" stroke="#fff" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`
+  <circle cx="20" cy="48" r="5" fill="#f2a100"/><path d="m37 27 5 5 9-11" fill="none" stroke="#fff" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`
 const logo = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 150 75">${mark}
   <g fill="#14232e" font-family="system-ui,Roboto,sans-serif" font-weight="700" font-size="22"><text x="72" y="34">Field</text><text x="72" y="58">Sales</text></g></svg>`
 

@@ -1,4 +1,5 @@
 import './message-box.css'
+import { Button } from './button.ts'
 import { closeButton } from './dialog.ts'
 import { picture } from './icons.ts'
 import { Panel, WidgetLabel } from './panel.ts'
@@ -39,7 +40,7 @@ export class MessageBoxBase extends Popup {
       close.addEventListener('click', () => this.hidePopup())
       const sign = element('span', 'poppanel_header_icon', picture(icon))
       this.mainPanel.el.append(element('header', '', sign, element('span', 'poppanel_header_Label', title), close))
-      body.el.append(element('div', 'message-box-buttons', ...buttons.map(text => this.#button(text))))
+      body.add(new Panel('message-box-buttons').add(...buttons.map(text => this.#button(text))))
     } else {
       this.closable = false
       this.messageLabel.el.className = 'popuppanel_message_label'
@@ -59,12 +60,11 @@ export class MessageBoxBase extends Popup {
     this.hidePopup()
   }
 
-  #button(text: keyof typeof events): HTMLButtonElement {
-    const button = element('button', 'movra_vko_button', text)
-    button.type = 'button'
-    button.id = 'Message-Box'
-    button.autofocus = text === 'Yes' || text === 'Ok'
-    button.addEventListener('click', () => {
+  #button(text: keyof typeof events): Button {
+    const button = new Button(text)
+    button.setButtonElementIds('Message-Box')
+    button.el.autofocus = text === 'Yes' || text === 'Ok'
+    button.on('click', () => {
       this.hideMessageBox()
       const event = events[text]
       if (event) this.fire(event, undefined)
