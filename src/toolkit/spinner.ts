@@ -4,14 +4,19 @@ import { Panel } from './panel.ts'
 import { Popup } from './popup.ts'
 import { element, Widget } from './widget.ts'
 
-/** A text between two arrows, such as the month and year of a calendar. Its owner hears the arrows. */
+/**
+ * A text between two arrows, such as the month and year of a calendar. Its owner hears the arrows, and the `change` of
+ * a number that can be typed.
+ */
 export class SpinnerField extends Panel {
   readonly previous = arrow('Previous')
   readonly next = arrow('Next')
-  readonly #text = element('output')
+  readonly #text: HTMLOutputElement | HTMLInputElement
 
-  constructor(layout: 'LEFT_RIGHT' | 'UP_DOWN' = 'LEFT_RIGHT') {
+  constructor(layout: 'LEFT_RIGHT' | 'UP_DOWN' = 'LEFT_RIGHT', typed = false) {
     super('spinner-field')
+    this.#text = element(typed ? 'input' : 'output')
+    if (typed) this.#text.setAttribute('type', 'number')
     this.el.dataset.layout = layout
     const sides = layout === 'LEFT_RIGHT' ? ['spinner-left', 'spinner-right'] : ['spinner-down', 'spinner-up']
     this.previous.el.append(picture(sides[0] as string))
