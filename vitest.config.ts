@@ -3,7 +3,7 @@ import { defineConfig, mergeConfig } from 'vitest/config'
 import { chromiumPath } from './test/chromium.ts'
 import viteConfig from './vite.config.ts'
 
-const browser = {
+export const browser = {
   enabled: true,
   headless: true,
   screenshotFailures: false,
