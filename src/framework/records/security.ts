@@ -2,7 +2,11 @@ import { A, B, bigInteger, boolean, C, date, integer, listOf, record, rpcOnly, t
 
 const wire = (name: string): string => `zentro.framework.security.data.${name}`
 
-export class LoginData extends record(wire('LoginData'), { userID: text, password: text }) {}
+/** What the user typed; no text form shows it. */
+export class LoginData extends record(wire('LoginData'), {
+  userID: { ...text, text: false },
+  password: { ...text, text: false },
+}) {}
 
 /** Somebody who may log in. */
 // biome-ignore format: one class, a few lines
@@ -64,12 +68,14 @@ export class ServiceData extends record(wire('ServiceData'), {
   type: text, key: text, occurance: text, metaObject: text, mandatory: boolean, serviceId: text,
 }) {}
 
+const unread = { ...listOf<unknown>(), text: 'write' } as const
+
 // biome-ignore format: one class, a few lines
 const definition = {
   id: text, name: text, authRequired: text, implType: text, appId: text, moduleId: text, implClass: text, springBeanId: text,
   processTemplate: text, auditType: text, directoryPath: text, mode: text, fileName: text,
-  inputData: { ...listOf<unknown>(), rpc: 'processTemplateA' }, outputData: { ...listOf<unknown>(), rpc: 'processTemplateB' },
-  serviceList: { ...listOf<unknown>(), rpc: 'processTemplateC' }, $: '',
+  inputData: { ...unread, rpc: 'processTemplateA' }, outputData: { ...unread, rpc: 'processTemplateB' },
+  serviceList: { ...unread, rpc: 'processTemplateC' }, $: '',
 } as const
 
 export class ServiceDefinition extends record(wire('ServiceDefinition'), definition, { enhanced: false }) {
@@ -84,6 +90,10 @@ export class ServiceDefinition extends record(wire('ServiceDefinition'), definit
           `${key}${tight.has(key as string) ? '' : ' '}=${Array.isArray(value) ? `[${value.join(', ')}]` : value};`,
       )
       .join('')}`
+  }
+
+  override setKeyValue(source: string): void {
+    super.setKeyValue(source.trimStart().replaceAll(' =', '='))
   }
 }
 
