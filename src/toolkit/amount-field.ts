@@ -4,8 +4,6 @@ import type { FieldOptions } from './field.ts'
 import { TextFieldBase } from './text-field.ts'
 import { element } from './widget.ts'
 
-const none = '0.0'
-
 /** The shortest text of the number; a whole number ends in ".00". */
 function amountText(amount: Decimal | number): string {
   const text = String(Decimal.from(amount))
@@ -17,16 +15,12 @@ function amountText(amount: Decimal | number): string {
 export class AmountField extends TextFieldBase<Decimal> {
   constructor({ currency, ...options }: FieldOptions & { currency?: CurrencyType | undefined } = {}) {
     const input = element('input')
-    input.inputMode = 'decimal'
     const symbol = currency && element('b', 'currency', currencySymbols[currency])
     super(input, symbol ? { ...options, icon: symbol, iconSide: 'LEFT' } : options)
     this.setFieldTextAlignment('right')
+    this.takeNumbers('decimal')
     this.react('beforeinput', event => {
       if (event.inputType.startsWith('insertText') && /[^\d.-]/.test(event.data ?? '')) event.preventDefault()
-    })
-    this.react('focus', () => {
-      // So that the first digit typed doesn't land beside the zero.
-      if (input.value === none) input.value = ''
     })
     this.react('blur', () => {
       if (!this.unreadable()) input.value = this.#text(this.getAmountValue())
@@ -53,7 +47,7 @@ export class AmountField extends TextFieldBase<Decimal> {
   }
 
   #text(amount: Decimal | number | null): string {
-    return amount === null ? none : amountText(amount)
+    return amount === null ? '0.0' : amountText(amount)
   }
 }
 

@@ -31,7 +31,6 @@ export type FieldInput = HTMLInputElement | HTMLTextAreaElement
 export interface FieldOptions {
   label?: string
   labelSide?: OneOf<'MovraStyle$LabelAlignment'>
-  /** A tap on it counts as a tap on the input. */
   icon?: Element | undefined
   iconSide?: OneOf<'FieldContainer$IconAlign'>
   /** As wide as the screen, in the phone's looks. */
@@ -61,10 +60,7 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     if (label) this.setFieldLabel(label)
     if (icon) {
       const iconBox = element('div', 'movra_vko_image_div', icon)
-      iconBox.addEventListener('click', () => {
-        input.focus()
-        input.click()
-      })
+      iconBox.addEventListener('click', () => this.#tap())
       if (iconSide === 'LEFT') box.prepend(iconBox)
       else box.append(iconBox)
     }
@@ -144,7 +140,7 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     if (!this.#label) {
       this.#label = element('div', 'default-label')
       this.#label.id = 'movra_vko_fieldcontainer_left_right_top_bottom_label'
-      this.#label.addEventListener('click', () => this.#input.focus())
+      this.#label.addEventListener('click', () => this.#tap())
       this.el.dataset.label = this.#labelSide
       this.el.prepend(this.#label)
     }
@@ -159,5 +155,11 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
 
   widenFieldLabel(): void {
     this.el.style.setProperty('--label-width', '110px')
+  }
+
+  /** Taps on the label and the icon count as taps on the input. */
+  #tap(): void {
+    this.#input.focus()
+    this.#input.click()
   }
 }

@@ -9,9 +9,9 @@ export class IntegerField extends TextFieldBase<number> {
   constructor(options: FieldOptions = {}, type = 'text') {
     const input = element('input')
     input.type = type
-    input.inputMode = 'numeric'
     input.maxLength = longest
     super(input, options)
+    this.takeNumbers('numeric')
     this.react('beforeinput', event => {
       if (this.#refuses(event)) event.preventDefault()
     })

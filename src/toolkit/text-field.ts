@@ -55,6 +55,20 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     this.getFieldInput().style.textAlign = alignment
   }
 
+  /** Brings up the keyboard with digits. A tap selects the number, so that a digit never lands beside an old one. */
+  protected takeNumbers(keyboard: 'numeric' | 'decimal'): void {
+    const input = this.getFieldInput()
+    input.inputMode = keyboard
+    let entered = false
+    this.react('focus', () => {
+      entered = true
+    })
+    this.react('click', () => {
+      if (entered) input.select()
+      entered = false
+    })
+  }
+
   /** Why the text can't be read as a value, in words. */
   protected unreadable(): string {
     return ''

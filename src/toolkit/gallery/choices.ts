@@ -50,7 +50,7 @@ function flip(on: string, off: string, value: boolean): MobileFlipSwitch {
 }
 
 function tappable(): MobileImage {
-  const image = new MobileImage('resources/images/camera.png', 'Take a picture', () => {
+  const image = new MobileImage('resources/images/save.png', 'Save', () => {
     image.address = 'resources/images/tickIcon.png'
   })
   return image
@@ -67,7 +67,7 @@ export default () => ({
   Buttons: new Panel('wrap').add(new MobileButton('Select'), disabledButton()),
   'Buttons with an image': new Panel('wrap').add(
     ...(['LEFT', 'RIGHT', 'TOP', 'BOTTOM'] as const).map(
-      side => new MobileImageButton('resources/images/camera.png', 'Camera', side),
+      side => new MobileImageButton('resources/images/save.png', 'Save', side),
     ),
   ),
   'Check box': new RowPanel().add(new MobileCheckBox('Box first'), new CheckBox('Label first', 'LTR')),
@@ -81,6 +81,6 @@ export default () => ({
     new HorizontalRule(),
     new Link('Lost My Password'),
   ),
-  'Images, the second tappable': new RowPanel().add(new FormImage('resources/images/camera.png'), tappable()),
+  'Images, the second tappable': new RowPanel().add(new FormImage('resources/images/save.png'), tappable()),
   Progress: new ColumnPanel().add(progress(4), progress(12)),
 })

@@ -1,0 +1,140 @@
+import { afterEach, expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { AmountField, MobileAmountField } from './amount-field.ts'
+import type { FieldContainer } from './field.ts'
+import { IntegerField, MobileIntegerField } from './integer-field.ts'
+import { MobileTextField, mobileNumberValidator } from './text-field.ts'
+
+afterEach(() => document.body.replaceChildren())
+
+const shown = <F extends FieldContainer<never>>(field: F): F => {
+  document.body.append(field.el)
+  return field
+}
+
+/** What the user does in the field before leaving it; `{…}` are keys as `userEvent` names them. */
+async function enter(field: FieldContainer<never>, keys: string): Promise<void> {
+  await userEvent.click(field.getFieldInput())
+  if (keys) await userEvent.keyboard(keys)
+  field.getFieldInput().blur()
+}
+
+async function paste(field: FieldContainer<never>, text: string): Promise<void> {
+  const source = document.createElement('input')
+  source.value = text
+  document.body.append(source)
+  source.select()
+  await userEvent.copy()
+  await userEvent.click(field.getFieldInput())
+  await userEvent.paste()
+  field.getFieldInput().blur()
+}
+
+const words = (field: FieldContainer<never>) => field.el.querySelector('.field-error')?.textContent ?? ''
+
+test.each([
+  ['', '-12', '-12', -12],
+  ['', 'x1.2e+3', '123', 123],
+  ['', '1234567890', '123456789', 123456789],
+  ['123456789', '7', '7', 7],
+  ['-12', '{End}-', '-12', -12],
+  ['0', '5', '5', 5],
+  ['123', '{End}-4', '-4', -4],
+  ['', '', '', null],
+])('whole numbers: "%s" and then %s gives "%s"', async (before, keys, text, value) => {
+  for (const field of [shown(new IntegerField()), shown(new MobileIntegerField())]) {
+    field.setTextFieldValue(before)
+    await enter(field, keys)
+    expect([field.getFieldInput().value, field.getValue(), words(field)]).toEqual([text, value, ''])
+  }
+})
+
+test('a minus sign alone is no number, and the field says so', async () => {
+  for (const field of [shown(new IntegerField()), shown(new MobileIntegerField())]) {
+    await enter(field, '-')
+    expect([field.getValue(), words(field)]).toEqual([null, 'Please enter a whole number'])
+    await enter(field, '5')
+    expect([field.getValue(), words(field)]).toEqual([5, ''])
+  }
+})
+
+test.each([
+  ['12', '12.00', 12],
+  ['12.5', '12.5', 12.5],
+  ['12.50', '12.5', 12.5],
+  ['100.0', '100.00', 100],
+  ['.25', '0.25', 0.25],
+  ['Rs 4', '4.00', 4],
+  ['0', '0.0', null],
+  ['', '0.0', null],
+  ['1.2.3', '1.2.3', null],
+])('amounts: typing "%s" shows "%s"', async (keys, text, value) => {
+  const field = shown(new MobileAmountField('RUPEE'))
+  field.setAmountValue(null)
+  await enter(field, keys)
+  expect([field.getFieldInput().value, field.getAmountValue()?.toNumber() ?? null]).toEqual([text, value])
+  expect(words(field)).toBe(value || text === '0.0' ? '' : 'Please enter a number')
+})
+
+test('a pasted text that is no amount stays, with the reason; whole numbers take no paste', async () => {
+  const amount = shown(new AmountField())
+  await paste(amount, '1,250')
+  expect([amount.getFieldInput().value, amount.getAmountValue(), words(amount)]).toEqual([
+    '1,250',
+    null,
+    'Please enter a number',
+  ])
+  const quantity = shown(new IntegerField())
+  await paste(quantity, '12')
+  expect(quantity.getIntegerFieldValue()).toBeNull()
+})
+
+test('a required field left empty is marked, also when its amount is zero', async () => {
+  const name = shown(new MobileTextField('Contact name'))
+  const amount = shown(new MobileAmountField('RUPEE'))
+  const border = (field: FieldContainer<never>) =>
+    getComputedStyle(field.el.querySelector('.movra_vko_mobile_input_div') as Element).border
+  for (const field of [name, amount]) {
+    await enter(field, '')
+    expect(border(field)).not.toContain('rgb(255, 0, 0)')
+    field.setFieldRequired()
+    await enter(field, '0')
+    field.clearTextField()
+    await enter(field, '')
+    expect(border(field)).toBe('1px solid rgb(255, 0, 0)')
+    await enter(field, '7')
+    expect(border(field)).not.toContain('rgb(255, 0, 0)')
+  }
+  const labels = name.el.querySelectorAll('.default-label')
+  expect([...labels].map(label => label.textContent)).toEqual(['Contact name*'])
+  name.setFieldRequired(false)
+  expect(name.el.textContent).toBe('Contact name')
+})
+
+test('validators speak while the user types, in their order, and are heard before the field is left', async () => {
+  const field = shown(new MobileTextField('Mobile No', 'number'))
+  field.addFieldValidator(mobileNumberValidator)
+  field.addFieldValidator(number => (number?.startsWith('9') ? [] : ['Starts with 9']))
+  await userEvent.click(field.getFieldInput())
+  await userEvent.keyboard('8')
+  expect(words(field)).toBe('Please enter 10 digit mobile number\nStarts with 9')
+  await userEvent.keyboard('{Backspace}9840012345')
+  expect(words(field)).toBe('')
+})
+
+test('text comes out in the letter case of its field, and its handlers hear the value before the field reacts', async () => {
+  const field = shown(new MobileTextField())
+  field.setTextFieldCase('UPPER')
+  field.setFieldRequired()
+  const heard: unknown[] = []
+  field.on('value', value => heard.push(value))
+  field.on('blur', () => {
+    heard.push(field.getFieldInput().ariaInvalid)
+    field.setFieldText('preset')
+  })
+  await enter(field, 'lakshmi')
+  field.clearTextField()
+  await enter(field, '')
+  expect(heard).toEqual(['LAKSHMI', null, null])
+  expect(field.getTextFieldValue()).toBe('PRESET')
+})
