@@ -48,7 +48,7 @@ export function listHolds(
   field: 'value' | 'dataType' | 'dataFormat',
   code: string,
 ): boolean {
-  return (parameter?.[field] ?? '').split(',').some(entry => entry.trim() === code)
+  return !!code && (parameter?.[field] ?? '').split(',').some(entry => entry.trim() === code)
 }
 
 /** For services: the settings of the database they are given. */

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { pathNames } from '../platform/files.ts'
+import type { Platform, TransferAnswer } from '../platform/index.ts'
+import { downloadFile, findDownloaded, uploadFile } from './file-transfer.ts'
+import { setPhone } from './phone.ts'
+
+const stored = new Map<string, number>()
+let answer: TransferAnswer
+const asked: string[] = []
+
+setPhone({
+  files: {
+    find: async (path: string) => {
+      const size = stored.get(pathNames(path).join('/'))
+      return size === undefined ? undefined : { path, size }
+    },
+  },
+  transfer: {
+    download: async (address: string, path: string) => {
+      asked.push(address)
+      stored.set(path, 10)
+      return { ok: true, path }
+    },
+    upload: async () => answer,
+  },
+} as unknown as Platform)
+
+test("two brands' files of one name lie side by side; names that leave the folder find nothing", async () => {
+  const first = await downloadFile('a&b.png', '/brands/cardio/')
+  expect(asked).toEqual(['edetailingDownload?fileName=a%26b.png&fileLocation=%2Fbrands%2Fcardio%2F&uploadtype='])
+  expect(await findDownloaded('a&b.png', '/brands/cardio/')).toEqual({ path: first, size: 10 })
+  expect(await findDownloaded('a&b.png', 'brands/neuro')).toBeNull()
+  expect(await findDownloaded('../../secret', 'brands')).toBeNull()
+})
+
+test("an upload answers the server's path, and null when it didn't arrive", async () => {
+  answer = { ok: true, path: 'pictures/1.jpg', answer: '/images/Customer1.jpg' }
+  expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
+  answer = { ok: false, error: 'HTTP 500' }
+  expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
+})

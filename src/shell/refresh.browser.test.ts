@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import type { FrameworkContext } from '../framework/context.ts'
+import { Database } from '../framework/database.ts'
+import { startClient } from '../framework/execute.ts'
+import { SystemParameterData } from '../framework/records/foundation.ts'
+import { ServiceRegistry } from '../framework/services.ts'
+import { openSqlite } from '../platform/sqlite-client.ts'
+import { EmployeeDetail, LeaveTransaction, LocationCalender } from '../records/people.ts'
+import { element } from '../toolkit/widget.ts'
+import { loadEmployeeCalendar } from './calendars.ts'
+import { getLoggedInEmployee } from './employee.ts'
+import { parameters } from './parameters.ts'
+import { refreshShell } from './refresh.ts'
+
+test('after a download screens see its settings, team and holidays, and ask for each once', async () => {
+  document.body.append(Object.assign(element('input'), { id: 'communication-mode', value: 'OFFLINE-ONLINE' }))
+  const database = new Database(await openSqlite(':memory:'))
+  let text = 'old'
+  let asked = 0
+  let damaged = false
+  const services = {
+    GET_SYSTEM_PARAMETERS: (context: FrameworkContext) => {
+      if (damaged) throw new Error('damaged')
+      const parameter = new SystemParameterData().with({ module: 'M', subModule: 'S', key: text, value: text })
+      context.addOutputListData('SYSTEM_PARAMETER_LIST', [parameter])
+    },
+    EMPLOYEE_TEAM_SERVICE: (context: FrameworkContext) => {
+      context.addOutputListData('EMPLOYEE_DETAIL_LIST', [new EmployeeDetail().with({ employeeName: text })])
+    },
+    GET_SELECTED_EMPLOYEE_CALENDER: (context: FrameworkContext) => {
+      asked++
+      context.addOutputData('CALENDAR_DATA', new LocationCalender())
+    },
+    GET_HOLIDAY_DATE: (context: FrameworkContext) => {
+      context.addOutputListData('QUERY_DATA_LIST', [new LeaveTransaction().with({ leaveDescription: text })])
+    },
+  }
+  startClient({
+    database: async () => database,
+    services: new ServiceRegistry({ '': async () => services }),
+    records: async () => () => null,
+    connectionType: () => 'none',
+    busy: { show: () => {}, hide: () => {} },
+  })
+  const seen = async () => {
+    const { holidays } = await loadEmployeeCalendar('E1', new Date(2024, 2, 5))
+    await loadEmployeeCalendar('E1', new Date(2024, 2, 31))
+    const values = ['old', 'new'].map(key => parameters.getSystemParameterValue('M', 'S', key))
+    return [values, getLoggedInEmployee().employeeName, holidays[0]?.leaveDescription, asked]
+  }
+
+  await refreshShell()
+  expect(await seen()).toEqual([['old', undefined], 'old', 'old', 1])
+  text = 'new'
+  expect(await seen()).toEqual([['old', undefined], 'old', 'old', 1])
+  await refreshShell()
+  expect(await seen()).toEqual([[undefined, 'new'], 'new', 'new', 2])
+  damaged = true
+  await refreshShell()
+  expect(parameters.getSystemParameterValue('M', 'S', 'new')).toBe('new')
+})

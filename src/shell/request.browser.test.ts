@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { FrameworkContext } from '../framework/context.ts'
+import { Database } from '../framework/database.ts'
+import { startClient } from '../framework/execute.ts'
+import { ServiceRegistry } from '../framework/services.ts'
+import { openSqlite } from '../platform/sqlite-client.ts'
+import { element } from '../toolkit/widget.ts'
+import { request } from './request.ts'
+
+const mode = element('input')
+mode.id = 'communication-mode'
+const boxes = () => [...document.querySelectorAll('.message-box')]
+let seen: FrameworkContext | undefined
+
+beforeEach(() => {
+  document.body.append(mode)
+  mode.value = 'OFFLINE-ONLINE'
+  const services = {
+    OK: (context: FrameworkContext) => {
+      seen = context
+    },
+    'REFUSE*': (context: FrameworkContext) => context.refuse('Not today', 'LATE'),
+    BREAK: () => {
+      throw new Error('The database is damaged')
+    },
+  }
+  startClient({
+    database: async () => new Database(await openSqlite(':memory:')),
+    services: new ServiceRegistry({ M: async () => services }),
+    records: async () => () => null,
+    connectionType: () => 'none',
+    busy: { show: () => {}, hide: () => {} },
+  })
+})
+afterEach(() => document.body.replaceChildren())
+
+test('a failure is told once, in words, unless the caller deals with it', async () => {
+  expect((await request('M', 'OK', { A: 1, B: undefined })).ok).toBe(true)
+  expect([...(seen?.inputData ?? [])]).toEqual([['A', 1]])
+  expect((await request('M', 'refuse', {}, { handles: ['LATE'] })).code).toBe('LATE')
+  expect((await request('M', 'BREAK', {}, { handles: true })).ok).toBe(false)
+  expect(boxes()).toEqual([])
+
+  await Promise.all([request('M', 'REFUSE'), request('M', 'REFUSE'), request('M', 'BREAK', {}, { handles: ['LATE'] })])
+  expect(boxes().map(box => box.textContent)).toEqual([
+    expect.stringContaining('Not today'),
+    expect.stringContaining('The database is damaged'),
+  ])
+})
+
+test.each([
+  // mode, options, service id and action that the server or the phone sees
+  ['OFFLINE-ONLINE', {}, 'OK', undefined],
+  ['OFFLINE-ONLINE', { action: true }, 'OK', undefined],
+  ['OFFLINE-ONLINE', { action: true, remote: true }, undefined, 'OK'],
+  ['ONLINE', {}, 'OK', undefined],
+  ['ONLINE', { action: true }, undefined, 'OK'],
+  ['ONLINE', { action: 'DO' }, 'OK', 'DO'],
+] as const)('in %s with %j the operation stands in its place', async (value, options, serviceId, action) => {
+  mode.value = value
+  const { header, code } = await request('M', 'OK', {}, { ...options, handles: true })
+  expect([header.serviceId, header.action]).toEqual([serviceId, action])
+  expect(code).toBe(serviceId && value !== 'ONLINE' ? '00000' : 'NO_CONNECTIVITY')
+})

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { FrameworkContext, nobody } from '../framework/context.ts'
+import { SystemParameterData } from '../framework/records/foundation.ts'
+import { PostalAddress } from '../records/contact.ts'
+import { City, CompanyDivision, Country, HeadQuarters, Location, State } from '../records/organisation.ts'
+import { Employee, EmployeeDetail, EmployeeDivision, EmployeeRole, LeaveTransaction, Role } from '../records/people.ts'
+import { AccountManager, AccountManagerMapping, AccountManagerRelation } from '../records/territories.ts'
+import { addDays, getFirstDateOfMonth, getToday } from './dates.ts'
+import { teamServices } from './team.ts'
+import { databaseWith } from './test-database.ts'
+
+const today = getToday()
+const startDate = addDays(today, -400)
+const yesterday = addDays(today, -1)
+
+/** M leads A and B; under B stands C, whose employee has left; D is another manager's. */
+const territories: [code: string, parent: string | undefined, employee: string, until?: Date][] = [
+  ['M', undefined, 'manager'],
+  ['A', 'M', 'anna'],
+  ['B', 'M', 'boris'],
+  ['C', 'B', 'carl', yesterday],
+  ['D', 'X', 'dora'],
+]
+
+const employee = ([, , employeeCode, lastWorkingDate]: (typeof territories)[number]) =>
+  new Employee().with({ employeeCode, firstName: employeeCode, joinDate: startDate, lastWorkingDate })
+
+const firm = () =>
+  databaseWith({
+    sfa_account_manager: territories.map(([code]) =>
+      new AccountManager().with({ accountManagerCode: code, accountManagerName: `Area ${code}` }),
+    ),
+    sfa_account_manager_relation: territories.map(([accountManagerCode, parentACMCode]) =>
+      new AccountManagerRelation().with({ accountManagerCode, parentACMCode, hqCode: 'HQ', startDate }),
+    ),
+    sfa_employee_accmgr_map: territories.map(([accountManagerCode, , employeeCode, endDate]) =>
+      new AccountManagerMapping().with({ accountManagerCode, employeeCode, startDate, endDate }),
+    ),
+    hr_employee: territories.map(employee),
+    hr_employee_role: territories.map(([, , employeeID]) =>
+      new EmployeeRole().with({ employeeID, roleID: 'REP', startDate }),
+    ),
+    hr_role: [new Role().with({ roleCode: 'REP', roleName: 'Representative' })],
+    hr_employee_division: territories.map(([, , employeeId]) =>
+      new EmployeeDivision().with({ employeeId, divisionID: 'DIV', effectiveFrom: startDate }),
+    ),
+    osp_company_division: [new CompanyDivision().with({ divisionCode: 'DIV', effectiveDate: startDate })],
+    osp_headquarter: [new HeadQuarters().with({ hqCode: 'HQ', effectiveDate: startDate })],
+    cm_postal_address: [
+      new PostalAddress().with({ addressOwnerType: 'Employee', addressOwnerID: 'anna', city: 'nowhere' }),
+    ],
+    osp_country: Country,
+    osp_state: State,
+    osp_city: City,
+    osp_location: Location,
+    hr_leave_transaction: [3, 4].map(leavePeriod =>
+      new LeaveTransaction().with({
+        employeeCode: 'manager',
+        leaveType: 'lt001',
+        leavePeriod,
+        startDate: getFirstDateOfMonth(today),
+      }),
+    ),
+    fw_system_parameter: SystemParameterData,
+  })
+
+test.each([
+  ['manager', ['Vacant-Area C', 'anna', 'boris', 'manager'], 7],
+  ['boris', ['Vacant-Area C', 'boris'], undefined],
+  ['anna', ['anna'], undefined],
+  ['carl', [], undefined],
+])('%s works with the people below, vacant areas included', async (employeeCode, names, leave) => {
+  const db = await firm()
+  const context = new FrameworkContext()
+  context.session = { ...nobody, employeeCode }
+  await teamServices.EMPLOYEE_TEAM_SERVICE?.(context, db)
+  const team = context.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST')
+  expect(team.map(entry => entry.employeeName).toSorted()).toEqual(names)
+  expect(team.filter(entry => entry.loggedInUser === 'TRUE').map(entry => entry.employeeCode)).toEqual(
+    names.length ? [employeeCode] : [],
+  )
+  expect(context.list(AccountManagerMapping, 'QUERY_DATA_LIST')[0]?.id).toBe(leave)
+})
