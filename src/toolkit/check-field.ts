@@ -58,6 +58,7 @@ export class CheckField extends FieldWidget<boolean> {
 
   protected enable(enabled: boolean): void {
     this.#input.disabled = !enabled
+    this.el.classList.toggle('disabled', !enabled)
     this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
   }
 }

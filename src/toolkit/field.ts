@@ -52,7 +52,7 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
   constructor(input: FieldInput, options: FieldOptions = {}) {
     const { label, labelSide = 'LEFT', icon, iconSide = 'RIGHT', phone } = options
     const box = element('div', phone ? 'movra_vko_mobile_input_div' : 'movra_vko_input_div', input)
-    super(element('div', 'field', box), input)
+    super(element('div', phone ? 'field phone' : 'field', box), input)
     this.box = box
     this.#input = input
     this.#labelSide = labelSide.toLowerCase()
