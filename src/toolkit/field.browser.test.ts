@@ -89,7 +89,7 @@ test('a pasted text that is no amount stays, with the reason; whole numbers take
   expect(quantity.getIntegerFieldValue()).toBeNull()
 })
 
-test('a required field left empty is marked, also when its amount is zero', async () => {
+test('a required field left empty is marked, also when its amount is zero; a quantity of zero is one', async () => {
   const name = shown(new MobileTextField('Contact name'))
   const amount = shown(new MobileAmountField('RUPEE'))
   const border = (field: FieldContainer<never>) =>
@@ -105,6 +105,10 @@ test('a required field left empty is marked, also when its amount is zero', asyn
     await enter(field, '7')
     expect(border(field)).not.toContain('rgb(255, 0, 0)')
   }
+  const quantity = shown(new MobileIntegerField())
+  quantity.setFieldRequired()
+  await enter(quantity, '0')
+  expect(border(quantity)).not.toContain('rgb(255, 0, 0)')
   const labels = name.el.querySelectorAll('.default-label')
   expect([...labels].map(label => label.textContent)).toEqual(['Contact name*'])
   name.setFieldRequired(false)

@@ -16,7 +16,7 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     this.react('change', () => this.fire('value', this.getValue()))
     this.react('blur', () => {
       const wrong = this.unreadable() ? [this.unreadable()] : this.#errors()
-      this.setFieldWrong(wrong.length > 0 || (this.isRequired() && !this.getValue()), wrong.join('\n'))
+      this.setFieldWrong(wrong.length > 0 || (this.isRequired() && this.getValue() === null), wrong.join('\n'))
     })
   }
 
