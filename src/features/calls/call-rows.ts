@@ -1,0 +1,30 @@
+import type { BusinessData } from '../../framework/record.ts'
+import type { CallManagerData } from '../../records/calls.ts'
+
+/** What a call's further entries, such as "DISABLE_DRAFT_CALL_SYS" or "revjcctype", say; letter case never counts. */
+export const says = (call: BusinessData | undefined, entry: string, value = 'true'): boolean =>
+  String(call?.getPropertyValue(entry) ?? '').toLowerCase() === value
+
+/** A saved call is final, unless the firm lets its people keep drafts until they complete the day. */
+export const isFinal = (call: BusinessData): boolean => says(call, 'DISABLE_DRAFT_CALL_SYS')
+
+/** A joint call that was started from the team member's plan. */
+export const isReverseJoint = (call: BusinessData): boolean => says(call, 'revjcctype', 'jcc')
+
+/** What a call's tabs show: another's visit in which the user joins, the user's own draft, or nothing yet. */
+export function callMode(call: CallManagerData): 'joint' | 'draft' | 'new' {
+  if (call.jccTabEnable) return 'joint'
+  return call.eventStatus?.toLowerCase() === 'draft' ? 'draft' : 'new'
+}
+
+/** Who made the row and, for a final call, when: uploads find rows by that moment, so that drafts stay on the phone. */
+export function stamp<T extends BusinessData>(row: T, call: CallManagerData): T {
+  row.createdBy = call.attendeeCode
+  row.lastModifiedBy = call.attendeeCode
+  row.createdOn = isFinal(call) ? new Date() : undefined
+  return row.setPropertyValue('NOT_TO_SYNC', '')
+}
+
+/** A stamped row of the call. */
+export const callRow = <T extends BusinessData>(row: T, call: CallManagerData, values: Partial<T>): T =>
+  stamp(Object.assign(row, values), call)
