@@ -5,6 +5,8 @@ export const SUCCESS = '00000'
 export const REFUSED = '99999'
 export const NO_CONNECTIVITY = 'NO_CONNECTIVITY'
 export const NO_SERVER_CONNECTION = 'NO_SERVER_CONNECTION'
+/** The server wants a new login. */
+export const SESSION_ENDED = 'SESSION_ENDED'
 
 export class ReturnMessage extends record(
   'zentro.framework.foundation.data.ReturnMessage',

@@ -1,6 +1,14 @@
 import { SqlError } from '../platform/sql.ts'
 import { getCommunicationMode, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
-import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION, nobody, type Session } from './context.ts'
+import {
+  FrameworkContext,
+  NO_CONNECTIVITY,
+  NO_SERVER_CONNECTION,
+  nobody,
+  ReturnStatus,
+  SESSION_ENDED,
+  type Session,
+} from './context.ts'
 import type { Database } from './database.ts'
 import type { ServiceRegistry } from './services.ts'
 import { type RecordMaker, readEnvelope, readRpc, StatusCodeDetails, writeEnvelope, writeRpc } from './wire.ts'
@@ -22,6 +30,8 @@ let running = 0
 let session: Session = nobody
 /** Given by the server at login and sent with every request. */
 let sessionID: string | undefined
+/** What the user last logged in with, on the phone or on the server; never stored. */
+let login: unknown
 
 export function startClient(joined: ClientParts): void {
   parts = joined
@@ -70,7 +80,9 @@ export async function executeService(
   if (!options.quiet && running++ === 0) busy.show()
   try {
     const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
-    return local ? await runLocally(context) : await callServer(context, options.synchronising ?? false)
+    const answer = local ? await runLocally(context) : await callServer(context, options.synchronising ?? false)
+    if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = context.inputData.get('LOGIN_DATA')
+    return answer
   } catch (error) {
     console.error(error)
     context.refuse(...explain(error))
@@ -99,13 +111,33 @@ export function explain(error: unknown): [message: string, code: string] {
   return [error instanceof Error ? error.message : String(error), '99999']
 }
 
+/** A user who logged in on the phone has no session on the server yet, or one that has ended: it is opened when needed. */
 async function callServer(context: FrameworkContext, synchronising: boolean): Promise<FrameworkContext> {
+  const header = { ...context.header }
+  const answer = await exchange(context, synchronising)
+  if (answer.code !== SESSION_ENDED || !login) return answer
+  const asking = { ...header, module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN' }
+  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', login), false)
+  if (!renewed.ok) return answer
+  sessionID = renewed.header.sessionID
+  Object.assign(context.header, header, { sessionID })
+  context.returnStatus = new ReturnStatus()
+  return exchange(context, synchronising)
+}
+
+async function exchange(context: FrameworkContext, synchronising: boolean): Promise<FrameworkContext> {
   const rpc = usesRpc(synchronising)
   let statusCode = ''
   context.header.sessionID ??= sessionID
   try {
     if (rpc && clientParts().connectionType() === 'none') throw new Error('no network')
-    const make = await clientParts().records()
+    const records = await clientParts().records()
+    const make: RecordMaker = name => {
+      const record = records(name)
+      // The rows of a synchronisation may not be passed over: they would count as received.
+      if (!record && synchronising) throw new TypeError(`The client doesn't know "${name}".`)
+      return record
+    }
     const response = await fetch(`${getWebServicePath()}${rpc ? 'rpc' : 'execute'}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },

@@ -275,11 +275,11 @@ async function storeRows(
   const { columns } = await db.engine.query(sql`select * from ${table} limit 0`)
   const rows = rowsOf(context, entry.hashmapKey ?? '', columns)
   if (!rows.length) return []
-  const source = sql`json_each(${JSON.stringify(rows)})`
+  const source = sql`json_each(${JSON.stringify(rows)}) new`
   const field = (name: string): Sql => {
     const at = columns.findIndex(c => c.toLowerCase() === name.toLowerCase())
     if (at < 0) throw new RangeError(`${entry.tableName} has no column ${name}`)
-    return new Sql(`(value->>${at})`)
+    return new Sql(`(new.value->>${at})`)
   }
   const upload = uploads.find(u => u.tableName?.toLowerCase() === entry.tableName?.toLowerCase())
   const tests = [sql`true`]

@@ -1,0 +1,147 @@
+import { randomBytes } from 'node:crypto'
+import type { FrameworkContext } from '../../src/framework/context.ts'
+import type { Database } from '../../src/framework/database.ts'
+import { newRecordIdText } from '../../src/framework/ids.ts'
+import { answerUser, checkLogin, deviceAnswers, findUser, isApproved } from '../../src/framework/local-services.ts'
+import { hashPassword } from '../../src/framework/passwords.ts'
+import { UserDevice } from '../../src/framework/records/device.ts'
+import { LoginData, User, UserSecurity } from '../../src/framework/records/security.ts'
+import type { Services } from '../../src/framework/services.ts'
+import { insert, sql } from '../../src/framework/sql.ts'
+import { loadRecords } from '../../src/records/index.ts'
+import { endSessions, openSession } from '../sessions.ts'
+
+const year = 365 * 86_400_000
+
+async function login(context: FrameworkContext, db: Database): Promise<User | undefined> {
+  const { userID, password } = context.input(LoginData, 'LOGIN_DATA') ?? {}
+  context.inputData.delete('LOGIN_DATA')
+  const user = await checkLogin(db, userID, password)
+  if (!user) context.refuse('The user id or the password is wrong.')
+  return user
+}
+
+/** A first password, or one that was reset, has to be exchanged before anything else. */
+async function mustChangePassword(context: FrameworkContext, db: Database, user: User): Promise<boolean> {
+  const security = await db.first(UserSecurity, sql`select * from sec_user_security where userid = ${user.userID}`)
+  if (!security || !['New', 'Reset'].includes(security.status ?? '')) return false
+  security.password = undefined
+  context.addOutputData('USER', user).addOutputData('USER_SECURITY', security)
+  context.passwordChangeRequired = true
+  return true
+}
+
+const devicesOf = (db: Database, userId?: string): Promise<UserDevice[]> =>
+  db.select(UserDevice, sql`select * from fw_user_device where userid = ${userId}`)
+
+/** Registers the phone for the user, at once or when somebody has approved it, as the firm's setting says. */
+async function register(context: FrameworkContext, db: Database, user: User, asked: UserDevice): Promise<void> {
+  const deviceId = asked.deviceId ?? newRecordIdText()
+  const now = new Date()
+  const known = (await devicesOf(db, user.userID)).find(d => d.deviceId === deviceId)
+  const device =
+    known ?? new UserDevice().with({ id: newRecordIdText(), userId: user.userID, deviceId, createdOn: now })
+  const { deviceModel, deviceOS, deviceOSVersion, gcmId } = asked
+  device.with({ deviceModel, deviceOS, deviceOSVersion, gcmId, verifiedBy: user.emailID, lastUseDate: now })
+  const automatic = await db.value(
+    sql`select value from fw_system_parameter where module = 'SECURITY' and key = 'DEVICE_AUTO_APPROVAL'`,
+  )
+  if (automatic === 'true' && device.approvalStatus !== 'REJECTED')
+    device.with({
+      approvalStatus: 'APPROVED',
+      startDate: new Date(now.getTime() - 60_000),
+      endDate: new Date(now.getTime() + year),
+    })
+  device.approvalStatus ??= 'PENDING'
+  await db.write([insert('fw_user_device', device)])
+  context.addOutputData('DEVICE_DETAILS', device)
+  const state = isApproved(device, now)
+    ? 'approved'
+    : device.approvalStatus === 'PENDING'
+      ? known
+        ? 'pending'
+        : 'submitted'
+      : 'ended'
+  context.refuse(...deviceAnswers[state])
+}
+
+/** Operations that a client may ask for before it has a session; each checks a password or an address itself. */
+export const open: Services = {
+  async SECURITY_DO_LOGIN(context, db) {
+    const user = await login(context, db)
+    if (!user || (await mustChangePassword(context, db, user))) return
+    context.header.sessionID = await openSession(db, user.userID ?? '')
+    await answerUser(context, db, user, await loadRecords())
+  },
+
+  async USER_MOBILE_REGISTRATION_SERVICE(context, db) {
+    const user = await login(context, db)
+    if (!user) return
+    if (context.input(User, 'USER_DETAIL')?.emailID?.toLowerCase() !== user.emailID?.toLowerCase())
+      return context.refuse('This is not the e-mail address of the user.')
+    if (await mustChangePassword(context, db, user)) return
+    const device = context.input(UserDevice, 'DEVICE_DETAILS') ?? new UserDevice()
+    const now = new Date()
+    const others = (await devicesOf(db, user.userID)).filter(d => d.deviceId !== device.deviceId)
+    const active = others.find(d => isApproved(d, now))
+    const pending = others.find(d => d.approvalStatus === 'PENDING')
+    if (active) {
+      context.addOutputData('OLD_DEVICE_DETAILS', active)
+      context.refuse(...deviceAnswers.activeElsewhere)
+    } else if (pending) {
+      context.addOutputData('PENDING_DEVICE_DETAILS', pending)
+      context.refuse(...deviceAnswers.pendingElsewhere)
+    } else await register(context, db, user, device)
+  },
+
+  /** Moves the registration from the user's other phones to this one. */
+  async CHANGE_USER_DEVICE_SERVICE(context, db) {
+    const user = await login(context, db)
+    const device = context.input(UserDevice, 'NEW_DEVICE_DETAILS')
+    if (!user) return
+    if (!device) return context.refuse('The request names no phone.')
+    await db.write([
+      sql`delete from fw_user_device where userid = ${user.userID} and deviceid is not ${device.deviceId}`,
+    ])
+    await register(context, db, user, device)
+  },
+
+  async UPDATE_USER_SECURITY(context, db) {
+    const asked = context.input(UserSecurity, 'USER_SECURITY')
+    const { OldPassword: old, password = '' } = Object.fromEntries(asked?.propertyMap ?? []) as Record<string, string>
+    context.inputData.clear()
+    const user = await checkLogin(db, asked?.userID, old)
+    if (!user) return context.refuse('The old password is wrong.')
+    if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password) || password === old)
+      return context.refuse('The new password is too simple.')
+    const security = { userID: user.userID, password: await hashPassword(password), status: 'Active' }
+    await storeSecurity(db, security)
+    await endSessions(db, user.userID ?? '')
+  },
+
+  /** Sends a new first password by mail; the answer doesn't tell whether the user exists. */
+  async RESET_PASSWORD(context, db) {
+    const asked = context.input(User, 'USER')
+    const user = await findUser(db, asked?.userID)
+    if (!user?.emailID || user.emailID.toLowerCase() !== asked?.emailID?.toLowerCase()) return
+    const password = `a1${randomBytes(6).toString('hex')}`
+    await storeSecurity(db, { userID: user.userID, password: await hashPassword(password), status: 'Reset' })
+    await endSessions(db, user.userID ?? '')
+    await db.write([
+      sql`create table if not exists server_mail(sent integer, receiver text, message text)`,
+      sql`insert into server_mail values(${new Date()}, ${user.emailID}, ${`Your new password: ${password}`})`,
+    ])
+  },
+}
+
+async function storeSecurity(
+  db: Database,
+  { userID, password, status }: { [K in 'userID' | 'password' | 'status']: string | undefined },
+) {
+  const now = new Date()
+  await db.write([
+    sql`update sec_user_security set password = ${password}, status = ${status}, lastchangedate = ${now},
+      lastmodifiedon = ${now} where userid = ${userID}`,
+    sql`update sec_user set status = ${status}, lastmodifiedon = ${now} where userid = ${userID}`,
+  ])
+}

@@ -1,0 +1,151 @@
+import type { FrameworkContext } from '../../src/framework/context.ts'
+import type { Database } from '../../src/framework/database.ts'
+import { answerVersion } from '../../src/framework/local-services.ts'
+import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '../../src/framework/records/sync.ts'
+import type { ServiceAreas } from '../../src/framework/services.ts'
+import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
+import { forgetKept } from '../../src/shell/kept.ts'
+import { storeRows } from '../rows.ts'
+import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
+
+const listNames: Partial<Record<TableName, string>> = {
+  fw_system_parameter: '_SYSTEM_PARAMTER_LIST',
+  fw_sync_delete_log: 'SYNC_DELETE_LOG_LIST',
+}
+const listOf = (name: TableName): string => listNames[name] ?? `${name.toUpperCase()}_LIST`
+
+const entryOf = (name: TableName, table: Table): SyncDetails =>
+  new SyncDetails().with({
+    name,
+    hashmapKey: listOf(name),
+    className: table.rows.wireName,
+    tableName: name,
+    syncType: 'download',
+    uniqueColumn: words(table.key).join(),
+  })
+
+/** The phones' list of what they upload. */
+export const uploadEntries = (): SyncDetails[] =>
+  (Object.entries(tables) as [TableName, Table][]).flatMap(([name, table], i) =>
+    table.group
+      ? entryOf(name, table).with({ id: i + 1, name: `${name}_upload`, serviceId: table.group, syncType: 'upload' })
+      : [],
+  )
+
+/** Answers the rows that are new to the phone, a limited number an exchange. */
+async function download(context: FrameworkContext, db: Database): Promise<void> {
+  const common = context.input(CommonSyncData, 'COMMON_SYNC_DATA') ?? new CommonSyncData()
+  const marks = new Map(
+    context.inputList(SyncDetails, 'SYNC_DOWNLOAD_DETAILS').map(e => [e.name, e.lastServerSyncTime]),
+  )
+  context.inputListData.clear()
+  common.upTo ??= new Date(Number(await db.value(sql`select stamp from server_clock`)))
+  const page = await db.value(sql`select value from fw_system_parameter where module = 'SYNC' and key = 'PAGE_ROWS'`)
+  let room = Number(page) || 5000
+  common.remaining = 0
+  const entries: SyncDetails[] = []
+  const since = (name: string): Sql => sql`syncstamp > ${marks.get(name) ?? 0} and syncstamp <= ${common.upTo}`
+
+  const scripts = await db.select(
+    MobileSetupScript,
+    sql`select * from fw_mobile_setup_script where ${since('MOBILE_SETUP_SCRIPTS')} order by execorder`,
+  )
+  if (scripts.length) {
+    context.addOutputListData('MOBILE_SETUP_SCRIPTS', scripts)
+    const entry = { name: 'MOBILE_SETUP_SCRIPTS', hashmapKey: 'MOBILE_SETUP_SCRIPTS', syncType: 'download' }
+    entries.push(new SyncDetails().with({ ...entry, lastServerSyncTime: common.upTo }))
+  }
+  for (const [name, table] of Object.entries(tables) as [TableName, Table][]) {
+    const owned = table.owner ? sql` and ${new Sql(table.owner)} = ${context.session.userId}` : new Sql('')
+    const fresh = sql`from ${new Sql(name)} where ${since(name)}${owned}`
+    const count = Number(await db.value(sql`select count(*) ${fresh}`))
+    const taken = Math.min(count, room)
+    common.remaining += count - taken
+    if (!taken) continue
+    room -= taken
+    const rows = await db.select(
+      table.rows,
+      sql`select * ${fresh} order by syncstamp limit ${taken}`,
+      [...columnsOf(table).keys()].join(' '),
+    )
+    context.addOutputListData(listOf(name), rows)
+    const last =
+      taken < count && (await db.value(sql`select syncstamp ${fresh} order by syncstamp limit 1 offset ${taken - 1}`))
+    const entry = entryOf(name, table).with({ lastServerSyncTime: last ? new Date(Number(last)) : common.upTo })
+    if (name === 'fw_sync_delete_log')
+      entry.with({ executeUserService: true, newSyncServiceId: 'SYNC_DELETE_DOWNLOAD_SERVICE' })
+    entries.push(entry)
+  }
+  const kept = Object.entries<Table>(tables).filter(([, table]) => table.keep)
+  common.ignoreUpdateTables = new Map(kept.map(([name, table]) => [name, table.key]))
+  context.addInputData('COMMON_SYNC_DATA', common)
+  context.addOutputListData('SYNC_DOWNLOAD_DETAILS', entries)
+  await answerVersion(context, db)
+}
+
+/** Stores what a phone sends, each group as a whole or not at all. Answers the groups that were refused, with the reason. */
+async function receive(context: FrameworkContext, db: Database): Promise<Map<string, string>> {
+  const refused = new Map<string, string>()
+  await db.write(context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(repeatDeletion))
+  const groups = Map.groupBy(Object.entries(tables) as [TableName, Table][], ([, table]) => table.group)
+  for (const [group = '', members] of groups)
+    try {
+      await db.write(
+        members.flatMap(([name, table]) => {
+          const records = group ? context.inputListData.get(listOf(name)) : undefined
+          if (!records?.length) return []
+          const columns = columnsOf(table)
+          const rows = records.map(record => {
+            const values = [...record.propertyMap].map(
+              ([key, value]) => [key.toLowerCase(), toSqlValue(value)] as const,
+            )
+            return new Map(values.filter(([column]) => columns.has(column)))
+          })
+          return storeRows(name, rows)
+        }),
+      )
+    } catch (error) {
+      console.error(group, error)
+      refused.set(group, (error as Error).message)
+    }
+  context.inputListData.clear()
+  forgetKept(db)
+  return refused
+}
+
+/** Rows that somebody changed after the deletion stay, and the phone that deleted them gets them back. */
+function repeatDeletion({ tablename, uniqueIdColumn, uniqueIdValue, createdOn }: SyncDeleteLog): Sql[] {
+  const name = tablename?.toLowerCase() as TableName
+  const column = uniqueIdColumn?.toLowerCase() ?? ''
+  const table: Table | undefined = Object.hasOwn(tables, name) ? tables[name] : undefined
+  if (!table?.group || !columnsOf(table).has(column)) return []
+  const rows = sql`${new Sql(column)} = ${uniqueIdValue}`
+  const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
+  return [
+    sql`update ${new Sql(name)} set syncstamp = syncstamp where ${rows} and ${newer}`,
+    sql`delete from ${new Sql(name)} where ${rows} and not ${newer}`,
+    sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,
+  ]
+}
+
+export const operations: ServiceAreas = {
+  SYNC: async () => ({
+    SYNC_DOWNLOAD: download,
+    async SYNC_UPLOAD(context, db) {
+      const refused = await receive(context, db)
+      if (!refused.size) return
+      const entries = uploadEntries().filter(e => refused.has(e.serviceId ?? ''))
+      context.addOutputListData('NOT_UPLOADED_SYNC_DETAILS_LIST', entries)
+      context.refuse([...refused.values()].join('\n'))
+    },
+  }),
+  CALL_MANAGER: async () => ({
+    async CALL_MANAGER_INDIVIDUAL_SYNC(context, db) {
+      const refused = await receive(context, db)
+      if (!refused.size) return
+      const groups = [...refused.keys()].map(serviceId => new SyncDetails().with({ serviceId }))
+      context.addOutputListData('FAILED_DETAILS_LIST', groups)
+      context.refuse([...refused.values()].join('\n'))
+    },
+  }),
+}

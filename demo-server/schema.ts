@@ -1,0 +1,73 @@
+import type { Database } from '../src/framework/database.ts'
+import { MobileSetupScript } from '../src/framework/records/sync.ts'
+import { insert, Sql, sql } from '../src/framework/sql.ts'
+import { columnsOf, type Table, tables, words } from './tables.ts'
+
+const scripts: Table = { rows: MobileSetupScript, key: 'id' }
+
+/**
+ * Makes the tables and, when their records have changed since, adds what they lack. Each statement that the phones need
+ * too is kept as a setup script, so that they follow step by step.
+ */
+export async function prepareTables(db: Database): Promise<void> {
+  const existing = new Map<unknown, Set<unknown>>()
+  for (const { name, column } of await db.rows(sql`select m.name, lower(p.name) as column
+    from sqlite_master m, pragma_table_info(m.name) p where m.type = 'table'`))
+    existing.set(name, (existing.get(name) ?? new Set()).add(column))
+  let order = Number(existing.size && (await db.value(sql`select count(*) from fw_mobile_setup_script`)))
+  const statements: Sql[] = []
+  if (!existing.size)
+    statements.push(
+      sql`create table server_clock(stamp integer not null)`,
+      sql`insert into server_clock values(0)`,
+      ...changes('fw_mobile_setup_script', scripts, undefined).map(onServer),
+      ...stamped('fw_mobile_setup_script', scripts),
+    )
+  for (const [name, table] of Object.entries<Table>(tables)) {
+    const made = existing.get(name)
+    for (const change of changes(name, table, made)) {
+      const script = { id: `${++order}`, script: change.text, scriptType: 'DDL', execOrder: order, status: 'Active' }
+      statements.push(onServer(change), insert('fw_mobile_setup_script', new MobileSetupScript().with(script)))
+    }
+    if (!made) statements.push(...stamped(name, table))
+  }
+  await db.write(statements)
+}
+
+function changes(name: string, table: Table, made: Set<unknown> | undefined): Sql[] {
+  const columns = [...columnsOf(table)]
+  if (made)
+    return columns
+      .filter(([column]) => !made.has(column))
+      .map(([column, type]) => new Sql(`alter table ${name} add column ${column} ${type}`))
+  const key = words(table.key)
+  const definitions = columns.map(([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`)
+  const searched = [...words(table.index), ...(table.group ? ['createdon', 'lastmodifiedon'] : [])]
+  return [
+    new Sql(`create table if not exists ${name}(${definitions.join(', ')}, primary key(${key.join()}))`),
+    ...searched.map(column => new Sql(`create index if not exists ${name}_${column} on ${name}(${column})`)),
+  ]
+}
+
+const onServer = ({ text }: Sql): Sql => new Sql(text.replace('primary key(', 'syncstamp integer, $&'))
+
+/**
+ * The server's clock stamps every row that is written, by whomever, with a moment of its own; a phone that names the last
+ * stamp it has seen gets what came after. Deletions go into the log that the phones repeat.
+ */
+function stamped(name: string, { key }: Table): Sql[] {
+  const stamp = `
+    update server_clock set stamp = max(stamp + 1, cast(unixepoch('subsec') * 1000 as integer));
+    update ${name} set syncstamp = (select stamp from server_clock) where rowid = new.rowid;`
+  const statements = [
+    `create index ${name}_syncstamp on ${name}(syncstamp)`,
+    `create trigger ${name}_made after insert on ${name} begin ${stamp} end`,
+    `create trigger ${name}_changed after update on ${name} when new.syncstamp is old.syncstamp begin ${stamp} end`,
+  ]
+  // A row that several columns name can't be named in the log: such rows end by their dates.
+  if (words(key).length === 1 && name !== 'fw_sync_delete_log')
+    statements.push(`create trigger ${name}_deleted after delete on ${name} begin
+      insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status)
+      values(lower(hex(randomblob(8))), '${name}', '${key}', old.${key}, 'Active'); end`)
+  return statements.map(text => new Sql(text))
+}
