@@ -18,6 +18,7 @@ export class Popup extends Panel {
   /** Whether Escape and the phone's back button close it. */
   closable = true
   #end: Release | undefined
+  #place: (() => void) | undefined
   declare readonly el: HTMLDialogElement
 
   constructor(className = '', autoHide = false) {
@@ -90,6 +91,7 @@ export class Popup extends Panel {
   /** Shows the popup in the middle of the window. */
   centerPopup(): void {
     this.el.classList.add('centred')
+    this.#place = undefined
     this.showPopup()
   }
 
@@ -102,10 +104,11 @@ export class Popup extends Panel {
     })
   }
 
-  /** `place` is given the popup's size and sets its position. */
+  /** `place` is given the popup's size and sets its position; again when the phone turns or its keyboard opens. */
   showPopupPositioned(place: (width: number, height: number) => void): void {
     this.showPopup()
-    place(this.el.offsetWidth, this.el.offsetHeight)
+    this.#place = () => place(this.el.offsetWidth, this.el.offsetHeight)
+    this.#place()
   }
 
   setPopupPosition(left: number, top: number): void {
@@ -153,6 +156,7 @@ export class Popup extends Panel {
     }
     outside('pointerdown', () => this.autoHide)
     outside('keydown', () => this.keyHide)
+    addEventListener('resize', () => this.#place?.(), { signal: stop.signal })
     // Nothing below a modal popup can scroll.
     outside('wheel', () => !this.modal)
     outside('scroll', () => !this.modal)
