@@ -1,0 +1,40 @@
+// The chart library with what the client draws. Asked for when the first chart is filled.
+import {
+  ArcElement,
+  BarController,
+  BarElement,
+  CategoryScale,
+  Chart,
+  DoughnutController,
+  Legend,
+  LinearScale,
+  LineController,
+  LineElement,
+  PieController,
+  PointElement,
+  Title,
+  Tooltip,
+} from 'chart.js'
+import { valueLabels } from './chart-labels.ts'
+
+export { merge } from 'chart.js/helpers'
+export { Chart }
+
+Chart.register(
+  ArcElement,
+  BarController,
+  BarElement,
+  CategoryScale,
+  DoughnutController,
+  Legend,
+  LinearScale,
+  LineController,
+  LineElement,
+  PieController,
+  PointElement,
+  Title,
+  Tooltip,
+  valueLabels,
+)
+Object.assign(Chart.defaults, { color: '#14232e', borderColor: '#c8d3d9' })
+Object.assign(Chart.defaults.font, { family: 'system-ui, Roboto, "Noto Sans", sans-serif', size: 13 })

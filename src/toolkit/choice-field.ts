@@ -1,0 +1,127 @@
+import './choice-field.css'
+import { MobileButton } from './button.ts'
+import { OverlayDialog } from './dialog.ts'
+import { FieldContainer, type FieldOptions } from './field.ts'
+import { ListView } from './list-view.ts'
+import { OverlayPopup, type Popup } from './popup.ts'
+import { element, Widget } from './widget.ts'
+
+export interface ChoiceOptions extends FieldOptions {
+  /** Rows are ticked, and the list stays open for the next. */
+  multiple?: boolean
+}
+
+/**
+ * A field whose value is chosen from a list. On the phone the list is a sheet in the middle of the window; a field that
+ * can be typed into has it below, or above, so that text and list are both in sight.
+ */
+export abstract class ChoiceField<R, V> extends FieldContainer<V> {
+  protected readonly multiple: boolean
+  protected rowIdPrefix = 'listView-Row'
+  readonly #phone: boolean
+  #list: ListView<R> | undefined
+  #popup: Popup | undefined
+
+  constructor(options: ChoiceOptions) {
+    const input = element('input')
+    input.readOnly = true
+    input.autocomplete = 'off'
+    input.role = 'combobox'
+    input.ariaHasPopup = 'listbox'
+    input.ariaExpanded = 'false'
+    super(input, options)
+    this.multiple = options.multiple ?? false
+    this.#phone = options.phone ?? false
+    this.react('click', () => this.showFieldPopup())
+    this.react('keydown', event => this.#key(event))
+    this.react('blur', () => {
+      if (this.isRequired() && !this.listShowing) this.setFieldWrong(!input.value)
+    })
+  }
+
+  protected abstract textOf(row: R): string
+  /** What the list offers now. */
+  protected abstract rowsToShow(): readonly R[]
+  protected abstract isChosen(row: R): boolean
+  protected abstract choose(row: R): void
+
+  protected get listShowing(): boolean {
+    return this.#popup?.showing ?? false
+  }
+
+  /** Opens the list with the chosen row in sight; an open list gets its rows anew. */
+  override showFieldPopup(): void {
+    const rows = this.rowsToShow()
+    if (this.#list && this.listShowing) {
+      this.#list.setListRows(rows)
+      return
+    }
+    const list = new ListView<R>({
+      text: row => this.textOf(row),
+      ticked: this.multiple ? row => this.isChosen(row) : undefined,
+      ...(this.#phone && {
+        rowClass: 'movra-vko-listView-mobile',
+        selectedClass: 'movra-vko-listView-mobile-selected-item',
+      }),
+    })
+    list.rowIdPrefix = this.rowIdPrefix
+    list.setListRows(rows)
+    list.on('ListRowChosenEvent', index => {
+      const row = list.rows[index] as R
+      // Closed first: who hears of the choice may open a message.
+      if (!this.multiple) this.hideFieldList()
+      this.choose(row)
+    })
+    this.#list = list
+    const input = this.getFieldInput()
+    const popup = this.#phone && input.readOnly ? this.#sheet(list) : this.#dropDown(list)
+    // Known before it shows, which takes the focus out of the field.
+    this.#popup = popup
+    popup.on('hidden', () => {
+      input.ariaExpanded = 'false'
+    })
+    if (popup.modal) popup.centerPopup()
+    else popup.showPopupNextTo(new Widget(this.box))
+    input.ariaExpanded = 'true'
+    list.moveListSelection(rows.findIndex(row => this.isChosen(row)))
+  }
+
+  protected hideFieldList(): void {
+    this.#popup?.hidePopup()
+  }
+
+  #sheet(list: ListView<R>): Popup {
+    const input = this.getFieldInput()
+    const sheet = new OverlayDialog(true)
+    sheet.el.classList.add('choice-sheet')
+    sheet.setPopupCaption((input.ariaLabel || input.placeholder).replace(/[\s*.]+$/, ''))
+    const done = new MobileButton('Done')
+    done.on('click', () => sheet.hidePopup())
+    sheet.add(list, ...(this.multiple ? [done] : []))
+    return sheet
+  }
+
+  #dropDown(list: ListView<R>): Popup {
+    const popup = new OverlayPopup(true)
+    popup.el.classList.add('movra-vko-popup')
+    popup.el.style.minWidth = `${this.box.offsetWidth}px`
+    popup.add(list)
+    // The focus, and the phone's keyboard with it, stays with the field.
+    list.on('mousedown', event => event.preventDefault())
+    return popup
+  }
+
+  #key(event: KeyboardEvent): void {
+    const input = this.getFieldInput()
+    const opens = event.key === 'ArrowDown' || (input.readOnly && (event.key === 'Enter' || event.key === ' '))
+    if (event.key === 'Tab') this.hideFieldList()
+    else if (this.listShowing && this.#list) {
+      this.#list.handleKey(event)
+      input.setAttribute('aria-activedescendant', this.#list.el.getAttribute('aria-activedescendant') ?? '')
+      if (event.key === 'Enter' && !this.multiple) this.hideFieldList()
+    } else if (opens) {
+      event.preventDefault()
+      this.showFieldPopup()
+    }
+  }
+}

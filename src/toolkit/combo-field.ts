@@ -1,0 +1,168 @@
+import type { BusinessData } from '../framework/record.ts'
+import { ChoiceField, type ChoiceOptions } from './choice-field.ts'
+import type { OneOf } from './enumerations.ts'
+import { filterRows } from './filter-rows.ts'
+import { picture } from './icons.ts'
+import type { SelectionType } from './list-view.ts'
+
+/** A choice among records, shown by one of their properties. Its value-change event carries the chosen record. */
+export class ComboField<R extends BusinessData = BusinessData> extends ChoiceField<R, R | null> {
+  readonly #key: string
+  readonly #items: R[] = []
+  readonly #chosen: R[] = []
+  #value: R | null = null
+  #typeAhead = false
+  #match: OneOf<'ComboField$SuggestApproach'> = 'CONTAINS'
+
+  constructor(displayKey: string, selection: SelectionType = 'SINGLE', options: ChoiceOptions = {}) {
+    super({ icon: picture('drop-down'), ...options, multiple: selection === 'MULTIPLE' })
+    this.#key = displayKey
+    this.react('input', () => this.showFieldPopup())
+    this.react('click', () => {
+      // Typing takes the place of the record chosen before.
+      if (this.#typeAhead && this.getComboValue()) this.getFieldInput().select()
+    })
+    this.react('blur', () => {
+      if (this.#typeAhead && !this.listShowing && this.getComboText() && !this.getComboValue())
+        this.setFieldWrong(true, 'Please select from the list')
+    })
+  }
+
+  setComboListData(records: readonly R[]): void {
+    this.#items.push(...records)
+  }
+
+  addComboItem(record: R): void {
+    this.#items.push(record)
+  }
+
+  /** Sorts the list itself, capitals first; screens do so before they hand it over. */
+  sortComboItems(records: R[]): void {
+    records.sort((a, b) => {
+      const [first, second] = [this.textOf(a), this.textOf(b)]
+      return first < second ? -1 : first > second ? 1 : 0
+    })
+  }
+
+  clearComboList(): void {
+    this.#items.length = 0
+    this.resetComboField()
+  }
+
+  /** The record chosen last; null once its text is emptied or typed over. */
+  getComboValue(): R | null {
+    const text = this.getComboText()
+    if (!text || !this.#value) return null
+    return this.multiple || text === this.textOf(this.#value) ? this.#value : null
+  }
+
+  getComboHighlightedItem(): R | null {
+    return this.getComboValue()
+  }
+
+  /** The ticked records of a multiple choice, in the order of ticking. */
+  getComboChosenItems(): readonly R[] {
+    return this.#chosen
+  }
+
+  getComboText(): string | null {
+    return this.getFieldInput().value || null
+  }
+
+  /** Chooses a record, or ticks and unticks it in a multiple choice. */
+  selectComboItem(record: R | null, fire = false): void {
+    this.setFieldWrong(false)
+    this.#value = record
+    if (this.multiple && record) {
+      const at = this.#chosen.indexOf(record)
+      if (at < 0) this.#chosen.push(record)
+      else this.#chosen.splice(at, 1)
+    } else this.#chosen.splice(0, Infinity, ...(record ? [record] : []))
+    const texts = this.#chosen.map(chosen => this.textOf(chosen))
+    this.setFieldText(this.multiple ? texts.map(text => `${text},`).join('') : (texts[0] ?? ''))
+    if (fire && record) this.fire('value', record)
+  }
+
+  /** Presets a record of the list; any other is ignored. */
+  setComboSelectedItem(record: R | null): void {
+    if (!record || this.#items.includes(record)) this.selectComboItem(record)
+  }
+
+  resetComboField(): void {
+    this.selectComboItem(null)
+  }
+
+  /** Lets the user type, and shows only the records that match. */
+  enableComboTypeAhead(): void {
+    this.#typeAhead = true
+    this.setComboReadOnly(false)
+  }
+
+  setComboFilterMode(match: OneOf<'ComboField$SuggestApproach'>): void {
+    this.#match = match
+  }
+
+  /** Changes how the text looks, not the text. */
+  setComboCaseRestriction(restriction: OneOf<'CaseRestriction'>): void {
+    const input = this.getFieldInput()
+    input.dataset.case = restriction.toLowerCase()
+    input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+  }
+
+  /** Only a field with type-ahead can be typed into at all. */
+  setComboReadOnly(readOnly: boolean): void {
+    this.setFieldReadOnly(readOnly || this.multiple || !this.#typeAhead)
+  }
+
+  setComboEnabled(enabled: boolean): void {
+    this.setFieldEnabled(enabled)
+    if (!enabled) this.setFieldWrong(false)
+  }
+
+  setComboRequired(required = true): void {
+    this.setFieldRequired(required)
+  }
+
+  setComboWidth(width: string): void {
+    this.setFieldWidth(width)
+  }
+
+  setComboHeight(height: string): void {
+    this.setFieldHeight(height)
+  }
+
+  setComboSize(width: string, height: string): void {
+    this.setComboWidth(width)
+    this.setComboHeight(height)
+  }
+
+  setComboId(id: string): void {
+    this.setFieldInputId(id)
+    this.rowIdPrefix = `${id}-listView-Row`
+  }
+
+  protected textOf(record: R): string {
+    return String(record.getPropertyValue(this.#key) ?? '')
+  }
+
+  protected rowsToShow(): readonly R[] {
+    const typed = this.getFieldInput().value
+    // The text of the record chosen before is no search.
+    if (!this.#typeAhead || this.multiple || this.getComboValue()) return this.#items
+    return filterRows(this.#items, typed, record => this.textOf(record), 'lower', this.#match)
+  }
+
+  protected isChosen(record: R): boolean {
+    return this.#chosen.includes(record)
+  }
+
+  protected choose(record: R): void {
+    this.selectComboItem(record, true)
+  }
+}
+
+export class MobileComboField<R extends BusinessData = BusinessData> extends ComboField<R> {
+  constructor(displayKey: string, label = '', selection: SelectionType = 'SINGLE') {
+    super(displayKey, selection, { label, phone: true })
+  }
+}
