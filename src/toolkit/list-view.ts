@@ -57,11 +57,12 @@ export class ListView<R> extends Widget {
 
   /** Highlights a row and brings it into sight; -1 highlights none. */
   moveListSelection(index: number, takeFocus = false): void {
+    const far = Math.abs(index - this.#highlighted) > page
     this.#mark(false)
     this.#highlighted = Math.min(index, this.#rows.length - 1)
     const row = this.#mark(true)
     this.el.setAttribute('aria-activedescendant', row?.id ?? '')
-    row?.scrollIntoView({ block: 'nearest' })
+    row?.scrollIntoView({ block: far ? 'center' : 'nearest' })
     if (takeFocus) this.el.focus({ preventScroll: true })
   }
 
