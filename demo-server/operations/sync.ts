@@ -87,12 +87,12 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
 async function receive(context: FrameworkContext, db: Database): Promise<Map<string, string>> {
   const refused = new Map<string, string>()
   await db.write(context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(repeatDeletion))
-  const groups = Map.groupBy(Object.entries(tables) as [TableName, Table][], ([, table]) => table.group)
-  for (const [group = '', members] of groups)
+  const all = Object.entries(tables) as [TableName, Table][]
+  for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {
       await db.write(
-        members.flatMap(([name, table]) => {
-          const records = group ? context.inputListData.get(listOf(name)) : undefined
+        all.flatMap(([name, table]) => {
+          const records = table.group === group ? context.inputListData.get(listOf(name)) : undefined
           if (!records?.length) return []
           const columns = columnsOf(table)
           const rows = records.map(record => {

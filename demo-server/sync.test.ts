@@ -1,0 +1,183 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { SyncDeleteLog } from '../src/framework/records/sync.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
+import { logSyncDelete } from '../src/framework/sync.ts'
+import { type DemoServer, startServer } from './server.ts'
+import { columnsOf, type Table, tables, words } from './tables.ts'
+import { openPhone, type Phone } from './test-phone.ts'
+
+let server: DemoServer
+const now = Date.now()
+
+beforeEach(async () => {
+  server = await startServer()
+  const event = (i: number): Sql => sql`insert into cm_event(eventid, title, partycode, createdon)
+    values(${`S${i}`}, ${`it's "${i}"`}, ${`D${i % 7}`}, ${now - 1e6})`
+  await server.db.write([
+    sql`insert into fw_system_parameter(id, module, key, value) values(1, 'SYNC', 'PAGE_ROWS', '30')`,
+    ...Array.from({ length: 40 }, (_, i) => event(i)),
+    sql`create table arrivals(version text)`,
+    sql`create trigger arrival after insert on cm_event begin insert into arrivals values(new.eventid || new.title); end`,
+  ])
+})
+
+const make = (phone: Phone, id: string, title = id) =>
+  phone.db.write([sql`insert into cm_event(eventid, title, createdon) values(${id}, ${title}, ${new Date()})`])
+const change = (phone: Phone, id: string, title: string) =>
+  phone.db.write([sql`update cm_event set title = ${title}, lastmodifiedon = ${new Date()} where eventid = ${id}`])
+const remove = (phone: Phone, id: string) =>
+  phone.db.write([
+    sql`delete from cm_event where eventid = ${id}`,
+    logSyncDelete(new SyncDeleteLog().with({ tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: id })),
+  ])
+/** Until the clock shows another moment. */
+const pause = () => new Promise(resolve => setTimeout(resolve, 3))
+const titles = async ({ db }: Pick<Phone, 'db'>, ...ids: string[]) =>
+  (await db.rows(sql`select title from cm_event where eventid in (${ids}) order by eventid`)).map(row => row.title)
+
+async function synchronise(phone: Phone): Promise<void> {
+  const { code, message } = await phone.synchronise()
+  expect(`${code} ${message}`).toBe('00000 ')
+}
+
+/** Every row that the phone and the server hold, but for what each keeps for itself. */
+async function contents({ db }: Pick<Phone, 'db'>): Promise<Record<string, unknown[][]>> {
+  const found: Record<string, unknown[][]> = {}
+  for (const [name, table] of Object.entries<Table>(tables)) {
+    if (/^fw_(sync|user_sync)/.test(name)) continue
+    const owner = table.owner ? `where ${table.owner} = 'asha'` : ''
+    const columns = [...columnsOf(table).keys()]
+    const { rows } = await db.engine.query(
+      new Sql(`select ${columns} from ${name} ${owner} order by ${words(table.key)}`),
+    )
+    if (rows.length) found[name] = rows
+  }
+  return found
+}
+
+async function expectSame(phone: Phone): Promise<void> {
+  expect(await contents(phone)).toEqual(await contents(server))
+  const twice = sql`select version from arrivals group by version having count(*) > 1`
+  expect(await server.db.rows(twice)).toEqual([])
+}
+
+test.each(['request', 'answer'] as const)('one run more makes up for any %s that got lost', async lost => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  /** Loses the first exchange, then in a new round the second, and so on until a run gets by without it. */
+  const loseEach = async (prepare: (exchange: number) => Promise<Phone>): Promise<number> => {
+    for (let exchange = 1; ; exchange++) {
+      const phone = await prepare(exchange)
+      phone.line = n => (n === exchange ? { lost } : {})
+      const broke = (await phone.synchronise()).code === 'NO_SERVER_CONNECTION'
+      phone.line = () => ({})
+      await synchronise(phone)
+      await expectSame(phone)
+      if (!broke) return exchange - 1
+    }
+  }
+  expect(await loseEach(() => openPhone(server))).toBeGreaterThan(4)
+
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  const exchanges = await loseEach(async n => {
+    await make(phone, `P${n}`)
+    await change(phone, 'S1', `changed ${n}`)
+    await remove(phone, `S${n + 1}`)
+    await server.db.write([sql`update cm_event set title = title || ${n} where eventid like 'S3%'`])
+    return phone
+  })
+  expect(exchanges).toBe(2)
+  expect(await titles(server, 'P1', 'P3', 'S1', 'S2', 'S3', 'S4', 'S39')).toEqual([
+    'P1',
+    'P3',
+    'changed 3',
+    'it\'s "39"123',
+  ])
+  quiet.mockRestore()
+})
+
+test('two phones that share a visit keep the newer state of each row, and what is made during a run', async () => {
+  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi', 'rpc')]
+  await synchronise(asha)
+  await synchronise(ravi)
+  await change(ravi, 'S1', 'older')
+  await change(ravi, 'S2', 'ravi')
+  await pause()
+  await change(asha, 'S1', 'newer')
+  await synchronise(asha)
+  // Both save while their exchange is under way, and Asha starts a draft of a planned visit.
+  ravi.line = n => (n === 2 ? { before: () => change(ravi, 'S3', 'meanwhile') } : {})
+  await synchronise(ravi)
+  await asha.db.write([sql`update cm_event set createdon = null, title = 'draft' where eventid = 'S3'`])
+  asha.line = n => (n === 1 ? { before: () => change(asha, 'S2', 'last') } : {})
+  ravi.line = () => ({})
+  await synchronise(ravi)
+  await synchronise(asha)
+  expect(await titles(asha, 'S1', 'S2', 'S3')).toEqual(['newer', 'last', 'draft'])
+  asha.line = () => ({})
+  await synchronise(asha)
+  await synchronise(ravi)
+  for (const side of [server, ravi])
+    expect(await titles(side, 'S1', 'S2', 'S3')).toEqual(['newer', 'last', 'meanwhile'])
+  expect(await titles(asha, 'S3')).toEqual(['draft'])
+})
+
+test('a deletion reaches the other phone, but takes nothing that was entered there since', async () => {
+  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi')]
+  await synchronise(asha)
+  await synchronise(ravi)
+  for (const id of ['S1', 'S2', 'S3']) await remove(asha, id)
+  await pause()
+  await change(ravi, 'S2', 'still wanted')
+  await synchronise(asha)
+  // Deleted while the rows are on their way to the phone.
+  await server.db.write([sql`update cm_event set title = 'late' where eventid = 'S4'`])
+  asha.line = n => (n === 1 ? { before: () => remove(asha, 'S4') } : {})
+  await synchronise(asha)
+  expect(await titles(asha, 'S4')).toEqual([])
+  asha.line = () => ({})
+  await synchronise(ravi)
+  await synchronise(asha)
+  await synchronise(ravi)
+  for (const side of [server, asha, ravi]) expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['still wanted'])
+})
+
+test('a setup script that fails changes nothing, and the next run goes on with the mended one', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  const script = (
+    id: string,
+    text: string,
+  ) => sql`insert or replace into fw_mobile_setup_script(id, script, scripttype, execorder)
+    values(${id}, ${text}, 'DDL', ${id})`
+  await server.db.write([script('9001', 'create table extra(id text)'), script('9002', 'creat table')])
+  await make(phone, 'P1')
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { code, message } = await phone.synchronise()
+  quiet.mockRestore()
+  expect([code, message]).toEqual(['SETUP_FAILED', expect.stringContaining('near "creat"')])
+  expect(await phone.db.value(sql`select count(*) from sqlite_master where name = 'extra'`)).toBe(0)
+  await server.db.write([script('9002', 'alter table extra add column more text')])
+  await synchronise(phone)
+  await phone.db.write([sql`insert into extra(more) values('x')`])
+  await expectSame(phone)
+})
+
+test('a group that the server refuses stays on the phone and goes again; the others arrive', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1')
+  await phone.db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${new Date()})`])
+  await server.db.write([
+    sql`create trigger closed before insert on cm_event begin select raise(abort, 'Month closed'); end`,
+  ])
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { code, message } = await phone.synchronise()
+  quiet.mockRestore()
+  expect([code, message]).toEqual(['99999', expect.stringContaining('Month closed')])
+  expect(await titles(phone, 'P1')).toEqual(['P1'])
+  expect(await server.db.value(sql`select count(*) from hr_leave_transaction where leavetxnid = 'L1'`)).toBe(1)
+  await server.db.write([sql`drop trigger closed`])
+  await synchronise(phone)
+  await expectSame(phone)
+})
