@@ -1,9 +1,13 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
+import { toStartOfDay } from '../framework/dates.ts'
+import { UserSyncLog } from '../framework/records/sync.ts'
 import type { Services } from '../framework/services.ts'
 import { sql } from '../framework/sql.ts'
-import { EmployeeAttendance, LeaveTransaction, LocationCalender } from '../records/people.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth } from './dates.ts'
+import { checkLocalDatabase } from '../framework/sync.ts'
+import { DailyExpenseMasterData } from '../records/expenses.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../records/people.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from './dates.ts'
 
 /** The work calendar of the state in which the employee lives. */
 export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
@@ -52,6 +56,24 @@ function selected(context: FrameworkContext): { employeeCode: string; first: Dat
   return { employeeCode, first: getFirstDateOfMonth(workDate), last: getLastDateOfMonth(workDate) }
 }
 
+const queryLastAttendance = (db: Database, employeeCode: string): Promise<EmployeeAttendance | undefined> =>
+  db.first(
+    EmployeeAttendance,
+    sql`
+    select employeecode, workdate, isworkingholiday, typeofwork from hr_employee_attendance
+    where employeecode = ${employeeCode} order by workdate desc limit 1`,
+  )
+
+/** The requests to report late, the newest first. */
+const queryLocks = (db: Database, employeeCode: string): Promise<AttendanceApproval[]> =>
+  db.select(
+    AttendanceApproval,
+    sql`select * from sfa_attendance_lock_approval where requestorcode = ${employeeCode} order by requesteddate desc`,
+  )
+
+const isOpen = ({ reporttoStatus, validTo }: AttendanceApproval): boolean =>
+  reporttoStatus === 'rts002' && (!validTo || validTo >= getToday())
+
 export const calendarServices: Services = {
   async GET_SELECTED_EMPLOYEE_CALENDER(context, db) {
     const calendar = await queryEmployeeCalendar(db, selected(context).employeeCode)
@@ -65,5 +87,32 @@ export const calendarServices: Services = {
   async 'GET_EMPLOYEE_LEAVE_DETAILS*'(context, db) {
     const { employeeCode, first, last } = selected(context)
     context.addOutputListData('QUERY_DATA_LIST', await queryLeaves(db, employeeCode, first, last))
+  },
+  async LOAD_DCR_DAY_DATA(context, db) {
+    const { employeeCode = context.session.employeeCode } =
+      context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
+    const last = await queryLastAttendance(db, employeeCode)
+    if (last?.workDate) {
+      const [from, today] = [toStartOfDay(last.workDate), getToday()]
+      const calendar = await queryEmployeeCalendar(db, employeeCode)
+      context.addOutputData('LAST_MARKED_ATTENDANCE', last)
+      const leaves = await queryLeaves(db, employeeCode, from, today)
+      context.addOutputListData('LEAVE_DATE_LIST_SELECTED_CRITERIA', leaves)
+      const holidays = calendar ? await queryHolidays(db, calendar, from, today) : []
+      context.addOutputListData('HOLIDAY_LIST_SELECTED_CRITERIA', holidays)
+    }
+    const expense = await db.first(
+      DailyExpenseMasterData,
+      sql`
+      select * from sfa_expense_dailyclaimsmaster_detail
+      where employeecode = ${employeeCode} order by claimdate desc limit 1`,
+    )
+    if (expense) context.addOutputData('LAST_EXPENSE_DETAILS', expense)
+    // Only phones keep a log of their synchronisations.
+    const log = (await checkLocalDatabase(db)) && (await db.first(UserSyncLog, sql`select * from fw_user_sync_log`))
+    if (log) context.addOutputData('LAST_SYNC_DEATILS', log)
+    const locks = await queryLocks(db, employeeCode)
+    if (locks[0]) context.addOutputData('EMP_ATTENDACE_LOCK_APPROVE_STATUS', locks[0])
+    context.addOutputListData('EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST', locks.filter(isOpen))
   },
 }

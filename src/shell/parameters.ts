@@ -57,6 +57,18 @@ export const parametersOf = (db: Database): Promise<SystemParameters> =>
 
 const readAll = (db: Database) => db.select(SystemParameterData, sql`select * from fw_system_parameter`)
 
+/** Hands settings on with a request, each under its key there; those that the firm doesn't have are left out. */
+export function addParameters(
+  context: FrameworkContext,
+  known: SystemParameters,
+  wanted: Record<string, readonly [module: string, subModule: string, key: string]>,
+): void {
+  for (const [name, path] of Object.entries(wanted)) {
+    const parameter = known.getSystemParameter(...path)
+    if (parameter) context.addInputData(name, parameter)
+  }
+}
+
 /** For screens, which read them while they build themselves. */
 export let parameters = new SystemParameters()
 

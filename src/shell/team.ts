@@ -22,6 +22,20 @@ export function teamOf({ session }: FrameworkContext, db: Database): Promise<Emp
 export const employeeOf = async (context: FrameworkContext, db: Database): Promise<EmployeeDetail | undefined> =>
   findLoggedIn(await teamOf(context, db))
 
+/** For services: whose lists are asked for: the holder of the territory, or who asks when none is named. */
+export async function memberOf(
+  context: FrameworkContext,
+  db: Database,
+  accountManagerCode?: string,
+): Promise<EmployeeDetail> {
+  const team = await teamOf(context, db)
+  const own = findLoggedIn(team)
+  if (!accountManagerCode || own?.accountManagerCode === accountManagerCode)
+    return own ?? new EmployeeDetail().with({ employeeCode: context.session.employeeCode, accountManagerCode })
+  const member = team.find(entry => entry.accountManagerCode === accountManagerCode)
+  return member ?? new EmployeeDetail().with({ accountManagerCode })
+}
+
 /** The flagged entry; the only one of a list counts without a flag. */
 export const findLoggedIn = (team: readonly EmployeeDetail[]): EmployeeDetail | undefined =>
   team.length === 1 ? team[0] : team.findLast(entry => entry.loggedInUser === 'TRUE')
