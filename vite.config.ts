@@ -5,7 +5,8 @@ export default defineConfig({
   plugins: [serviceWorker()],
   build: { target: 'es2022' },
   worker: { format: 'es' },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  // Libraries that are asked for late; found late, they would make the page reload.
+  optimizeDeps: { include: ['chart.js', 'chart.js/helpers'], exclude: ['@sqlite.org/sqlite-wasm'] },
   // Several test runs may go on at once.
   server: { host: '127.0.0.1', port: 5310, strictPort: !process.env.VITEST, watch: { ignored: ['**/*.db'] } },
   preview: { host: '127.0.0.1', port: 5310, strictPort: true },

@@ -58,8 +58,9 @@ export class MobileCalendarNavBar extends CalendarNavBar {
 export class CalendarWidget extends Panel {
   readonly navBar = this.createNavBar()
   readonly #days = element('tbody')
+  /** The day that is marked, from the next drawing on. */
+  chosenDay: Date | null = null
   #displayed = new Date()
-  #chosen: Date | null = null
   #onDay: (date: Date) => void = () => {}
 
   constructor() {
@@ -78,12 +79,6 @@ export class CalendarWidget extends Panel {
   /** The month shown, and the day last set or chosen in it. */
   get displayedDate(): Date {
     return this.#displayed
-  }
-
-  /** The day that is marked; null marks none. */
-  set chosenDay(date: Date | null) {
-    this.#chosen = date
-    this.renderCalendar()
   }
 
   /** Shows the date's month, or today's. */
@@ -148,11 +143,11 @@ export class CalendarWidget extends Panel {
     if (!date) return element('td', 'empty')
     const day = element('button', '', String(date.getDate()))
     day.type = 'button'
-    day.ariaLabel = formatDate(date, 'EEE d MMMM yyyy')
+    day.ariaLabel = formatDate(date, 'EEE d MMM yyyy')
     day.tabIndex = sameDay(this.#displayed, date) ? 0 : -1
     day.addEventListener('click', () => {
-      this.#displayed = date
       this.chosenDay = date
+      this.setCalendarDate(date)
       this.#onDay(date)
     })
     const cell = element('td', 'cell', day)
@@ -160,7 +155,7 @@ export class CalendarWidget extends Panel {
       cell.classList.add('selectedDay')
       day.ariaCurrent = 'date'
     }
-    if (sameDay(this.#chosen, date)) {
+    if (sameDay(this.chosenDay, date)) {
       cell.classList.add('chosenDay')
       day.ariaPressed = 'true'
     }

@@ -44,7 +44,7 @@ test('a day of another month and year is chosen and told once', async () => {
   await userEvent.fill(page.getByRole('spinbutton'), '1996')
   await button('Previous year').click()
   await button('Previous month').click()
-  await button('Tue 31 January 1995').click()
+  await button('Tue 31 Jan 1995').click()
   expect(told).toEqual([new Date(1995, 0, 31)])
   expect(field.getFieldInput().value).toBe('31-01-1995')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

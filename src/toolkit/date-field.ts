@@ -92,8 +92,8 @@ export class DateField extends FieldContainer<Date | null> {
   /** Opens the calendar on the date's month, or on the month last shown. */
   showDateCalendar(date: Date | null): void {
     this.#popup ??= this.own(new OverlayPopup(true)).add(this.calendar)
-    this.calendar.setCalendarDate(date ?? this.calendar.displayedDate)
     this.calendar.chosenDay = date
+    this.calendar.setCalendarDate(date ?? this.calendar.displayedDate)
     this.#popup.showPopupNextTo(this)
   }
 

@@ -10,8 +10,8 @@ function date(label: string, ...steps: ((field: MobileDateField) => void)[]): Mo
 }
 
 function calendar(widget: CalendarWidget): CalendarWidget {
-  widget.setCalendarDate(new Date(2025, 2, 12))
   widget.chosenDay = new Date(2025, 2, 12)
+  widget.setCalendarDate(widget.chosenDay)
   return widget
 }
 
