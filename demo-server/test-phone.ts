@@ -1,13 +1,13 @@
-import { FrameworkContext, NO_SERVER_CONNECTION } from '../src/framework/context.ts'
+import { type FrameworkContext, NO_SERVER_CONNECTION } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { frameworkServices } from '../src/framework/local-services.ts'
-import { LoginData } from '../src/framework/records/security.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { synchroniseWith } from '../src/framework/sync-run.ts'
 import { readEnvelope, readRpc, writeEnvelope, writeRpc } from '../src/framework/wire.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import type { DemoServer, Form } from './server.ts'
+import { openSession } from './sessions.ts'
 
 /** What happens to one exchange on its way; "before" and "after" run while it is under way. */
 export interface Line {
@@ -20,7 +20,7 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
   const db = new Database(await openSqlite())
   const make = await loadRecords()
   const services = new ServiceRegistry(frameworkServices(loadRecords))
-  let session: string | undefined
+  const session = await openSession(server.db, userID)
   const phone = {
     db,
     exchanges: 0,
@@ -31,7 +31,6 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
       await line.before?.()
       if (line.lost !== 'request') {
         const answer = await server.answer(form === 'rpc' ? writeRpc(request) : writeEnvelope(request), form, session)
-        session = answer.session ?? session
         if (!line.lost) {
           if (form === 'rpc') return readRpc(answer.body, make)
           readEnvelope(answer.body, request, make)
@@ -47,10 +46,6 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
       return synchroniseWith({ db, make, services, header: { userId: userID }, send: phone.send }, () => {})
     },
   }
-  const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userId: userID })
-  login.addInputData('LOGIN_DATA', new LoginData().with({ userID, password: 'demo123' }))
-  const answer = await phone.send(login)
-  if (!answer.ok) throw new Error(answer.message)
   return phone
 }
 
