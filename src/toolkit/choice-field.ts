@@ -54,6 +54,7 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     const rows = this.rowsToShow()
     if (this.#list && this.listShowing) {
       this.#list.setListRows(rows)
+      this.#place()
       return
     }
     const list = new ListView<R>({
@@ -80,14 +81,18 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     popup.on('hidden', () => {
       input.ariaExpanded = 'false'
     })
-    if (popup.modal) popup.centerPopup()
-    else popup.showPopupNextTo(new Widget(this.box))
+    this.#place()
     input.ariaExpanded = 'true'
     list.moveListSelection(rows.findIndex(row => this.isChosen(row)))
   }
 
   protected hideFieldList(): void {
     this.#popup?.hidePopup()
+  }
+
+  #place(): void {
+    if (this.#popup?.modal) this.#popup.centerPopup()
+    else this.#popup?.showPopupNextTo(new Widget(this.box))
   }
 
   #sheet(list: ListView<R>): Popup {
