@@ -1,4 +1,41 @@
 import { features } from './features/index.ts'
+import { getDatabaseName } from './framework/client-manager.ts'
+import { Database } from './framework/database.ts'
+import { explain, startClient } from './framework/execute.ts'
+import { frameworkServices } from './framework/local-services.ts'
+import { ServiceRegistry } from './framework/services.ts'
+import { startPhone } from './platform/index.ts'
+import { loadRecords } from './records/index.ts'
 import { joinFeatures } from './shell/features.ts'
+import { setPhone } from './shell/phone.ts'
+import { showLogin } from './shell/start/home.ts'
+import { tell } from './toolkit/message-box.ts'
+import { BusyIndicator } from './toolkit/spinner.ts'
 
-joinFeatures(features)
+async function start(): Promise<void> {
+  const phone = await startPhone()
+  setPhone(phone)
+  joinFeatures(features)
+  const busy = new BusyIndicator()
+  let database: Promise<Database> | undefined
+  startClient({
+    database: () => {
+      database ??= phone.openDatabase(getDatabaseName()).then(engine => new Database(engine))
+      // Another tab may let go of it.
+      database.catch(() => {
+        database = undefined
+      })
+      return database
+    },
+    services: new ServiceRegistry(
+      frameworkServices(loadRecords),
+      ...features.flatMap(({ services = {} }) => [services]),
+    ),
+    records: loadRecords,
+    connectionType: () => phone.connection.type,
+    busy: { show: () => busy.showPopup(), hide: () => busy.hidePopup() },
+  })
+  await showLogin()
+}
+
+start().catch(error => tell(explain(error)[0], 'ERROR'))

@@ -2,6 +2,13 @@ import type { Feature } from './features.ts'
 
 /** The shell's own screens and services. */
 export const shell: Feature = {
+  screens: {
+    LOGIN: async () => new (await import('./start/login-screen.ts')).LoginScreen(),
+    LANDING: async () => (await import('./start/landing-screen.ts')).newLandingPage(),
+    SYNC001: async () => (await import('./start/sync-screen.ts')).newSyncScreen(),
+    'SYNC002*': async () => (await import('./start/sync-screen.ts')).newSyncScreen(true),
+    'SYNC003*': async () => (await import('./start/sync-screen.ts')).newSyncScreen(true),
+  },
   services: {
     '': async () => (await import('./team.ts')).teamServices,
     CALL_MANAGER: async () => ({

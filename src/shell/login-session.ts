@@ -1,0 +1,26 @@
+import type { Employee, EmployeeRole } from '../records/people.ts'
+
+export interface LoginSession {
+  sessionEmployee: Employee | undefined
+  sessionEmployeeCode: string
+  sessionEmployeeRole: EmployeeRole | undefined
+  sessionUserName: string
+  sessionRoleCode: string
+  sessionRoleTitle: string
+  sessionUserId: string
+}
+
+/** Who is logged in, for screens; services ask their context's `session`. */
+export let loginSession: Readonly<LoginSession> = {
+  sessionEmployee: undefined,
+  sessionEmployeeCode: '',
+  sessionEmployeeRole: undefined,
+  sessionUserName: '',
+  sessionRoleCode: '',
+  sessionRoleTitle: '',
+  sessionUserId: '',
+}
+
+export function setLoginSession(session: LoginSession): void {
+  loginSession = session
+}

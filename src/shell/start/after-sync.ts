@@ -1,0 +1,19 @@
+import { NO_CONNECTIVITY, SESSION_ENDED, SUCCESS } from '../../framework/context.ts'
+
+export interface SyncOutcome {
+  code: string
+  installed: number
+  latest?: number | undefined
+  /** The phone had its data before this synchronisation. */
+  databaseAvailable: boolean
+  returnToLogin: boolean
+}
+
+/** Where a synchronisation leads. */
+export function afterSync({ code, installed, latest, databaseAvailable, returnToLogin }: SyncOutcome) {
+  if (code.toUpperCase() === NO_CONNECTIVITY) return 'no connection'
+  if (code === 'M40008' || code === SESSION_ENDED) return 'message and login'
+  if (latest !== undefined && installed < latest) return 'upgrade'
+  if (code !== SUCCESS) return 'message'
+  return databaseAvailable && !returnToLogin ? 'back' : 'login'
+}

@@ -1,0 +1,63 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import { copyBusinessData } from '../../framework/record.ts'
+import { User, UserSecurity } from '../../framework/records/security.ts'
+import { tell } from '../../toolkit/message-box.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { PageContainer } from '../../toolkit/page.ts'
+import { ColumnPanel } from '../../toolkit/panel.ts'
+import { PasswordField } from '../../toolkit/password-field.ts'
+import { showAlert } from '../alert.ts'
+import { request } from '../request.ts'
+import { newPasswordFault } from './checks.ts'
+import { loginOnServer } from './login.ts'
+import { newLoginData } from './security-context.ts'
+
+function passwordField(label: string, autocomplete: AutoFill): PasswordField {
+  const field = new PasswordField({ label, labelSide: 'TOP', phone: true })
+  field.setFieldPlaceholder(label)
+  field.getFieldInput().autocomplete = autocomplete
+  return field
+}
+
+/** Exchanges the password of the user whom the opening context's answer names. */
+export class ChangePasswordScreen extends PageContainer {
+  readonly #context: FrameworkContext
+  readonly #fields = [
+    passwordField('Old Password', 'current-password'),
+    passwordField('New Password', 'new-password'),
+    passwordField('Confirm New Password', 'new-password'),
+  ]
+
+  constructor(context: FrameworkContext) {
+    super('ChangePassword')
+    this.#context = context
+    this.head('Change Password', [
+      ['resources/images/icon/save.png', 'Save', () => this.submitPasswordChange()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.#clear()],
+    ])
+    this.setPageContent(new ColumnPanel('start-form').add(...this.#fields))
+  }
+
+  async submitPasswordChange(): Promise<void> {
+    const [old = '', password = '', confirmation = ''] = this.#fields.map(field => field.getTextFieldText() ?? '')
+    const fault = newPasswordFault(old, password, confirmation)
+    if (fault) return tell(fault)
+    const user = copyBusinessData(this.#context.output(User, 'USER') ?? new User(), new User())
+    const security = new UserSecurity().with({ userID: user.userID })
+    const known = this.#context.output(UserSecurity, 'USER_SECURITY')
+    if (known) copyBusinessData(known, security)
+    security.with({ oldPassword: old, password, lastChangeDate: new Date() })
+    if (security.status === 'New' || security.status === 'Reset') user.status = security.status = 'Active'
+    const data = { USER: user, USER_SECURITY: security }
+    const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })
+    if (!answer.ok) return showAlert(answer.message || 'Error occured. Cannot persist data')
+    await loginOnServer(newLoginData(user.userID ?? '', password))
+    this.#clear()
+    await tell('Your password has been changed.')
+    pageNavigator.goBack()
+  }
+
+  #clear(): void {
+    for (const field of this.#fields) field.clearTextField()
+  }
+}

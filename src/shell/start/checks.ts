@@ -1,0 +1,23 @@
+/** Why these can't be sent, in words; empty when they can. */
+export function credentialsFault(userId: string, password: string): string {
+  if (!userId) return 'Please Enter User Id'
+  return password ? '' : 'Please Enter Password'
+}
+
+export function registrationFault(userId: string, password: string, email: string): string {
+  const fault = credentialsFault(userId, password)
+  if (fault) return fault
+  if (!email) return 'Please Enter email address'
+  return /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,10}$/i.test(email) ? '' : 'Invalid email address'
+}
+
+export function newPasswordFault(old: string, password: string, confirmation: string): string {
+  if (!old) return 'Please enter Old Password'
+  if (!password) return 'Please enter New Password'
+  if (password.length < 6 || !/\d/.test(password) || !/\p{L}/u.test(password))
+    return 'Password length should be minimum 6 and contain atleast one  Numeric value and one character'
+  if (!confirmation) return 'Please enter Confirm Password'
+  if (password === old) return 'New Password should be different from old Password'
+  if (password.toLowerCase() !== confirmation.toLowerCase()) return 'New Password and confirm Password should be Same'
+  return ''
+}

@@ -1,0 +1,208 @@
+import { getCommunicationMode, isRegistrationRequired } from '../../framework/client-manager.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
+import { explain } from '../../framework/execute.ts'
+import type { UserDevice } from '../../framework/records/device.ts'
+import type { LoginData } from '../../framework/records/security.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { picture } from '../../toolkit/icons.ts'
+import { FormImage } from '../../toolkit/image.ts'
+import { Link } from '../../toolkit/link.ts'
+import { ask, tell } from '../../toolkit/message-box.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { PasswordField } from '../../toolkit/password-field.ts'
+import { TextField } from '../../toolkit/text-field.ts'
+import { element } from '../../toolkit/widget.ts'
+import { phone } from '../phone.ts'
+import { credentialsFault, registrationFault } from './checks.ts'
+import {
+  type Applicant,
+  applicantOf,
+  deviceState,
+  moveRegistration,
+  readDeviceRecord,
+  registrationOutcome,
+  sendRegistrationRequest,
+  storeDeviceRecord,
+} from './device-registration.ts'
+import { showLogin } from './home.ts'
+import { hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
+import { newLoginData } from './security-context.ts'
+
+const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
+
+function field<F extends TextField>(made: F, placeholder: string, autocomplete: AutoFill): F {
+  made.el.classList.add('mobile-text-field')
+  made.setFieldPlaceholder(placeholder)
+  Object.assign(made.getFieldInput(), { ariaLabel: placeholder, autocomplete, autocapitalize: 'none' })
+  return made
+}
+
+function emailInput(): HTMLInputElement {
+  const input = element('input')
+  input.type = 'email'
+  return input
+}
+
+function submitButton(text: string): MobileButton {
+  const button = new MobileButton(text)
+  button.el.type = 'submit'
+  button.el.classList.add('mobile-button')
+  return button
+}
+
+type View = 'waiting' | 'login' | 'registration' | 'notice'
+
+/** Registers the phone, where the firm wants that, and logs the user in. */
+export class DeviceLoginForm extends Panel {
+  readonly #userId = field(new TextField(options('userName')), 'User ID', 'username')
+  readonly #password = field(new PasswordField(options('password')), 'Password', 'current-password')
+  readonly #email = field(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
+  readonly #notice = new Notice(() => this.start())
+  readonly #views: Record<View, AnyWidget[]>
+  #view: View = 'waiting'
+  /** The phone can answer the login itself. */
+  #databaseAvailable = false
+
+  constructor() {
+    const form = element('form')
+    // What is wrong is said in the client's own words.
+    form.noValidate = true
+    super('mobile-login-form', form)
+    const logo = new FormImage('resources/images/ProductlogoLogin.png', 'Field Sales')
+    logo.el.classList.add('ProductlogoLogin')
+    const login = submitButton('Login')
+    const register = submitButton('Register')
+    const waiting = new FormImage('resources/images/otp-loader.gif', 'Please wait')
+    const lostPassword = new Link('Lost My Password', openForgotPassword)
+    lostPassword.el.classList.add('lost-password')
+    this.#views = {
+      waiting: [waiting],
+      login: [this.#userId, this.#password, login, lostPassword],
+      registration: [this.#userId, this.#password, this.#email, register, lostPassword],
+      notice: [],
+    }
+    this.add(logo, this.#notice, waiting, this.#userId, this.#password, login, this.#email, register, lostPassword)
+    this.#show('waiting')
+    this.on('submit', event => {
+      event.preventDefault()
+      if (this.#view === 'login') this.#onLoginClick()
+      else if (this.#view === 'registration') this.#onDeviceRegisterClick()
+    })
+  }
+
+  /** Finds out what this phone may do, and asks for what is needed. */
+  async start(): Promise<void> {
+    this.#show('waiting')
+    try {
+      this.#databaseAvailable = await hasLocalDatabase()
+    } catch (error) {
+      return this.#show('notice', explain(error)[0])
+    }
+    if (isRegistrationRequired()) await this.#onStoredDeviceRecord(await readDeviceRecord(this.#databaseAvailable))
+    else this.#show('login')
+  }
+
+  async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
+    const state = deviceState(device, new Date())
+    if (device) this.#userId.setTextFieldValue(device.userId ?? '')
+    if (!device || state === 'unregistered') this.#show('registration')
+    else if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
+    else if (getCommunicationMode() === 'ONLINE' && device.isLoggedIn)
+      await this.#send((await applicantOf(device)).login)
+    else this.#show('login')
+  }
+
+  async #onLoginClick(): Promise<void> {
+    const [userId, password] = this.#typed()
+    const fault = credentialsFault(userId, password)
+    if (fault) return tell(fault)
+    await this.#send(newLoginData(userId, password))
+  }
+
+  async #send(login: LoginData): Promise<void> {
+    const answer = await sendDeviceLoginRequest(login, this.#databaseAvailable)
+    this.#show('login')
+    if (answer.passwordChangeRequired) return changePassword(answer)
+    if (!answer.ok) return tell(answer.message)
+    const { onDeviceLoginResponse } = await import('./logged-in.ts')
+    await onDeviceLoginResponse(answer, this.#databaseAvailable)
+  }
+
+  async #onDeviceRegisterClick(): Promise<void> {
+    const [userId, password, email] = this.#typed()
+    const fault = registrationFault(userId, password, email)
+    if (fault) return tell(fault)
+    await this.#requestRegistration({ login: newLoginData(userId, password), email })
+  }
+
+  async #requestRegistration(applicant: Applicant): Promise<void> {
+    this.#show('waiting')
+    await this.#onDeviceAuthenticationResponse(applicant, await sendRegistrationRequest(applicant))
+  }
+
+  async #onDeviceAuthenticationResponse(applicant: Applicant, answer: FrameworkContext): Promise<void> {
+    const outcome = registrationOutcome(answer)
+    if (outcome === 'change password') return changePassword(answer)
+    if (outcome === 'no connection') return this.#show('notice', answer.message, 'noconnectionfound')
+    if (outcome === 'register again') return this.#show('registration', answer.message)
+    if (outcome === 'registered' || outcome === 'refused') {
+      const device = await storeDeviceRecord(applicant, answer)
+      return this.#show(deviceState(device, new Date()) === 'approved' ? 'login' : 'notice', answer.message)
+    }
+    const question =
+      outcome === 'active elsewhere'
+        ? 'You were already active in another device, Do you want to continue?'
+        : 'You already have request in another device, Do you want to continue?'
+    if (!(await (phone.device.platform === 'Win32NT' ? phone.confirm(question) : ask(question))))
+      return this.#show('registration')
+    await this.#onDeviceAuthenticationResponse(applicant, await moveRegistration(applicant, answer))
+  }
+
+  #typed(): [userId: string, password: string, email: string] {
+    const password = this.#password.getTextFieldText() ?? ''
+    return [(this.#userId.getTextFieldValue() ?? '').trim(), password, (this.#email.getTextFieldValue() ?? '').trim()]
+  }
+
+  #show(view: View, message = '', image = 'deviceauthentication'): void {
+    this.#view = view
+    const shown = new Set(this.#views[view])
+    for (const parts of Object.values(this.#views)) for (const part of parts) part.show(shown.has(part))
+    this.#notice.tell(message, image, view === 'notice')
+  }
+}
+
+/** A picture and a message above the fields, or in their place with a way to try again. */
+class Notice extends Panel {
+  readonly #image = new FormImage()
+  readonly #text = new WidgetLabel('', 'device-authentication-text')
+  readonly #again = new MobileButton('Try again')
+
+  constructor(again: () => void) {
+    super('device-authentication')
+    this.el.role = 'status'
+    this.add(this.#image, this.#text, this.#again)
+    this.on('click', () => {
+      if (this.#again.visible) again()
+    })
+  }
+
+  tell(text: string, image: string, alone: boolean): void {
+    this.#image.address = `resources/images/${image}.png`
+    this.#text.text = text
+    this.#again.show(alone)
+    this.show(!!text)
+  }
+}
+
+async function openForgotPassword(): Promise<void> {
+  const { ForgotPasswordScreen } = await import('./forgot-password-screen.ts')
+  pageNavigator.openPage(new ForgotPasswordScreen())
+}
+
+/** The server wants another password first; the way back leads to a new login. */
+async function changePassword(answer: FrameworkContext): Promise<void> {
+  const { ChangePasswordScreen } = await import('./change-password-screen.ts')
+  await showLogin()
+  pageNavigator.openPage(new ChangePasswordScreen(answer))
+}

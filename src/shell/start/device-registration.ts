@@ -1,0 +1,108 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import { NO_CONNECTIVITY } from '../../framework/context.ts'
+import { executeService } from '../../framework/execute.ts'
+import { isApproved } from '../../framework/local-services.ts'
+import { UserDevice } from '../../framework/records/device.ts'
+import { type LoginData, User } from '../../framework/records/security.ts'
+import { runLocalQuery, runLocalStore } from '../local-store.ts'
+import { phone } from '../phone.ts'
+import { newLoginData, newSecurityContext } from './security-context.ts'
+
+/** What a registration sends: who registers, and where an approval is told. */
+export interface Applicant {
+  login: LoginData
+  email: string
+}
+
+/** What the phone's own record says of it today. */
+export function deviceState(device: UserDevice | undefined, now: Date): 'approved' | 'pending' | 'unregistered' {
+  if (device && isApproved(device, now)) return 'approved'
+  return device?.approvalStatus?.toUpperCase() === 'PENDING' ? 'pending' : 'unregistered'
+}
+
+/** What follows from the server's answer to a registration. */
+export function registrationOutcome({ code, passwordChangeRequired }: FrameworkContext) {
+  if (passwordChangeRequired) return 'change password'
+  if (code.toUpperCase() === NO_CONNECTIVITY) return 'no connection'
+  return outcomes[code] ?? 'register again'
+}
+
+const outcomes: Record<string, 'registered' | 'refused' | 'pending elsewhere' | 'active elsewhere'> = {
+  M40000: 'registered',
+  M40001: 'registered',
+  M40006: 'registered',
+  M40002: 'refused',
+  M40003: 'refused',
+  M40004: 'pending elsewhere',
+  M40005: 'active elsewhere',
+}
+
+const thisDevice = (): UserDevice =>
+  new UserDevice().with({ deviceId: phone.device.id, deviceIdType: 'UUID', deviceOS: phone.device.platform })
+
+const newRegistration = ({ login, email }: Applicant, action: string, serviceId: string): FrameworkContext =>
+  newSecurityContext(login, action, serviceId).addInputData('USER_DETAIL', new User().with({ emailID: email }))
+
+const send = (context: FrameworkContext) => executeService(context, { remote: true, quiet: true })
+
+export const sendRegistrationRequest = (applicant: Applicant): Promise<FrameworkContext> =>
+  send(
+    newRegistration(applicant, 'USER_MOBILE_REGISTRATION', 'USER_MOBILE_REGISTRATION_SERVICE').addInputData(
+      'DEVICE_DETAILS',
+      thisDevice(),
+    ),
+  )
+
+/** Takes the registration over from the user's other phone, which the refusal of the registration named. */
+export function moveRegistration(applicant: Applicant, refusal: FrameworkContext): Promise<FrameworkContext> {
+  const context = newRegistration(applicant, 'CHANGE', 'CHANGE_USER_DEVICE_SERVICE')
+  for (const key of ['OLD_DEVICE_DETAILS', 'PENDING_DEVICE_DETAILS']) {
+    const other = refusal.output(UserDevice, key)
+    if (other) context.addInputData(key, other)
+  }
+  return send(context.addInputData('NEW_DEVICE_DETAILS', thisDevice()))
+}
+
+/** Keeps what the server said of this phone, with the credentials that a new request needs. */
+export async function storeDeviceRecord({ login, email }: Applicant, answer: FrameworkContext): Promise<UserDevice> {
+  const { userId, gcmId, approvalStatus, startDate, endDate } = answer.output(UserDevice, 'DEVICE_DETAILS') ?? {}
+  const device = thisDevice().with({
+    userId: userId ?? login.userID,
+    password: await phone.secrets.encrypt(login.password ?? ''),
+    verifiedBy: email,
+    gcmId,
+    approvalStatus,
+    startDate,
+    endDate,
+  })
+  device.isLoggedIn = isApproved(device, new Date())
+  await runLocalStore('REGISTRATION', device)
+  return device
+}
+
+/** The phone's record; with a local database, as the last synchronisation brought it. */
+export async function readDeviceRecord(databaseAvailable: boolean): Promise<UserDevice | undefined> {
+  const device = await runLocalQuery('REGISTRATION', UserDevice)
+  if (!device || !databaseAvailable) return device
+  const login = newLoginData(device.userId ?? '', '')
+  const context = newSecurityContext(login, '', 'REGISTRATION_CHECK_DEVICE_STATUS').addInputData(
+    'DEVICE_DETAILS',
+    device,
+  )
+  const answer = await executeService(context, { quiet: true })
+  if (!outcomes[answer.code]) return device
+  const { approvalStatus, startDate, endDate } = answer.output(UserDevice, 'DEVICE_DETAILS') ?? {}
+  return device.with({ approvalStatus, startDate, endDate })
+}
+
+/** The credentials of the phone's record, for asking the server again. */
+export async function applicantOf({ userId, password, verifiedBy }: UserDevice): Promise<Applicant> {
+  const plain = password ? await phone.secrets.decrypt(password) : ''
+  return { login: newLoginData(userId ?? '', plain), email: verifiedBy ?? '' }
+}
+
+export async function keepDevicePassword({ userID, password = '' }: LoginData): Promise<void> {
+  const device = await runLocalQuery('REGISTRATION', UserDevice)
+  if (device?.userId?.toLowerCase() === userID?.toLowerCase() && device)
+    await runLocalStore('REGISTRATION', device.with({ password: await phone.secrets.encrypt(password) }))
+}

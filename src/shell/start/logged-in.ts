@@ -1,0 +1,70 @@
+import { getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
+import { setSession } from '../../framework/execute.ts'
+import { MobileAppVersion } from '../../framework/records/device.ts'
+import { SystemParameterData } from '../../framework/records/foundation.ts'
+import { MobileMenu } from '../../framework/records/menu.ts'
+import { User } from '../../framework/records/security.ts'
+import { Employee, EmployeeRole } from '../../records/people.ts'
+import { tell } from '../../toolkit/message-box.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { slideMenu } from '../../toolkit/slide-menu.ts'
+import { setLoginSession } from '../login-session.ts'
+import { refreshShell } from '../refresh.ts'
+import { landingPage, versionStep } from './first-screen.ts'
+import { showHome } from './home.ts'
+import { buildDeviceLoginSideMenu } from './side-menu.ts'
+import { SyncScreen } from './sync-screen.ts'
+import { showUpgrade } from './upgrade-screen.ts'
+
+/** Turns the answer of a login into the logged-in state and shows the first screen. */
+export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAvailable: boolean): Promise<void> {
+  if (!startSession(answer)) return tell(' Error in getting EmployeeCode ')
+  const mode = getCommunicationMode()
+  if (mode === 'ONLINE' || databaseAvailable) await refreshShell()
+  const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
+  if (menus.length) buildDeviceLoginSideMenu(menus)
+
+  const page = (key: string) => answer.output(SystemParameterData, key)?.value
+  const id = landingPage(mode, databaseAvailable, {
+    'MOBILE-HOME-PAGE': page('MOBILE-HOME-PAGE'),
+    'MOBILE-SYNC-PAGE': page('MOBILE-SYNC-PAGE'),
+    'OFFLINE-HOME-PAGE': page('OFFLINE-HOME-PAGE'),
+  })
+  const land = async () => {
+    // Without a first screen the user still gets to the others.
+    if (!(id && (await showHome(id))) && menus.length) slideMenu().open()
+  }
+  const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
+  const step = versionStep(mode, getAppVersion(), latest?.appVersion)
+  if (step === 'upgrade' && latest) showUpgrade(latest)
+  else if (step === 'synchronise') pageNavigator.showPage(new SyncScreen({ done: land }), false)
+  else await land()
+}
+
+/** False when the answer doesn't say who works here. */
+function startSession(answer: FrameworkContext): boolean {
+  const user = answer.output(User, 'USER') ?? new User()
+  const employee = answer.output(Employee, 'EMPLOYEE_OUTPUT_DATA')
+  const role = answer.output(EmployeeRole, 'EMPLOYEE_ROLE_OUTPUT_DATA')
+  const userId = user.userID ?? answer.header.userId ?? ''
+  const employeeCode = employee?.employeeCode ?? user.employeeID ?? ''
+  const { firstName, lastName } = employee ?? user
+  const userName = [firstName, lastName].filter(Boolean).join(' ') || userId
+  const roleCode = role?.roleID ?? ''
+  if (!employeeCode) return false
+  setSession(
+    { userId, employeeCode, userName, roleCode, roleId: roleCode, entityId: answer.header.entityId ?? '' },
+    answer.header.sessionID,
+  )
+  setLoginSession({
+    sessionEmployee: employee,
+    sessionEmployeeCode: employeeCode,
+    sessionEmployeeRole: role,
+    sessionUserName: userName,
+    sessionRoleCode: roleCode,
+    sessionRoleTitle: role?.roleName ?? '',
+    sessionUserId: userId,
+  })
+  return true
+}

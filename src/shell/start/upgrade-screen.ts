@@ -1,0 +1,47 @@
+import './start.css'
+import type { MobileAppVersion } from '../../framework/records/device.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { HorizontalRule } from '../../toolkit/horizontal-rule.ts'
+import { FormImage } from '../../toolkit/image.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { PageContainer, PageHeader } from '../../toolkit/page.ts'
+import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { phone } from '../phone.ts'
+
+/** Tells of a newer version, without which the client can't go on. */
+export class AppUpgradeScreen extends PageContainer {
+  readonly #notes = new WidgetLabel('', 'release-notes')
+
+  constructor() {
+    super('UPGRADE_PAGE')
+    const header = new PageHeader()
+    header.setPageHeaderTitle('App Upgrade')
+    this.setPageHeader(header)
+    const title = new WidgetLabel('App Update Available!!!', 'upgrade-title')
+    const features = new ColumnPanel('upgrade-features')
+    features.add(new WidgetLabel(' New Features '), new HorizontalRule(), this.#notes)
+    const update = new MobileButton('Update')
+    update.el.classList.add('mobile-button')
+    update.on('click', () => phone.openOutside(this.#latest?.downloadLink ?? ''))
+    const column = new ColumnPanel('upgrade-panel')
+    this.setPageContent(
+      column.add(new FormImage('resources/images/Productlogo.png', 'Field Sales'), title, features, update),
+    )
+  }
+
+  get #latest(): MobileAppVersion | undefined {
+    return this.data.get('LATEST_MOBILE_APP_VERSION') as MobileAppVersion | undefined
+  }
+
+  fill(): void {
+    this.#notes.text = this.#latest?.releaseNotes ?? ''
+  }
+}
+
+export function showUpgrade(latest: MobileAppVersion): void {
+  const page = new AppUpgradeScreen()
+  page.putPageData('LATEST_MOBILE_APP_VERSION', latest)
+  page.fill()
+  pageNavigator.setHomePage(page)
+  pageNavigator.showHomePage()
+}
