@@ -41,7 +41,10 @@ export const asTexts = ({ latitude, longitude }: Pick<Position, 'latitude' | 'lo
 })
 
 /** What the phone says now, or said when the call was started; never the place where the party should be. */
-function devicePosition({ position }: Visit, record: CallManagerData): { latitude?: string; longitude?: string } {
+export function devicePosition(
+  { position }: Pick<Visit, 'position'>,
+  record: CallManagerData,
+): { latitude?: string; longitude?: string } {
   const now = [position?.latitude, position?.longitude]
   const start = [entry(record, 'LATITUDE'), entry(record, 'LONGITUDE')]
   const [latitude, longitude] = [now, start].find(pair => pair.every(n => Number(n))) ?? []

@@ -1,12 +1,19 @@
 import type { BusinessData } from '../../framework/record.ts'
 import type { CallManagerData } from '../../records/calls.ts'
+import { parameters } from '../../shell/parameters.ts'
 
 /** What a call's further entries, such as "DISABLE_DRAFT_CALL_SYS" or "revjcctype", say; letter case never counts. */
 export const says = (call: BusinessData | undefined, entry: string, value = 'true'): boolean =>
   String(call?.getPropertyValue(entry) ?? '').toLowerCase() === value
 
-/** A saved call is final, unless the firm lets its people keep drafts until they complete the day. */
-export const isFinal = (call: BusinessData): boolean => says(call, 'DISABLE_DRAFT_CALL_SYS')
+/**
+ * A saved call is final, unless the firm lets its people keep drafts until they complete the day. Calls carry the switch
+ * as it was when they were opened.
+ */
+export const isFinal = (call: BusinessData): boolean =>
+  call.propertyMap.has('DISABLE_DRAFT_CALL_SYS')
+    ? says(call, 'DISABLE_DRAFT_CALL_SYS')
+    : parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
 
 /** A joint call that was started from the team member's plan. */
 export const isReverseJoint = (call: BusinessData): boolean => says(call, 'revjcctype', 'jcc')

@@ -1,8 +1,11 @@
+import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { newPrefixedRecordId } from '../../framework/ids.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { insert, type Sql, sql, update } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
+import type { CallAttendance } from '../../records/calls.ts'
 
 // These make the statements of a save. Whoever saves collects them and writes them at once.
 
@@ -18,35 +21,85 @@ export function saveEvent(
 ): Sql[] {
   const now = new Date()
   Object.assign(event, { eventType, startTime: now, endTime: now })
-  if (event.eventID) return put('cm_event', event, 'eventID', draft)
-  Object.assign(event, { eventID: newPrefixedRecordId(prefix), endDate: now, clientCreatedOn: now })
-  return [insert('cm_event', made(event, draft))]
+  const id = event.eventID
+  const made = insertRow('cm_event', event.with({ eventID: id || newPrefixedRecordId(prefix) }), draft, 'ignore')
+  return id ? [made, updateRow('cm_event', event, 'eventID', draft)] : [made]
 }
 
-/** Stores who took part: one row for each employee, whose stored row keeps its id. */
+/**
+ * Stores who took part: one row for each employee of the event, whatever id the attendee brings. A colleague who is
+ * still to report doesn't replace what the event has of him.
+ */
 export async function saveAttendees(
   db: Database,
   eventId: string,
   attendees: readonly EventAttendees[],
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
-  const stored = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode from cm_event_attendees
-    where eventid = ${eventId}`)
+  const stored = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, createdon
+    from cm_event_attendees where eventid = ${eventId}`)
   const seen = new Set<string>()
   return attendees.flatMap(attendee => {
-    const { attendeeCode, accountManagerCode } = attendee
-    const same = stored.find(row =>
-      attendeeCode && row.attendeecode
-        ? row.attendeecode === attendeeCode
-        : accountManagerCode && row.accountmanagercode === accountManagerCode,
-    )
+    const { attendeeID, attendeeCode, accountManagerCode } = attendee
+    const same =
+      stored.find(row => attendeeCode && row.attendeecode === attendeeCode) ??
+      stored.find(row => !(attendeeCode && row.attendeecode) && row.attendeeid === attendeeID) ??
+      stored.find(row => !(attendeeCode && row.attendeecode) && row.accountmanagercode === accountManagerCode)
     attendee.eventID = eventId
-    attendee.attendeeID = String(same?.attendeeid ?? attendee.attendeeID ?? newPrefixedRecordId('ATT'))
-    if (seen.has(attendee.attendeeID)) return []
-    seen.add(attendee.attendeeID)
-    return put('cm_event_attendees', attendee, 'attendeeID', draft)
+    attendee.attendeeID = same ? String(same.attendeeid) : newPrefixedRecordId('ATT')
+    const who = attendeeCode ?? accountManagerCode ?? attendee.attendeeID
+    if (seen.has(who)) return []
+    seen.add(who)
+    if (!same) return insertRow('cm_event_attendees', attendee, draft)
+    if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
+    attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
+    return updateRow('cm_event_attendees', attendee, 'attendeeID', draft)
   })
 }
+
+/** Stores that parties were met or not: one row for each employee and party of the event. */
+export async function saveAttendance(
+  db: Database,
+  eventId: string,
+  rows: readonly CallAttendance[],
+  { draft = false }: Saving = {},
+): Promise<Sql[]> {
+  const stored = await db.rows(sql`select id, employeecode, partycode from sfa_call_attendance
+    where eventid = ${eventId}`)
+  return rows.map(row => {
+    const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
+    row.eventID = eventId
+    row.Id = same?.id ? BigInt(same.id) : newBigIntegerRecordId()
+    row.callDate = row.callDate && toStartOfDay(row.callDate)
+    return insertRow('sfa_call_attendance', row, draft)
+  })
+}
+
+/** One list of a request and the table that takes its rows. */
+export interface SaveStep<T extends BusinessData = BusinessData> {
+  list: string
+  rows: new () => T
+  table: string
+  /** How the rows' ids begin. */
+  prefix: string | ((eventId: string) => string)
+  change?: (row: T) => void
+}
+
+/** Gives the step its rows' type. */
+export const step = <T extends BusinessData>(of: SaveStep<T>): SaveStep => of as unknown as SaveStep
+
+/** Stores the lists of a request as new rows of the event. */
+export const saveLists = (
+  context: FrameworkContext,
+  eventId: string,
+  steps: readonly SaveStep[],
+  saving?: Saving,
+): Sql[] =>
+  steps.flatMap(({ list, rows, table, prefix, change }) => {
+    const records = context.inputList(rows, list)
+    if (change) records.forEach(change)
+    return insertRows(table, records, eventId, typeof prefix === 'string' ? prefix : prefix(eventId), saving)
+  })
 
 /** Stores new rows of an event, each under a fresh id. */
 export function insertRows(
@@ -59,37 +112,28 @@ export function insertRows(
   return rows.map(row => {
     setColumn(row, 'eventid', eventId)
     setColumn(row, 'id', newPrefixedRecordId(prefix))
-    return insert(table, made(row, draft))
+    return insertRow(table, row, draft)
   })
 }
 
-/** Takes from the stock that an employee received, or gives back; never below nothing. */
-export function moveStock(moves: Iterable<{ dispatchId: string; delta: number }>): Sql[] {
-  const sums = new Map<string, number>()
-  for (const { dispatchId, delta } of moves) sums.set(dispatchId, (sums.get(dispatchId) ?? 0) + delta)
-  const now = new Date()
-  return [...sums].flatMap(([dispatchId, delta]) =>
-    delta === 0
-      ? []
-      : sql`update sfa_mm_item_master_dispatch set availablequantity = ifnull(availablequantity, 0) + ${delta},
-          lastmodifiedon = ${now}, clientlastmodifiedon = ${now}
-        where itemdispatchid = ${dispatchId} and ifnull(availablequantity, 0) + ${delta} >= 0`,
-  )
-}
-
-/** Changes the row of the record's key, or makes it when there is none. */
-function put(table: string, row: BusinessData, key: string, draft: boolean): Sql[] {
-  const missing = insert(table, made(row, draft), 'ignore')
-  setColumn(row, 'clientcreatedon', undefined)
-  setColumn(row, 'clientlastmodifiedon', new Date())
-  row.lastModifiedOn = draft ? undefined : new Date()
-  return [missing, update(table, row.setPropertyValue('NOT_TO_SYNC', ''), key)]
-}
-
-function made<T extends BusinessData>(row: T, draft: boolean): T {
+/** A final row is found by the next upload by the moment of its creation. */
+export function insertRow(
+  table: string,
+  row: BusinessData,
+  draft = false,
+  existing: 'replace' | 'ignore' = 'replace',
+): Sql {
   setColumn(row, 'clientcreatedon', new Date())
   row.createdOn = draft ? undefined : (row.createdOn ?? new Date())
-  return row
+  return insert(table, row, existing)
+}
+
+function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql {
+  setColumn(row, 'clientcreatedon', undefined)
+  setColumn(row, 'clientlastmodifiedon', new Date())
+  if (draft) row.createdOn = undefined
+  row.lastModifiedOn = draft ? undefined : new Date()
+  return update(table, row.setPropertyValue('NOT_TO_SYNC', ''), key)
 }
 
 /** Sets the column under the record's own spelling, if it has it. */

@@ -1,0 +1,81 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import type { Services } from '../../framework/services.ts'
+import { Sql, sql } from '../../framework/sql.ts'
+import { Event } from '../../records/calendar.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { undoDraftItems } from './call-stock.ts'
+
+const named = (...names: string[]): Sql[] => names.map(name => new Sql(name))
+
+/** What a call has beside its event and attendees, and what its tabs enter. */
+const visitTables = named('sfa_call_attendance', 'sfa_unlisted_customer_and_chemist')
+const entryTables = named(
+  'sfa_detailing_calllog',
+  'sfa_content_feedback',
+  'sfa_followup_details',
+  'sfa_brand_activity_outcome',
+  'sfa_pob_details',
+  'sfa_survey_doctor_answer',
+  'sfa_short_expiry',
+  'sfa_rcpa_competitor_details',
+  'sfa_rcpa_own_competitor_details',
+  'sfa_rcpa',
+)
+
+const deleteUnsent = (eventId: string) => (table: Sql) =>
+  sql`delete from ${table} where eventid = ${eventId} and createdon is null`
+
+/** Takes away what a draft's tabs had entered, for good or before they are written anew. */
+export const clearDraft = (eventId: string): Sql[] => [
+  ...undoDraftItems(eventId),
+  sql`delete from sfa_rcpa_detail where createdon is null
+    and rcpaid in (select rcpaid from sfa_rcpa where eventid = ${eventId})`,
+  ...entryTables.map(deleteUnsent(eventId)),
+]
+
+/** Deletes a draft. A planned call stays and waits to be made. */
+async function deleteDraft(context: FrameworkContext, db: Database): Promise<void> {
+  const { eventID } = context.input(Event, 'EVENT_DATA') ?? {}
+  const call =
+    context.output(CallManagerData, 'CALL_MANAGER_DATA') ?? context.input(CallManagerData, 'CALL_MANAGER_DATA')
+  if (!eventID) return context.refuse('The call has no entries that could be deleted.')
+  const unsent = sql`eventid = ${eventID} and createdon is null and lastmodifiedon is null`
+  const visit =
+    call?.typeOfEvent?.toLowerCase() === 'planned event'
+      ? [
+          sql`update cm_event_attendees set eventstatus = 'Pending' where eventid = ${eventID} and eventstatus = 'draft'`,
+          sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`,
+        ]
+      : [sql`delete from cm_event_attendees where ${unsent}`, sql`delete from cm_event where ${unsent}`]
+  await db.write([...clearDraft(eventID), ...visitTables.map(deleteUnsent(eventID)), ...visit])
+}
+
+/** Makes a day's drafts final, so that the next upload takes them. */
+async function completeDay(context: FrameworkContext, db: Database): Promise<void> {
+  const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? {}
+  if (!accountManagerCode || !startDate) return context.refuse('Please choose the day to be completed.')
+  const drafts = sql`select event.eventid from cm_event event
+    join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus = 'draft'
+    where event.startdate = ${startDate} and event.accountmanagercode = ${accountManagerCode}`
+  const now = Date.now()
+  const stamps = sql`createdon = ifnull(createdon, ${now}), lastmodifiedon = ${now}`
+  await db.write([
+    sql`update sfa_mm_item_transaction set ${stamps}, status = 'met' where eventid in (${drafts})`,
+    sql`update sfa_rcpa_detail set ${stamps}
+      where createdon is null and rcpaid in (select rcpaid from sfa_rcpa where eventid in (${drafts}))`,
+    ...[...visitTables, ...entryTables].map(
+      table => sql`update ${table} set ${stamps} where eventid in (${drafts}) and createdon is null`,
+    ),
+    sql`update cm_event set ${stamps}, reminder = ifnull(reminder, 'met') where eventid in (${drafts})`,
+    // Last, as they tell what a draft is.
+    sql`update cm_event_attendees set ${stamps}, eventstatus = iif(eventstatus = 'draft', 'met', eventstatus)
+      where eventid in (${drafts}) and (createdon is null or eventstatus = 'draft')`,
+  ])
+}
+
+export const draftServices: Services = {
+  'DELETE_DRAFT_CALLS*': deleteDraft,
+  'DELETE_CHEMIST_DRAFT_CALLS*': deleteDraft,
+  'COMPLETE_SELECTED_DATE_STATUS*': completeDay,
+}

@@ -1,0 +1,16 @@
+import type { Services } from '../../framework/services.ts'
+import type { Feature } from '../../shell/features.ts'
+
+/** The service tables of the module "CALL_MANAGER". */
+const callManager: readonly (() => Promise<Services>)[] = [
+  async () => (await import('./call-saves.ts')).callSaves,
+  async () => (await import('./drafts.ts')).draftServices,
+  async () => (await import('./missed-calls.ts')).missedCalls,
+  async () => (await import('./individual-upload.ts')).individualUpload,
+]
+
+export const feature: Feature = {
+  services: {
+    CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
+  },
+}

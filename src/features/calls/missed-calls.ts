@@ -1,0 +1,27 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { Services } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
+import { CallAttendance } from '../../records/calls.ts'
+import { settleItems } from './call-stock.ts'
+
+/** Marks what an employee planned up to a day and didn't do as missed; the samples planned for it go back. */
+async function closeMissedCalls(context: FrameworkContext, db: Database): Promise<void> {
+  const { callDate, employeeCode } = context.input(CallAttendance, 'MISSED_DATA') ?? {}
+  if (!callDate || !employeeCode) return context.refuse('Please choose the employee and the day.')
+  const missed = sql`select event.eventid from cm_event event
+    join cm_event_attendees attendee on attendee.eventid = event.eventid
+    where event.startdate <= ${toStartOfDay(callDate)}
+      and attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`
+  const now = Date.now()
+  await db.write([
+    sql`update sfa_mm_item_transaction set issuequantity = 0
+      where eventid in (${missed}) and status = 'Pending' and employeecode = ${employeeCode}`,
+    ...settleItems(missed, employeeCode, 'Missed'),
+    sql`update cm_event_attendees set eventstatus = 'Missed', lastmodifiedon = ${now}, clientlastmodifiedon = ${now}
+      where eventid in (${missed}) and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
+  ])
+}
+
+export const missedCalls: Services = { MISSED_PREVIOUS_CALL: closeMissedCalls }
