@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { copyBusinessData } from '../../framework/record.ts'
-import type { Services } from '../../framework/services.ts'
+import type { Service, Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
@@ -35,6 +35,13 @@ import {
 } from './call-writes.ts'
 import { clearDraft } from './drafts.ts'
 
+const outcomes = step({
+  list: 'BRANDS_DETAILS_DATA_LIST',
+  rows: BrandActivityOutCome,
+  table: 'sfa_brand_activity_outcome',
+  prefix: 'OUT',
+})
+
 const doctorLists = [
   step({
     list: 'BRAND_PROMOATION_DATA',
@@ -44,12 +51,7 @@ const doctorLists = [
   }),
   step({ list: 'CONTENT_FEEDBACK_DATA', rows: ContentFeedback, table: 'sfa_content_feedback', prefix: 'CFB' }),
   step({ list: 'FOLLOW_UP_LIST', rows: FollowUpData, table: 'sfa_followup_details', prefix: 'FOL' }),
-  step({
-    list: 'BRANDS_DETAILS_DATA_LIST',
-    rows: BrandActivityOutCome,
-    table: 'sfa_brand_activity_outcome',
-    prefix: 'OUT',
-  }),
+  outcomes,
   step({
     list: 'PERSONAL_ORDER_BOOKING_DATA',
     rows: PersonalOrderBookingData,
@@ -220,25 +222,36 @@ async function saveChemistCall(context: FrameworkContext, db: Database): Promise
   if (!save) return
   const { eventId, saving, statements } = save
   saveUnlisted(save, 'CHEMIST')
+  statements.push(...saveAudit(context, eventId, saving), ...saveLists(context, eventId, chemistLists, saving))
+  await db.write(statements)
+}
+
+/** What a chemist sells of the firm's brands and of those that compete with them. */
+function saveAudit(context: FrameworkContext, eventId: string, saving: Saving): Sql[] {
   const audit = context.input(Rcpa, 'RCPA_DETAIL')
-  if (audit) {
-    const lines = context.inputList(RcpaDetail, 'RCPA_DETAILS_DATA')
-    for (const line of lines) line.rcpaID = audit.rcpaId
-    statements.push(insertRow('sfa_rcpa', audit.with({ eventId }), saving.draft))
-    statements.push(...insertRows('sfa_rcpa_detail', lines, eventId, 'RCPADET', saving))
-  }
+  const lines = audit ? context.inputList(RcpaDetail, 'RCPA_DETAILS_DATA') : []
+  for (const line of lines) line.rcpaID = audit?.rcpaId
   const competitors = context.inputList(RcpaCompetitorDetails, 'RCPA_COMPETITOR_DETAILS_INPUT_LIST')
   for (const line of competitors) line.rcpaId = audit?.rcpaId
   const isOwn = (line: RcpaCompetitorDetails) => line.competitorCode?.toLowerCase() === 'owncompetitor'
   const own = competitors.filter(isOwn).map(line => copyBusinessData(line, new RcpaOwnCompetitorDetails()))
   const others = competitors.filter(line => !isOwn(line))
-  statements.push(
+  return [
+    ...(audit ? [insertRow('sfa_rcpa', audit.with({ eventId }), saving.draft)] : []),
+    ...insertRows('sfa_rcpa_detail', lines, eventId, 'RCPADET', saving),
     ...insertRows('sfa_rcpa_competitor_details', others, eventId, 'RCPACOM-', saving),
     ...insertRows('sfa_rcpa_own_competitor_details', own, eventId, 'RCPAOWNCOM-', saving),
-    ...saveLists(context, eventId, chemistLists, saving),
-  )
-  await db.write(statements)
+  ]
 }
+
+/** Adds rows to a call that stands already. */
+const addToCall =
+  (rows: (context: FrameworkContext, eventId: string, saving: Saving) => Sql[]): Service =>
+  async (context, db) => {
+    const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
+    if (!call?.eventId) return context.refuse('Please save the call first.')
+    await db.write(rows(context, call.eventId, { draft: !isFinal(call) }))
+  }
 
 /** Reports the user's part in a call that stands already. What colleagues have reported stays as it is. */
 async function joinCall(context: FrameworkContext, db: Database): Promise<void> {
@@ -320,5 +333,9 @@ export const callSaves: Services = {
   SAVE_JCC_CUSTOMER_DATA: joinCall,
   SAVE_CHEMIST_DATA: saveChemistCall,
   SAVE_JCC_CHEMIST_DATA: joinCall,
+  RCPA_SAVE_SERVICE: addToCall(saveAudit),
+  BRAND_DETAIL_LIST_SAVE_SERVICE: addToCall((context, eventId, saving) =>
+    saveLists(context, eventId, [outcomes], saving),
+  ),
   'SAVE_CALLMANAGER_DETAILS*': saveCallDetails,
 }
