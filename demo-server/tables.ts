@@ -72,6 +72,8 @@ export const tables = {
   sfa_copromote_brand_division_map: table(r.CoPromotionBrandDivMap, 'id', 'brandcode divisioncode'),
   sfa_speciality_brand_map: table(r.SpecialityBrandMapData, 'id', 'specialitycode bundlecode'),
   sfa_customer_brand_mapping_data: table(r.CustomerBrandMappingData, 'id', 'customercode'),
+  sfa_competitor_brand: table(r.CompetitorBrand, 'id', 'ourbrandcode'),
+  sfa_customer_wise_potential: table(r.CustomerWisePotentialData, 'id', 'customercode'),
   sfa_detailing: table(r.Detailing, 'id', 'detailingcode'),
   sfa_detailing_icon: table(r.DetailingIcon, 'id', 'detailingcode'),
   sfa_detailing_content: table(r.DetailingContent, 'id', 'detailingcode'),
@@ -177,14 +179,14 @@ export const tables = {
   }),
 
   ...sent('ITEM_MASTER_SYNC_UPLOAD', {
-    sfa_mm_item_transaction: table(r.ItemTransaction, 'id', 'eventid itemdispatchid'),
+    sfa_mm_item_transaction: table(r.ItemTransaction, 'id', 'eventid itemdispatchid customercode'),
     sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid', 'itemcode employeeid'),
     sfa_mm_item_master_cycle_transactiion_details: table(r.ItemMasterCycleTransactionDetails, 'id', 'itemcode'),
   }),
 
   ...sent('SURVEY_SYNC_UPLOAD', {
-    sfa_survey_doctor_answer: table(r.SurveyDoctorAnswer, 'id', 'eventid surveyid'),
-    sfa_survey_jccinput: table(r.JCCInput, 'id', 'eventid surveyid'),
+    sfa_survey_doctor_answer: table(r.SurveyDoctorAnswer, 'id', 'eventid surveyid customercode'),
+    sfa_survey_jccinput: table(r.JCCInput, 'id', 'eventid surveyid customercode'),
   }),
 
   ...sent('EXPENSE_SYNC_UPLOAD', {
