@@ -1,0 +1,270 @@
+import { beforeEach, expect, test } from 'vitest'
+import { openFirm, store, visit } from '../../../demo-server/test-firm.ts'
+import { FrameworkContext, nobody } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { Sql, sql } from '../../framework/sql.ts'
+import { Event } from '../../records/calendar.ts'
+import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
+import {
+  CallAttendance,
+  CallManagerData,
+  DetailingCalllog,
+  RcpaCompetitorDetails,
+  RcpaDetail,
+} from '../../records/calls.ts'
+import { FollowUpData } from '../../records/follow-ups.ts'
+import { ItemTransaction } from '../../records/inventory.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import { JCCInput } from '../../records/surveys.ts'
+import { getToday } from '../../shell/dates.ts'
+import { type CallRequest, chemistCallRequest, type DoctorEntries, doctorCallRequest } from './call-entries.ts'
+import { callRow } from './call-rows.ts'
+import { feature } from './index.ts'
+
+const today = getToday()
+let db: Database
+
+/** Today E1 has planned the doctor D1, with three of ten samples, and the chemist C1, and joins E2 at D3. */
+beforeEach(async () => {
+  db = await openFirm()
+  for (const rows of [
+    visit('EV1', 'Customer', 'D1', { E1: 'Pending' }),
+    visit('EV3', 'Chemist', 'C1', { E1: 'Pending' }),
+    visit('EV4', 'Customer', 'D3', { E2: 'met', E1: 'Pending' }),
+  ])
+    await store(db, rows)
+  const months = { fromMonth: 1, toMonth: 12, year: today.getFullYear() }
+  const planned = { eventid: 'EV1', itemcode: 'S1', employeecode: 'E1', plannedquantity: 3, issuedate: today }
+  await store(db, {
+    sfa_mm_item_master_dispatch: [
+      { ...months, itemDispatchId: 'OLD', itemCode: 'S1', employeeId: 'E1', availableQuantity: 5, year: 2001 },
+      { ...months, itemDispatchId: 'DS1', itemCode: 'S1', employeeId: 'E1', availableQuantity: 7, status: 'Received' },
+    ],
+    sfa_mm_item_transaction: [{ ...planned, id: 'PLAN', status: 'Pending' }],
+  })
+  for (const table of ['cm_event', 'cm_event_attendees', 'sfa_mm_item_transaction'])
+    await db.write([sql`update ${new Sql(table)} set createdon = 1000`])
+})
+
+const rows = async (table: string, columns: string, where = '1') =>
+  (await db.engine.query(new Sql(`select ${columns} from ${table} where ${where} order by 1`))).rows
+const available = () =>
+  db.value(sql`select availablequantity from sfa_mm_item_master_dispatch
+  where itemdispatchid = 'DS1'`)
+/** How many rows of the call the next upload takes, and how many stay on the phone. */
+async function counts(eventId: string): Promise<Record<string, [sent: number, kept: number]>> {
+  const found: Record<string, [number, number]> = {}
+  for (const [name] of await rows('sqlite_master', 'name', "type = 'table' and sql like '%eventid%'")) {
+    const [row] = await rows(String(name), 'count(createdon), count(*)', `eventid = '${eventId}'`)
+    const [sent, all] = row?.map(Number) ?? []
+    if (all) found[String(name)] = [sent ?? 0, all - (sent ?? 0)]
+  }
+  return found
+}
+
+function call(values: Partial<CallManagerData>, final = true): CallManagerData {
+  const record = new CallManagerData().with({
+    attendeeCode: 'E1',
+    attendeeName: 'Person 1',
+    attendeeType: 'Employee',
+    accountManagerCode: 'AM1',
+    startDate: today,
+    partyType: 'Customer',
+    typeOfEvent: 'Planned Event',
+    eventStatus: 'Pending',
+    jccTabEnable: false,
+    ...values,
+  })
+  return record.setPropertyValue('DISABLE_DRAFT_CALL_SYS', String(final))
+}
+const onD1 = { eventId: 'EV1', attendeeId: 'EV1-E1', partyCode: 'D1' }
+const unplanned = { typeOfEvent: 'UnPlanned Event', eventStatus: undefined, partyCode: 'D2' }
+
+/** The tabs' rows are new at each save, as a screen makes them. */
+const doctorCall = (of: CallManagerData, given: number, more: Partial<DoctorEntries> = {}): CallRequest =>
+  doctorCallRequest(
+    {
+      call: of,
+      partners: [],
+      brands: [callRow(new DetailingCalllog(), of, { detailCode: 'B1' })],
+      outcomes: [],
+      feedback: [],
+      followUps: [callRow(new FollowUpData(), of, { remarks: 'call again' })],
+      orders: [callRow(new PersonalOrderBookingData(), of, { productCode: 'P1', quantity: 3 })],
+      answers: [],
+      jccAnswers: [],
+      items: [new ItemTransaction().with({ itemcode: 'S1', plannedquantity: given, availableQuantity: 10 })],
+      addedItems: [],
+      ...more,
+    },
+    true,
+  )
+
+async function run({ service, data, lists }: CallRequest): Promise<void> {
+  const context = new FrameworkContext()
+  context.session = { ...nobody, employeeCode: 'E1', userName: 'Person 1' }
+  for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
+  for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
+  const services = (await feature.services?.CALL_MANAGER?.()) ?? {}
+  await (services[service] ?? services[`${service}*`])?.(context, db)
+  expect(`${context.code} ${context.message}`).toBe('00000 ')
+}
+
+test('a planned call is stored on its event, with all that was entered, for the next upload', async () => {
+  await run(doctorCall(call(onD1), 2))
+  expect(await rows('cm_event', 'eventid, reminder, createdon <= lastmodifiedon', "partycode = 'D1'")).toEqual([
+    ['EV1', 'met', 1],
+  ])
+  expect(await rows('cm_event_attendees', 'attendeeid, eventstatus', "eventid = 'EV1'")).toEqual([['EV1-E1', 'met']])
+  expect(await counts('EV1')).toEqual({
+    cm_event: [1, 0],
+    cm_event_attendees: [1, 0],
+    sfa_call_attendance: [1, 0],
+    sfa_detailing_calllog: [1, 0],
+    sfa_followup_details: [1, 0],
+    sfa_pob_details: [1, 0],
+    sfa_mm_item_transaction: [2, 0],
+  })
+  expect(await rows('sfa_detailing_calllog', "detailcode, id like 'EV1DET%'")).toEqual([['B1', 1]])
+  expect(await rows('sfa_mm_item_transaction', 'plannedquantity, issuequantity, status')).toEqual([
+    [0, 2, 'met'],
+    [3, null, 'met'],
+  ])
+  expect(await available()).toBe(8)
+})
+
+test.each([
+  ['planned', onD1, 'EV1'],
+  ['unplanned', unplanned, undefined],
+])('a draft of a %s call can be saved again, deleted, and completed with its day', async (_, party, planned) => {
+  const free = (await available()) as number
+  const wasPlanned = planned ? 3 : 0
+  const colleague = new EmployeeDetail().with({ employeeCode: 'E3', accountManagerCode: 'AM3' })
+  await run(doctorCall(call(party, false), 2, { partners: [colleague] }))
+  const [found] = await rows('cm_event_attendees', 'eventid, attendeeid', "eventstatus = 'draft'")
+  const [eventId = '', attendeeId = ''] = found?.map(String) ?? []
+  const first = await counts(eventId)
+  expect(first.sfa_followup_details).toEqual([0, 1])
+  expect(first.cm_event).toEqual(planned ? [1, 0] : [0, 1])
+  expect(await available()).toBe(free + wasPlanned - 2)
+
+  const draft = call({ ...party, eventId, attendeeId, eventStatus: 'draft' }, false)
+  await run(doctorCall(draft, 4, { partners: [colleague] }))
+  expect(await counts(eventId)).toEqual(first)
+  expect(await available()).toBe(free + wasPlanned - 4)
+
+  const event = new Event().with({ eventID: eventId, accountManagerCode: 'AM1' })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA: event, CALL_MANAGER_DATA: draft }, lists: {} })
+  expect(await available()).toBe(free)
+  expect(await counts(eventId)).toEqual(
+    planned ? { cm_event: [1, 0], cm_event_attendees: [1, 0], sfa_mm_item_transaction: [1, 0] } : {},
+  )
+  expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EV1-E1'")).toEqual([['Pending']])
+
+  await run(doctorCall(call(party, false), 1, { partners: [colleague] }))
+  const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
+  await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day }, lists: {} })
+  const [done] = await rows('cm_event_attendees', 'eventid', "attendeecode = 'E1' and eventstatus = 'met'")
+  const sent = Object.fromEntries(Object.entries(first).map(([table, [a, b]]) => [table, [a + b, 0]]))
+  expect(await counts(String(done))).toEqual(sent)
+  expect(await available()).toBe(free + wasPlanned - 1)
+})
+
+test("a chemist's call stores its audit on the one event, even where the call is given as its own hospital", async () => {
+  const of = call({ eventId: 'EV3', attendeeId: 'EV3-E1', partyType: 'Chemist', partyCode: 'C1' })
+  const line = (competitorCode: string, quantity: number) =>
+    new RcpaCompetitorDetails().with({ brandCode: 'B1', competitorCode, quantity })
+  const request = chemistCallRequest({
+    call: of,
+    hospital: of,
+    partners: [],
+    audit: [
+      callRow(new RcpaDetail(), of, { productCode: 'B1', prescribedBy: 'D2', soldQuantity: 5, compQuantity: 14 }),
+    ],
+    competitors: [line('X1', 10), line('OwnCompetitor', 4)],
+    expiry: [callRow(new ShortExpireData(), of, { productCode: 'P1', remainingQty: 3, expireDate: today })],
+    orders: [],
+  })
+  await run(request)
+  expect(await rows('cm_event', 'eventid', "partycode = 'C1'")).toEqual([['EV3']])
+  expect(await counts('EV3')).toEqual({
+    cm_event: [1, 0],
+    cm_event_attendees: [1, 0],
+    sfa_call_attendance: [1, 0],
+    sfa_short_expiry: [1, 0],
+    sfa_rcpa: [1, 0],
+    sfa_rcpa_competitor_details: [1, 0],
+    sfa_rcpa_own_competitor_details: [1, 0],
+  })
+  const [audit = []] = await rows('sfa_rcpa', 'rcpaid')
+  expect(await rows('sfa_rcpa_detail', 'rcpaid')).toEqual([audit])
+  expect(await rows('sfa_rcpa_competitor_details', 'quantity, rcpaid')).toEqual([[10, ...audit]])
+  expect(await rows('sfa_rcpa_own_competitor_details', 'quantity, rcpaid')).toEqual([[4, ...audit]])
+})
+
+test("who joins a colleague's call reports only the own part of it", async () => {
+  const before = await rows('cm_event_attendees', '*', "attendeeid = 'EV4-E2'")
+  const events = await rows('cm_event', '*')
+  const joined = call({ eventId: 'EV4', attendeeId: 'EV4-E1', partyCode: 'D3', jccTabEnable: true })
+  joined.setPropertyValue('LATITUDE', '12.5').setPropertyValue('LONGITUDE', '77.5')
+  const jccAnswers = [new JCCInput().with({ surveyId: 'S', surveyQuestionId: 'Q', surveyAnswerId: 'A' })]
+  await run(doctorCall(joined, 0, { jccAnswers }))
+  expect(await rows('cm_event_attendees', 'attendeeid, eventstatus, latitude', "eventid = 'EV4'")).toEqual([
+    ['EV4-E1', 'met', '12.5'],
+    ['EV4-E2', 'met', null],
+  ])
+  expect(await rows('cm_event_attendees', '*', "attendeeid = 'EV4-E2'")).toEqual(before)
+  expect(await rows('sfa_survey_jccinput', "id like 'JCCIN%', surveyanswerid", "eventid = 'EV4'")).toEqual([[1, 'A']])
+  expect(await rows('cm_event', '*')).toEqual(events)
+})
+
+test('the calls of a hospital visit share its event', async () => {
+  const hospital = call({
+    partyType: 'Hospital',
+    partyCode: 'H1',
+    typeOfEvent: 'UnPlanned Event',
+    eventStatus: undefined,
+  })
+  await run(doctorCall(call(unplanned), 1, { hospital }))
+  await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }), 1, { hospital }))
+  const [[hospitalEvent] = []] = await rows('cm_event', 'eventid', "partycode = 'H1'")
+  expect(await rows('cm_event', 'partycode, hospitalcode', "partycode in ('H1', 'D2', 'D4')")).toEqual([
+    ['D2', 'H1'],
+    ['D4', 'H1'],
+    ['H1', null],
+  ])
+  expect(await counts(String(hospitalEvent))).toEqual({
+    cm_event: [1, 0],
+    cm_event_attendees: [1, 0],
+    sfa_call_attendance: [1, 0],
+  })
+})
+
+test('a call that was missed gives back its samples and stays missed', async () => {
+  const missed = new CallAttendance().with({ callDate: new Date(), employeeCode: 'E1' })
+  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed }, lists: {} })
+  expect(await rows('cm_event_attendees', 'attendeeid, eventstatus', "eventid in ('EV1', 'EV4')")).toEqual([
+    ['EV1-E1', 'Missed'],
+    ['EV4-E1', 'Missed'],
+    ['EV4-E2', 'met'],
+  ])
+  expect(await available()).toBe(10)
+  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed }, lists: {} })
+  expect(await available()).toBe(10)
+})
+
+test('a save that fails at its last statement leaves nothing behind', async () => {
+  await db.write([new Sql('drop table sfa_pob_details')])
+  const before = await counts('EV1')
+  await expect(run(doctorCall(call(onD1), 2))).rejects.toThrow('sfa_pob_details')
+  expect(await counts('EV1')).toEqual(before)
+  expect(await rows('cm_event_attendees', 'eventstatus', "eventid = 'EV1'")).toEqual([['Pending']])
+  expect(await available()).toBe(7)
+})
+
+test('thousands of rows get thousands of ids', async () => {
+  const of = call(onD1)
+  const brands = Array.from({ length: 5000 }, (_, i) => callRow(new DetailingCalllog(), of, { detailCode: `B${i}` }))
+  await run(doctorCall(of, 1, { brands }))
+  expect(await rows('sfa_detailing_calllog', 'count(distinct detailcode)')).toEqual([[5000]])
+})
