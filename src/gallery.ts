@@ -8,7 +8,7 @@ import { element } from './toolkit/widget.ts'
 /** A gallery file shows one group of widgets: each state under its name. */
 export type Gallery = () => Record<string, AnyWidget>
 
-const groups = import.meta.glob<Gallery>('./*/gallery/*.ts', { import: 'default' })
+const groups = import.meta.glob<Gallery>('./**/gallery/*.ts', { import: 'default' })
 
 class GalleryPage extends PageContainer {
   constructor(title: string, content: Panel, back?: () => void) {
