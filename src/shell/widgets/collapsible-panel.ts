@@ -69,7 +69,6 @@ export class CollapsiblePanel extends Panel {
   /** A widget at the right of the title; a tap on it leaves the section as it is. */
   setSectionHeaderWidget(widget: AnyWidget): void {
     this.header.insert(widget, 0)
-    this.#toggle.after(widget.el)
   }
 
   setSectionHeaderCheckBox(checkBox: AnyWidget): void {

@@ -1,0 +1,79 @@
+import './carousel.css'
+import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
+
+/** Pages side by side that follow the finger. The value-change event tells the index of the page now on show. */
+export class CarouselPanel extends Widget<number> {
+  readonly #pages = new Panel('carousel-pages')
+  readonly #indicator = element('div', 'carousel-indicator')
+  #current = 0
+  #looping = false
+
+  constructor() {
+    super(element('div', 'carousel'))
+    this.el.append(this.#pages.el, this.#indicator)
+    // Not every web view tells the end of a scroll.
+    let rest = 0
+    this.#pages.on('scroll', () => {
+      clearTimeout(rest)
+      rest = window.setTimeout(() => {
+        const { scrollLeft, clientWidth } = this.#pages.el
+        if (clientWidth) this.#turnTo(Math.round(scrollLeft / clientWidth))
+      }, 80)
+    })
+    // The page on show stays when the phone is turned.
+    const size = new ResizeObserver(() => this.#scroll('instant'))
+    size.observe(this.#pages.el)
+    this.own(() => size.disconnect())
+  }
+
+  /** From 0. */
+  get currentPage(): number {
+    return this.#current
+  }
+
+  addCarouselPage(widget: AnyWidget): void {
+    this.#pages.add(widget)
+    this.#indicator.append(element('i'))
+    this.#mark()
+  }
+
+  showCarouselPage(index: number): void {
+    const { length } = this.#pages.children
+    if (!length) return
+    this.#turnTo(this.#looping ? (index + length) % length : Math.min(Math.max(index, 0), length - 1))
+    this.#scroll('smooth')
+  }
+
+  clearCarousel(): void {
+    this.#pages.clear()
+    this.#indicator.replaceChildren()
+    this.#current = 0
+  }
+
+  /** Whether `showCarouselPage` goes on with the first page after the last. */
+  setCarouselLooping(looping: boolean): void {
+    this.#looping = looping
+  }
+
+  override release(): void {
+    super.release()
+    this.#pages.release()
+  }
+
+  #turnTo(index: number): void {
+    if (index === this.#current) return
+    this.#current = index
+    this.#mark()
+    this.fire('value', index)
+  }
+
+  #scroll(behavior: ScrollBehavior): void {
+    const { el } = this.#pages
+    el.scrollTo({ left: this.#current * el.clientWidth, behavior })
+  }
+
+  #mark(): void {
+    for (const [i, dot] of [...this.#indicator.children].entries()) dot.classList.toggle('current', i === this.#current)
+  }
+}

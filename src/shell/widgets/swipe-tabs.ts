@@ -1,0 +1,110 @@
+import './swipe-tabs.css'
+import { picture } from '../../toolkit/icons.ts'
+import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
+
+/** A tab's content, or a function that makes it when the tab is shown for the first time. */
+export type TabContent = AnyWidget | (() => AnyWidget | Promise<AnyWidget>)
+
+interface Tab {
+  header: HTMLElement
+  page: Panel | undefined
+  load: (() => AnyWidget | Promise<AnyWidget>) | undefined
+}
+
+/** How far a finger travels before it is a swipe. */
+const swipeLength = 50
+
+/** Pages under a row of headers, changed by a tap on a header or by a swipe. The value-change event tells the index. */
+export class SwipeTabPanel extends Widget<number> {
+  readonly #tabs: Tab[] = []
+  readonly #headers = element('div', 'tabPanelHeadersPanel')
+  readonly #deck = new Panel('tab-deck')
+  #current = 0
+
+  constructor() {
+    super(element('div', 'swipe-tabs'))
+    this.#headers.role = 'tablist'
+    this.el.append(this.#headers, this.#deck.el)
+    // The browser keeps vertical scrolling and the scrolling of wide parts to itself, and tells us of the rest.
+    let from: PointerEvent | undefined
+    this.#deck.on('pointerdown', event => {
+      from = event.pointerType === 'mouse' ? undefined : event
+    })
+    this.#deck.on('pointerup', event => {
+      if (from) this.#swipe(event.clientX - from.clientX, event.clientY - from.clientY)
+      from = undefined
+    })
+    this.#deck.on('pointercancel', () => {
+      from = undefined
+    })
+  }
+
+  get currentTab(): number {
+    return this.#current
+  }
+
+  /** Without content the tab is only a header. */
+  addSwipeTab(name: string, icon?: string, content?: TabContent): void {
+    const index = this.#tabs.length
+    const header = element('button', 'tab-header', ...(icon ? [picture(icon)] : []), element('span', '', name))
+    header.role = 'tab'
+    header.addEventListener('click', () => this.selectSwipeTab(index))
+    this.#headers.append(header)
+    const page = content && new Panel('tab-page')
+    const load = typeof content === 'function' ? content : undefined
+    this.#tabs.push({ header, page, load })
+    if (!page) return
+    page.el.role = 'tabpanel'
+    page.el.ariaLabel = name
+    page.hide()
+    if (typeof content !== 'function') page.add(content)
+    this.#deck.add(page)
+    this.#show(0)
+  }
+
+  selectSwipeTab(index: number): void {
+    if (index === this.#current || !this.#tabs[index]) return
+    this.onTabLeave(this.#current)
+    this.#show(index)
+    this.fire('value', index)
+  }
+
+  override release(): void {
+    super.release()
+    this.#deck.release()
+  }
+
+  /** Before another tab is shown: the screen notes what was chosen on the one that is left. */
+  protected onTabLeave(_index: number): void {}
+
+  #show(index: number): void {
+    this.#current = index
+    for (const [i, { header, page }] of this.#tabs.entries()) {
+      const shown = i === index
+      header.classList.toggle('selectedHeaderStyle', shown)
+      header.ariaSelected = String(shown)
+      page?.show(shown)
+    }
+    const tab = this.#tabs[index]
+    tab?.header.scrollIntoView({ block: 'nearest', inline: 'center', behavior: 'smooth' })
+    if (tab?.load) this.#load(tab, tab.load)
+  }
+
+  async #load(tab: Tab, load: NonNullable<Tab['load']>): Promise<void> {
+    tab.load = undefined
+    try {
+      const made = load()
+      tab.page?.add(made instanceof Promise ? await made : made)
+    } catch (error) {
+      // The next visit tries again.
+      tab.load = load
+      console.error(error)
+    }
+  }
+
+  #swipe(across: number, down: number): void {
+    if (Math.abs(across) <= swipeLength || Math.abs(across) < Math.abs(down)) return
+    this.selectSwipeTab(this.#current - Math.sign(across))
+  }
+}
