@@ -3,6 +3,13 @@ import type { Feature } from '../../shell/features.ts'
 
 /** The service tables of the module "CALL_MANAGER". */
 const callManager: readonly (() => Promise<Services>)[] = [
+  async () => (await import('./day-list.ts')).dayListServices,
+  async () => (await import('./party-lists.ts')).partyListServices,
+  async () => (await import('./visit-limits.ts')).visitLimitServices,
+  async () => (await import('./call-approvals.ts')).callApprovalServices,
+  async () => (await import('./birthdays.ts')).birthdayServices,
+  async () => (await import('./call-choices.ts')).callChoiceServices,
+  async () => (await import('./cancel-call.ts')).cancelCallServices,
   async () => (await import('./call-saves.ts')).callSaves,
   async () => (await import('./drafts.ts')).draftServices,
   async () => (await import('./missed-calls.ts')).missedCalls,

@@ -1,0 +1,119 @@
+import { FrameworkContext, nobody } from '../src/framework/context.ts'
+import { Database } from '../src/framework/database.ts'
+import type { Service } from '../src/framework/services.ts'
+import { insert } from '../src/framework/sql.ts'
+import { openSqlite } from '../src/platform/sqlite-node.ts'
+import { addDays, getToday } from '../src/shell/dates.ts'
+import { prepareTables } from './schema.ts'
+import { type TableName, tables, words } from './tables.ts'
+
+/** Rows by table; a row without its key gets one, and one without a start is valid since long ago. */
+export type Rows = { [K in TableName]?: Record<string, unknown>[] }
+
+export async function store(db: Database, rows: Rows): Promise<void> {
+  const all = Object.entries(rows) as [TableName, Record<string, unknown>[]][]
+  await db.write(
+    all.flatMap(([name, list]) =>
+      list.map((values, i) => {
+        const { rows: Row, key } = tables[name]
+        const row = new Row()
+        const given = new Map(Object.entries(values).map(([property, value]) => [property.toLowerCase(), value]))
+        for (const column of words(key)) if (!given.has(column)) given.set(column, i + 1)
+        if (!given.has('startdate')) given.set('startdate', addDays(getToday(), -400))
+        for (const column of row.columnList) row.setPropertyValue(column, given.get(column.toLowerCase()))
+        return insert(name, row)
+      }),
+    ),
+  )
+}
+
+/**
+ * For tests in Node: E1 has the territory AM1, E2 has AM2, and their manager E3 has AM3. AM1 has the doctors D1 to D4 and
+ * the chemist C1, who serves D1.
+ */
+export async function openFirm(rows: Rows = {}): Promise<Database> {
+  const db = new Database(await openSqlite())
+  await prepareTables(db)
+  const people = [1, 2, 3]
+  const doctors = [1, 2, 3, 4]
+  await store(db, {
+    hr_employee: people.map(n => ({ employeeCode: `E${n}`, firstName: `Person ${n}`, joinDate: new Date(0) })),
+    hr_role: [{ roleCode: 'MR', roleName: 'Representative' }],
+    hr_employee_role: people.map(n => ({ employeeID: `E${n}`, roleID: 'MR' })),
+    hr_employee_division: people.map(n => ({ employeeId: `E${n}`, divisionID: 'DIV1', effectiveFrom: new Date(0) })),
+    osp_company_division: [{ divisionCode: 'DIV1', effectiveDate: new Date(0) }],
+    osp_headquarter: [{ hqCode: 'HQ1', effectiveDate: new Date(0) }],
+    sfa_account_manager: people.map(n => ({ accountManagerCode: `AM${n}`, accountManagerName: `Territory ${n}` })),
+    sfa_employee_accmgr_map: people.map(n => ({ accountManagerCode: `AM${n}`, employeeCode: `E${n}` })),
+    sfa_account_manager_relation: people.map(n => ({
+      accountManagerCode: `AM${n}`,
+      parentACMCode: n === 3 ? undefined : 'AM3',
+      hqCode: 'HQ1',
+    })),
+    sfa_customer: doctors.map(n => ({
+      customerCode: `D${n}`,
+      customerName: `Dr ${n}`,
+      speciality: 'Cardiology',
+      specialityCode: 'CARD',
+      latitude: '12.9',
+      longitude: '77.5',
+    })),
+    sfa_cust_acctmgr_map: doctors.map(n => ({ customerCode: `D${n}`, accountManagerCode: 'AM1' })),
+    sfa_call_target: [{ customercode: 'D1', accountmanagerCode: 'AM1', noOfVisitsPerMonth: 3 }],
+    sfa_dealer_detail: [{ dealerCode: 'C1', dealerName: 'City Chemist' }],
+    sfa_dealer_customer_map: [{ dealerCode: 'C1', customerCode: 'D1', accountmanagerCode: 'AM1' }],
+    cm_postal_address: doctors.map(n => ({ addressOwnerID: `D${n}`, address1: `${n} Main Road`, location: 'NORTH' })),
+    osp_location: [{ areaCode: 'NORTH', areaName: 'North Side' }],
+  })
+  await store(db, rows)
+  return db
+}
+
+/** An event and those who take part, its owner first, each with a status. */
+export function visit(
+  eventID: string,
+  partyType: string,
+  partyCode: string,
+  who: Record<string, string>,
+  values: Record<string, unknown> = {},
+): Rows {
+  const territory = (employee = ''): string => employee.replace('E', 'AM')
+  const { typeOfEvent = 'Planned Event', startDate = getToday(), ...more } = values
+  return {
+    cm_event: [
+      {
+        eventID,
+        partyType,
+        partyCode,
+        accountManagerCode: territory(Object.keys(who)[0]),
+        eventType: 'CALLPLAN',
+        startDate,
+        ...more,
+      },
+    ],
+    cm_event_attendees: Object.entries(who).map(([attendeeCode, eventStatus]) => ({
+      attendeeID: `${eventID}-${attendeeCode}`,
+      eventID,
+      attendeeCode,
+      attendeeName: attendeeCode.replace('E', 'Person '),
+      attendeeType: 'Employee',
+      accountManagerCode: territory(attendeeCode),
+      typeOfEvent,
+      eventStatus,
+    })),
+  }
+}
+
+/** What the service answers to an employee. */
+export async function ask(
+  db: Database,
+  service: Service | undefined,
+  data: Record<string, unknown> = {},
+  employee = 1,
+): Promise<FrameworkContext> {
+  const context = new FrameworkContext()
+  context.session = { ...nobody, employeeCode: `E${employee}`, userName: `Person ${employee}` }
+  for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
+  await service?.(context, db)
+  return context
+}

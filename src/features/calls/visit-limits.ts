@@ -1,0 +1,93 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { Services } from '../../framework/services.ts'
+import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { StationMapping } from '../../records/mappings.ts'
+import { AccountManagerRelation } from '../../records/territories.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../shell/dates.ts'
+import { parametersOf } from '../../shell/parameters.ts'
+import { memberOf } from '../../shell/team.ts'
+import { within } from './day-calls.ts'
+
+const inMonth = (column: string, day: Date): Sql => within(column, getFirstDateOfMonth(day), getLastDateOfMonth(day))
+
+/** How many doctors' and chemists' visits the territory has made in the day's month. */
+export const countMet = (
+  db: Database,
+  accountManagerCode: string | undefined,
+  day: Date,
+  which: Sql,
+): Promise<CallManagerData[]> =>
+  db.select(
+    CallManagerData,
+    sql`
+    select count(distinct iif(event.partytype = 'Customer', event.eventid, null)) as customermetcount,
+      count(distinct iif(event.partytype = 'Chemist', event.eventid, null)) as chemistmetcount
+    from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+      and attendee.accountmanagercode = event.accountmanagercode and attendee.eventstatus in ('met', 'WIP')
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}`,
+  )
+
+/** How many more days of a month a group may be visited; on a day that has begun, further customers cost nothing. */
+export function visitDaysLeft(allowed: number, visited: readonly Date[], day: Date): number {
+  const others = new Set(visited.map(date => toStartOfDay(date).getTime()))
+  others.delete(toStartOfDay(day).getTime())
+  return allowed - others.size
+}
+
+/** The firm's switch for visit limits of customer groups. */
+export const groupLimitSwitch = async (db: Database) => {
+  const [parameter] = (await parametersOf(db)).group('CALL_PLANNER', 'VORNIQ_CUTOMER_GROUP')
+  return parameter?.value?.toLowerCase() === 'true' ? parameter : undefined
+}
+
+export const relationOf = (db: Database, accountManagerCode: string | undefined, day: Date) =>
+  db.first(
+    AccountManagerRelation,
+    sql`select relation.* from sfa_account_manager_relation relation
+      where relation.accountmanagercode = ${accountManagerCode} and ${validOn('relation', day)}`,
+  )
+
+/** Whether the group of the call's customer has had all its visits of the month. */
+async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<boolean> {
+  const { partyCode, startDate: day = getToday() } = context.input(CallManagerData, 'START_CALL_DETAILS') ?? {}
+  if (!(await groupLimitSwitch(db))) return false
+  const { accountManagerCode: own } = await memberOf(context, db)
+  const relation = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? (await relationOf(db, own, day))
+  const { accountManagerCode, hqCode } = relation ?? {}
+  const first = getFirstDateOfMonth(day)
+  const group = await db.value(sql`
+    select member.groupid from sfa_cust_acctmgr_map map
+    join sfa_customer_grouping_map member on member.customercode = map.customercode
+    join sfa_customer_grouping grouping
+      on grouping.groupid = member.groupid and grouping.accountmanagercode = map.accountmanagercode
+    where map.accountmanagercode = ${accountManagerCode} and map.customercode = ${partyCode}
+      and ${validOn('map', first)} and ${validOn('member', first)} and ${validOn('grouping', first)}`)
+  const allowed = await db.value(sql`
+    select mapping.visitcount from sfa_station_mapping mapping
+    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${String(group)} and ${inMonth('mapping.startdate', day)}`)
+  if (allowed === null) return false
+  const visited = await db.rows(sql`
+    select distinct event.startdate as day from cm_event event
+    join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP')
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
+      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${String(group)})`)
+  const days = visited.map(row => new Date(Number(row.day)))
+  return visitDaysLeft(Number(allowed), days, day) <= 0
+}
+
+export const visitLimitServices: Services = {
+  async 'GET_CUSTOMER_MET_DETAILS*'(context, db) {
+    const call = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? new CallManagerData()
+    const { accountManagerCode, partyCode, startDate = getToday() } = call
+    const met = await countMet(db, accountManagerCode, startDate, sql`event.partycode = ${partyCode}`)
+    context.addOutputListData('CUSTOMER_MET_DETAIL', met)
+  },
+
+  async 'CHECK_GROUP_VISIT_COUNT_EXCEEDS*'(context, db) {
+    const usedUp = await isGroupUsedUp(context, db)
+    context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode: String(usedUp) })])
+  },
+}
