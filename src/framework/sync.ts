@@ -136,7 +136,9 @@ export async function finishUpload(
 ): Promise<void> {
   const sent = entries.filter(entry => !refused(entry))
   await db.write([
-    ...updateSyncDetails(sent.map(e => new SyncDetails().with({ name: e.name, lastSyncTime: began }))),
+    ...updateSyncDetails(
+      sent.map(e => new SyncDetails().with({ name: e.name, lastSyncTime: began, lastServerSyncTime: began })),
+    ),
     ...sent.map(
       e => sql`delete from fw_sync_received where tablename = ${e.tableName}
         and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began}`,
@@ -199,7 +201,7 @@ export async function applyDownload(client: SyncClient, context: FrameworkContex
 }
 
 /** All of the scripts, definitions before changes of rows, or none. */
-async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
+export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
   const statements = scripts.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
   try {

@@ -14,6 +14,11 @@ const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./drafts.ts')).draftServices,
   async () => (await import('./missed-calls.ts')).missedCalls,
   async () => (await import('./individual-upload.ts')).individualUpload,
+  async () => (await import('./tab-lists.ts')).tabServices,
+  async () => (await import('./survey-lists.ts')).surveyServices,
+  async () => (await import('./sample-lists.ts')).sampleServices,
+  async () => (await import('./rcpa-lists.ts')).auditServices,
+  async () => (await import('./call-history.ts')).historyServices,
 ]
 
 export const feature: Feature = {

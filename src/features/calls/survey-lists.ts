@@ -1,0 +1,155 @@
+import type { Services } from '../../framework/services.ts'
+import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import { SurveyTransactionData } from '../../records/surveys.ts'
+import { getToday } from '../../shell/dates.ts'
+import { type Asked, answerLists, type List } from './call-lists.ts'
+
+/** The active questions of the division's surveys of a type. */
+const questions = ({ call }: Asked, type: string): Sql => sql`
+  sfa_survey_question question join sfa_survey_detail survey
+    on survey.surveyid = question.surveyid and survey.surveytype = ${type} and survey.divisioncode = ${call.divisionCode}
+    and question.surveystatus = 'Active'`
+
+/** The surveys that the doctor can be asked on the call's day. */
+export const doctorQuestions = (asked: Asked): Sql => sql`${questions(asked, 'Survey')}
+  and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
+  and survey.surveystartdate <= ${asked.day} and ifnull(survey.surveyenddate, ${asked.day}) >= ${asked.day}`
+
+/**
+ * The option's id when it was chosen: in the joint call or the draft, else when the doctor last answered the question to
+ * this employee. All that one visit chose belongs together.
+ */
+function chosen({ call, mode, event }: Asked, subQuestion = sql`true`): Sql {
+  const answers = sql`sfa_survey_doctor_answer given where given.customercode = ${call.partyCode}
+    and given.surveyquestionid = question.surveyquestionid and ${subQuestion}`
+  const visit =
+    mode === 'joint'
+      ? sql`${event}`
+      : sql`(select given.eventid from ${answers} and given.employeecode = ${call.attendeeCode}
+          order by given.eventid = ${event} desc, given.surveydate desc, given.createdon desc limit 1)`
+  return sql`(select given.surveyanswerid from ${answers} and given.surveyanswerid = answer.surveyanswerid
+    and given.eventid is ${visit} limit 1) as surveydoctoranswerid`
+}
+
+const columns = new Sql(`question.surveyid, question.surveyquestionid, question.surveyquestion,
+  question.surveyquestiontype, answer.surveyanswerid, answer.surveyanswer, answer.surveyanswerno`)
+const options = new Sql('join sfa_survey_answer answer on answer.surveyquestionid = question.surveyquestionid')
+
+/** A row for each option; the question's number travels as the sub-question's id. */
+const doctorSurvey: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select ${columns}, question.surveyquestionno as subquestionid, ${chosen(asked)}
+    from ${doctorQuestions(asked)} ${options}
+    order by cast(question.surveyquestionno as integer), question.surveyquestionid,
+      cast(answer.surveyanswerno as integer)`,
+  )
+
+/** A row for each cell of the questions that are grids; the question's number travels as the survey's name. */
+const doctorGrids: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select ${columns}, question.surveyquestionno as surveyname, sub.subquestionid, sub.subquestiondescr,
+      ${chosen(asked, sql`given.subquestionid = sub.subquestionid`)}
+    from ${doctorQuestions(asked)} ${options}
+    join sfa_survey_sub_question sub on sub.surveyquestionid = question.surveyquestionid
+    order by cast(answer.surveyanswerno as integer), sub.subquestionid`,
+  )
+
+/** Survey questions about a joint call; surveys without a target are not out yet. */
+const jointQuestions = (asked: Asked): Sql => sql`${questions(asked, 'JCC Input')}
+  and ifnull(survey.surveyenddate, ${getToday()}) >= ${getToday()}
+  join sfa_survey_target target on target.surveyid = survey.surveyid`
+
+const jointSurvey: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select question.surveyid, survey.surveyname, survey.divisioncode as surveydivision, survey.surveystartdate,
+      survey.surveyenddate, question.surveyquestionid, question.surveyquestion, question.surveyquestiontype,
+      target.surveytargettype
+    from ${jointQuestions(asked)} group by question.surveyquestionid
+    order by cast(question.surveyquestionno as integer)`,
+  )
+
+const jointOptions: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select answer.surveyanswer, answer.surveyanswerid, answer.surveyanswerno, answer.surveyanswerweightage,
+      answer.surveyquestionid
+    from ${jointQuestions(asked)} ${options} group by answer.surveyanswerid
+    order by cast(answer.surveyanswerno as integer)`,
+  )
+
+/** Employees with their territory and role on the day; `attended` adds how they take part in a visit. */
+const employees = (day: Date, which: Sql, attended = sql``, part = sql`null as userid`): Sql => sql`
+  select employee.employeecode, employee.firstname as employeename, territory.accountmanagername,
+    territory.accountmanagercode, emprole.roleid as rolecode, role.rolename, ${part}
+  from sfa_employee_accmgr_map map
+  join sfa_account_manager territory on territory.accountmanagercode = map.accountmanagercode
+  join hr_employee employee on employee.employeecode = map.employeecode
+  join hr_employee_role emprole on emprole.employeeid = employee.employeecode
+  join hr_role role on role.rolecode = emprole.roleid ${attended}
+  where ${validOn('map', day)} and ${validOn('emprole', day)} and ${which}
+  group by employee.employeecode order by employee.firstname`
+
+/**
+ * Who can join the call: the employee's managers and team, and who takes part already. Within a hospital's planned visit
+ * its partners count where the call has none of its own.
+ */
+const colleagues: List = ({ context, db, call, day, employee }) => {
+  const hospital = context.input(CallManagerData, 'HOSPITAL_CALL_MANAGER_DATA')
+  const planned = hospital?.typeOfEvent === 'UnPlanned Event' ? undefined : hospital?.eventId
+  const attended = sql`
+    left join cm_event_attendees own
+      on own.eventid = ${call.eventId} and own.accountmanagercode = map.accountmanagercode
+    left join cm_event_attendees plan on plan.eventid = ${planned} and plan.typeofevent = 'Planned Event'
+      and plan.accountmanagercode = map.accountmanagercode`
+  const part = sql`ifnull(own.eventid, plan.eventid) as userid, ifnull(own.eventstatus, plan.eventstatus) as metrotype,
+    ifnull(own.typeofevent, plan.typeofevent) as hqname`
+  const which = sql`employee.employeecode <> ${employee} and (ifnull(own.eventid, plan.eventid) is not null
+    or map.accountmanagercode in (select code from above union select code from below))`
+  return db.select(
+    EmployeeDetail,
+    sql`
+    with recursive mine(code) as (
+      select map.accountmanagercode from sfa_employee_accmgr_map map
+      where map.employeecode = ${employee} and ${validOn('map', day)}
+    ), above(code) as (
+      select code from mine union select relation.parentacmcode from sfa_account_manager_relation relation
+      join above on relation.accountmanagercode = above.code where ${validOn('relation', day)}
+    ), below(code) as (
+      select code from mine union select relation.accountmanagercode from sfa_account_manager_relation relation
+      join below on relation.parentacmcode = below.code where ${validOn('relation', day)}
+    ) ${employees(day, which, attended, part)}`,
+  )
+}
+
+const jointCall = answerLists('BRAND_PROMOTION_DATA', {
+  EMPLOYEE_PARENT_DATA: colleagues,
+  JCC_QUESTION_LIST_DATA: jointSurvey,
+  JCC_ANSWER_LIST_DATA: jointOptions,
+})
+
+export const surveyServices: Services = {
+  LOAD_SURVEY_SERVICE: answerLists('BRAND_PROMOTION_DATA', {
+    SURVEY_DETAILS: doctorSurvey,
+    SURVEY_SUB_QUESTION_DETAILS: doctorGrids,
+  }),
+  LOAD_JCC_SERVICE: jointCall,
+  LOAD_JCC_SERVICE_DATA: jointCall,
+  /** Answers the employee of the code in "EMPLOYEE_DETAILS" as "EMP_LIST", or nothing. */
+  async 'LOAD_EMPLOYEE_HIERARCHY*'(context, db) {
+    const code = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')?.employeeCode?.trim()
+    const found = await db.first(
+      EmployeeDetail,
+      employees(getToday(), sql`employee.employeecode = ${code} collate nocase`),
+    )
+    if (found) context.addOutputData('EMP_LIST', found)
+  },
+}

@@ -1,0 +1,56 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { newNumericId } from '../../framework/ids.ts'
+import { ListValue } from '../../framework/records/foundation.ts'
+import type { Service, Services } from '../../framework/services.ts'
+import { insert, type Sql, sql, validOn } from '../../framework/sql.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { ContentTrp } from '../../records/customer-feedback.ts'
+import { DetailingContent, DetailingIconExt } from '../../records/detailing.ts'
+import { loadListValues, parametersOf } from '../../shell/parameters.ts'
+import { hasNewPlayer } from './icons.ts'
+
+/** Answers the pages and the videos of the chosen icon. */
+async function loadContents(context: FrameworkContext, db: Database): Promise<void> {
+  const { detailingId, detailingLabel } = context.input(DetailingIconExt, 'CONTENT_FILEPATH_INPUT') ?? {}
+  const day = context.input(CallManagerData, 'CALLMANAGER_DATA_EXT')?.startDate ?? new Date()
+  const isWelcome = detailingLabel?.toLowerCase() === 'welcome' && hasNewPlayer(await parametersOf(db))
+  const pages = ['Image', 'image', 'Html', 'pdf', ...(isWelcome ? ['Video'] : [])]
+  const contents = async (kind: Sql) => {
+    const found = await db.select(
+      DetailingContent,
+      sql`select * from sfa_detailing_content content
+        where content.detailingid = ${detailingId} and ${validOn('content', day)} and ${kind}
+        order by cast(content.displayorder as integer)`,
+    )
+    // Players open what is on the phone; the table keeps where the server has it.
+    return found.map(content => content.with({ filePath: content.localFilePath }))
+  }
+  context
+    .addOutputListData('CONTENT_IMAGE_FILEPATH_LIST', await contents(sql`content.mimetype in (${pages})`))
+    .addOutputListData('CONTENT_VIDEO_FILEPATH_LIST', await contents(sql`lower(content.mimetype) = 'video'`))
+}
+
+/** Stores how long each page was shown, and whether the doctor liked it. */
+async function saveViewingTimes(context: FrameworkContext, db: Database): Promise<void> {
+  const now = new Date()
+  const times = context.inputList(ContentTrp, 'CONTENT_TRP_INPUT')
+  for (const row of times) {
+    row.id ??= newNumericId()
+    row.createdOn ??= now
+    row.clientCreatedOn ??= now
+  }
+  await db.write(times.map(row => insert('sfa_content_trp', row)))
+}
+
+const valuesOf =
+  (domain: string): Service =>
+  (context, db) =>
+    loadListValues(context.addInputData('LIST_VALUE', new ListValue().with({ domain })), db)
+
+export const contentServices: Services = {
+  'RETRIVE_CONTENT_FILEPATH_SERVICE*': loadContents,
+  'CONTENT_TRP_SAVE_SERVICE*': saveViewingTimes,
+  'WELCOME_SCREEN_ONLOAD_SERVICE*': valuesOf('EDETAILING_WELCOME_SCREEN'),
+  'DETAILING_CATEGORY_TYPE_LIST*': valuesOf('EDETAILING_BRAND_PROMOTION_CATAGORY_LIST'),
+}
