@@ -1,22 +1,13 @@
 import './record-list.css'
 import { type AnyWidget, Panel } from './panel.ts'
-import { element } from './widget.ts'
+import { RowBlocks } from './row-blocks.ts'
 
-/** As many rows as a phone's window shows. */
-const blockLength = 12
-
-/** A scrolling box with one row per record. The caller's row is drawn when it comes near the window. */
+/** A box with one row per record, drawn by the caller when it comes near sight. */
 export class RecordListPanel<R> extends Panel {
   readonly #row: (record: R) => AnyWidget
   readonly #records: R[] = []
-  readonly #waiting = new Map<Element, R[]>()
-  readonly #near = new IntersectionObserver(
-    blocks => {
-      this.#measure()
-      for (const { isIntersecting, target } of blocks) if (isIntersecting) this.#draw(target as HTMLElement)
-    },
-    { rootMargin: '100%', scrollMargin: '100%' },
-  )
+  #shown: readonly R[] = []
+  readonly #blocks = new RowBlocks(this.el, index => this.#draw(index), null)
 
   constructor(row: (record: R) => AnyWidget) {
     super('record-list')
@@ -24,21 +15,12 @@ export class RecordListPanel<R> extends Panel {
   }
 
   setRecordListItems(records: readonly R[]): void {
-    // The caller may hand back the very list it was given.
-    const all = [...records]
+    // The caller may hand back the very list it was given, or empty it later.
+    const shown = [...records]
     this.clear()
-    const blocks = []
-    for (let at = 0; at < all.length; at += blockLength) {
-      const rows = all.slice(at, at + blockLength)
-      const block = element('div')
-      block.style.setProperty('--rows', String(rows.length))
-      this.#records.push(...rows)
-      this.#waiting.set(block, rows)
-      this.#near.observe(block)
-      blocks.push(block)
-    }
-    this.el.append(...blocks)
-    if (blocks[0]) this.#draw(blocks[0])
+    for (const record of shown) this.#records.push(record)
+    this.#shown = shown
+    this.#blocks.show(shown.length)
   }
 
   addRecordListItem(record: R): void {
@@ -52,23 +34,13 @@ export class RecordListPanel<R> extends Panel {
 
   override clear(): void {
     super.clear()
-    this.#near.disconnect()
-    this.#waiting.clear()
     this.#records.length = 0
-    this.el.replaceChildren()
+    this.#blocks.show(0)
   }
 
-  /** The first rows tell how much room the others will need. */
-  #measure(): void {
-    const { style, firstElementChild } = this.el
-    if (style.getPropertyValue('--row-height') || !firstElementChild?.clientHeight) return
-    style.setProperty('--row-height', `${firstElementChild.clientHeight / firstElementChild.childElementCount}px`)
-  }
-
-  #draw(block: HTMLElement): void {
-    const rows = this.#waiting.get(block) ?? []
-    this.#waiting.delete(block)
-    this.#near.unobserve(block)
-    for (const record of rows) this.addInto(block, this.#row(record))
+  #draw(index: number): HTMLElement {
+    const row = this.#row(this.#shown[index] as R)
+    this.add(row)
+    return row.el
   }
 }

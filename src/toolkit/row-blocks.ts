@@ -1,7 +1,8 @@
 import './row-blocks.css'
 import { element } from './widget.ts'
 
-const blockLength = 50
+/** About what a phone's window shows. */
+const blockLength = 16
 
 /**
  * Rows by the thousand in a scrolling box. They are drawn in blocks, each when it comes near sight, so that a long list
@@ -13,14 +14,15 @@ export class RowBlocks {
   readonly #near: IntersectionObserver
   #count = 0
 
-  constructor(box: HTMLElement, draw: (index: number) => HTMLElement, scroller = box) {
+  /** Without a scroller, what counts is the window and whatever scrolls in it. */
+  constructor(box: HTMLElement, draw: (index: number) => HTMLElement, scroller: HTMLElement | null = box) {
     this.#box = box
     this.#draw = draw
     this.#near = new IntersectionObserver(
       entries => {
         for (const { target, isIntersecting } of entries) if (isIntersecting) this.#fill(target)
       },
-      { root: scroller, rootMargin: '200%' },
+      { root: scroller, rootMargin: '200%', scrollMargin: '200%' },
     )
   }
 
