@@ -45,7 +45,7 @@ export interface ChemistEntries extends CallEntries {
 /** What saves a call: a service of the module "CALL_MANAGER" with its data and lists. */
 export interface CallRequest {
   service: string
-  data: Record<string, unknown>
+  data: { SAVE_CALL_MANAGER_DATA: CallManagerData; [key: string]: unknown }
   lists: Record<string, readonly BusinessData[] | undefined>
 }
 

@@ -100,7 +100,9 @@ const doctorCall = (of: CallManagerData, given: number, more: Partial<DoctorEntr
     true,
   )
 
-async function run({ service, data, lists }: CallRequest): Promise<void> {
+type Request = Pick<CallRequest, 'service'> & { data: Record<string, unknown>; lists?: CallRequest['lists'] }
+
+async function run({ service, data, lists = {} }: Request): Promise<void> {
   const context = new FrameworkContext()
   context.session = { ...nobody, employeeCode: 'E1', userName: 'Person 1' }
   for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
@@ -154,7 +156,7 @@ test.each([
   expect(await available()).toBe(free + wasPlanned - 4)
 
   const event = new Event().with({ eventID: eventId, accountManagerCode: 'AM1' })
-  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA: event, CALL_MANAGER_DATA: draft }, lists: {} })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA: event, CALL_MANAGER_DATA: draft } })
   expect(await available()).toBe(free)
   expect(await counts(eventId)).toEqual(
     planned ? { cm_event: [1, 0], cm_event_attendees: [1, 0], sfa_mm_item_transaction: [1, 0] } : {},
@@ -163,7 +165,7 @@ test.each([
 
   await run(doctorCall(call(party, false), 1, { partners: [colleague] }))
   const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
-  await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day }, lists: {} })
+  await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day } })
   const [done] = await rows('cm_event_attendees', 'eventid', "attendeecode = 'E1' and eventstatus = 'met'")
   const sent = Object.fromEntries(Object.entries(first).map(([table, [a, b]]) => [table, [a + b, 0]]))
   expect(await counts(String(done))).toEqual(sent)
@@ -242,14 +244,14 @@ test('the calls of a hospital visit share its event', async () => {
 
 test('a call that was missed gives back its samples and stays missed', async () => {
   const missed = new CallAttendance().with({ callDate: new Date(), employeeCode: 'E1' })
-  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed }, lists: {} })
+  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed } })
   expect(await rows('cm_event_attendees', 'attendeeid, eventstatus', "eventid in ('EV1', 'EV4')")).toEqual([
     ['EV1-E1', 'Missed'],
     ['EV4-E1', 'Missed'],
     ['EV4-E2', 'met'],
   ])
   expect(await available()).toBe(10)
-  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed }, lists: {} })
+  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed } })
   expect(await available()).toBe(10)
 })
 

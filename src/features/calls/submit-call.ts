@@ -1,0 +1,17 @@
+import { request } from '../../shell/request.ts'
+import type { CallRequest } from './call-entries.ts'
+import { isFinal } from './call-rows.ts'
+import { uploadGroupIds, uploadGroups } from './upload.ts'
+
+/**
+ * Saves the call and answers whether that worked; if not, the user has been told and the screen keeps what was entered.
+ * A final call is then sent to the server while the user goes on.
+ */
+export async function submitCall({ service, data, lists }: CallRequest): Promise<boolean> {
+  const answer = await request('CALL_MANAGER', service, data, { lists })
+  if (!answer.ok) return false
+  const isChemist = service.endsWith('CHEMIST_DATA')
+  const groups = uploadGroupIds.filter(id => !isChemist || id !== 'EXPENSE_SYNC_UPLOAD')
+  if (isFinal(data.SAVE_CALL_MANAGER_DATA)) void uploadGroups(groups)
+  return true
+}

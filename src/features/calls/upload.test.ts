@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type DemoServer, startServer } from '../../../demo-server/server.ts'
+import { openSession } from '../../../demo-server/sessions.ts'
+import { openPhone, type Phone } from '../../../demo-server/test-phone.ts'
+import { nobody } from '../../framework/context.ts'
+import { setSession, startClient } from '../../framework/execute.ts'
+import { ServiceRegistry } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { loadRecords } from '../../records/index.ts'
+import { chemistCallRequest, doctorCallRequest } from './call-entries.ts'
+import { feature } from './index.ts'
+import { submitCall } from './submit-call.ts'
+import { uploadGroupIds, uploadGroups } from './upload.ts'
+
+let server: DemoServer
+let phone: Phone
+let lost: 'request' | 'answer' | undefined
+
+beforeEach(async () => {
+  server = await startServer()
+  phone = await openPhone(server)
+  await phone.synchronise()
+  const make = await loadRecords()
+  const session = await openSession(server.db, 'asha')
+  const settings: Record<string, string> = { 'communication-mode': 'OFFLINE-ONLINE' }
+  vi.stubGlobal('document', { getElementById: (id: string) => ({ value: settings[id] ?? '' }) })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const exchange = async (_: string, { body }: { body: string }) => {
+    if (lost === 'request') throw new Error('The line dropped.')
+    const answer = await server.answer(body, 'execute', session)
+    if (lost === 'answer') throw new Error('The line dropped.')
+    return new Response(answer.body)
+  }
+  vi.stubGlobal('fetch', vi.fn(exchange))
+  startClient({
+    database: async () => phone.db,
+    services: new ServiceRegistry(feature.services ?? {}),
+    records: async () => make,
+    connectionType: () => 'wifi',
+    busy: { show() {}, hide() {} },
+  })
+  setSession({ ...nobody, userId: 'asha' })
+  lost = undefined
+})
+afterEach(() => vi.unstubAllGlobals())
+
+const makeEvent = (id: string) =>
+  phone.db.write([sql`insert into cm_event(eventid, createdon) values(${id}, ${new Date()})`])
+const onServer = async () =>
+  (await server.db.rows(sql`select eventid from cm_event where eventid like 'NEW%' order by 1`)).map(r => r.eventid)
+const times = async () =>
+  (
+    await phone.db.rows(sql`select serviceid, min(lastsynctime, lastserversynctime) as sent from fw_sync_details
+      where synctype = 'upload' and serviceid in (${uploadGroupIds}) group by 1`)
+  ).map(row => row.sent)
+
+test.each(['request', 'answer'] as const)('a saved call reaches the server once, whatever %s gets lost', async what => {
+  const before = await times()
+  await makeEvent('NEW1')
+  lost = what
+  await uploadGroups()
+  expect(await times()).toEqual(before)
+  expect(await phone.db.rows(sql`select synctype from fw_user_sync_exception_history`)).toEqual([
+    { synctype: 'INDIVIDUAL_SYNC' },
+  ])
+  lost = undefined
+  await makeEvent('NEW2')
+  await Promise.all([uploadGroups(), uploadGroups()])
+  expect(await onServer()).toEqual(['NEW1', 'NEW2'])
+  const after = await times()
+  expect(after.every((time, i) => Number(time) > Number(before[i]))).toBe(true)
+})
+
+test('what the server refuses goes again, and only that', async () => {
+  const before = await times()
+  await server.db.write([
+    sql`create trigger refusal before insert on cm_event begin select raise(abort, 'not today'); end`,
+  ])
+  await makeEvent('NEW1')
+  await uploadGroups()
+  const moved = (await times()).map((time, i) => time !== before[i])
+  expect(moved.filter(Boolean)).toHaveLength(5)
+  await server.db.write([sql`drop trigger refusal`])
+  await uploadGroups(['CALL_MANAGER_SYNC_UPLOAD'])
+  expect(await onServer()).toEqual(['NEW1'])
+})
+
+test('a final call is sent with its groups in their order, and a draft stays', async () => {
+  const party = { attendeeCode: 'E1', partyCode: 'P', typeOfEvent: 'UnPlanned Event', startDate: new Date() }
+  const call = (final: boolean) =>
+    new CallManagerData().with(party).setPropertyValue('DISABLE_DRAFT_CALL_SYS', String(final))
+  const chemist = (final: boolean) =>
+    chemistCallRequest({ call: call(final), partners: [], audit: [], competitors: [], expiry: [], orders: [] })
+  const lists = { brands: [], outcomes: [], feedback: [], followUps: [], orders: [], answers: [], jccAnswers: [] }
+  const doctor = doctorCallRequest({ call: call(true), partners: [], ...lists, items: [], addedItems: [] })
+
+  expect(await submitCall(chemist(false))).toBe(true)
+  expect(await submitCall(chemist(true))).toBe(true)
+  expect(await submitCall(doctor)).toBe(true)
+  await uploadGroups([])
+  const sent = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body).match(/\w+_SYNC_UPLOAD/g) ?? [])
+  expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
+})
