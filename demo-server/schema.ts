@@ -45,7 +45,9 @@ function changes(name: string, table: Table, made: Set<unknown> | undefined): Sq
   const searched = [...words(table.index), ...(table.group ? ['createdon', 'lastmodifiedon'] : [])]
   return [
     new Sql(`create table if not exists ${name}(${definitions.join(', ')}, primary key(${key.join()}))`),
-    ...searched.map(column => new Sql(`create index if not exists ${name}_${column} on ${name}(${column})`)),
+    ...searched.map(
+      column => new Sql(`create index if not exists ${name}_${column.replace(',', '_')} on ${name}(${column})`),
+    ),
   ]
 }
 

@@ -8,7 +8,7 @@ export interface Table {
   rows: RecordClass
   /** The columns that name a row. */
   key: string
-  /** Further columns by which it is searched. */
+  /** Further columns by which it is searched; a comma joins those that make one index. */
   index?: string
   /** The upload group in which phones send what they changed; without one they only receive the table. */
   group?: string
@@ -93,7 +93,7 @@ export const tables = {
   sfa_tax_group_map: table(r.TaxGroupMap, 'id', 'groupid'),
   sfa_product_tax_group_map: table(r.ProductTaxGroupMap, 'id', 'productcode groupcode'),
 
-  sfa_call_target: table(r.CallTarget, 'id', 'customercode accountmanagercode'),
+  sfa_call_target: table(r.CallTarget, 'id', 'customercode'),
   sfa_callplanning_lock_config: table(r.CallPlanningLockConfig, 'id'),
   sfa_mm_item_master: table(r.ItemMaster, 'itemcode'),
   sfa_survey_detail: table(r.SurveyDetail, 'surveyid'),
@@ -142,7 +142,7 @@ export const tables = {
   }),
 
   ...sent('CALL_MANAGER_SYNC_UPLOAD', {
-    cm_event: table(r.Event, 'eventid', 'startdate partycode accountmanagercode'),
+    cm_event: table(r.Event, 'eventid', 'startdate partycode accountmanagercode,startdate'),
     cm_event_attendees: table(r.EventAttendees, 'attendeeid', 'eventid attendeecode'),
     sfa_call_attendance: table(r.CallAttendance, 'id', 'eventid partycode calldate'),
     sfa_call_approval: table(r.CallManagerApprovalData, 'approvalid'),

@@ -10,6 +10,7 @@ import { listValues } from '../../shell/parameters.ts'
 import { settleItems } from './call-stock.ts'
 import { saveAttendees, saveEvent } from './call-writes.ts'
 import { partyColumns, partyMasters } from './day-calls.ts'
+import { clearDraft } from './drafts.ts'
 
 /** The same visit, planned for another day. */
 function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
@@ -66,7 +67,13 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     createdOn: now,
     clientCreatedOn: now,
   })
+  // What a draft had entered doesn't outlive it.
+  const draft = [
+    ...clearDraft(eventId),
+    sql`delete from sfa_call_attendance where eventid = ${eventId} and createdon is null`,
+  ]
   await db.write([
+    ...(joined ? [] : draft),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
     insert('sfa_call_attendance', attendance),

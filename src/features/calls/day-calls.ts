@@ -59,9 +59,9 @@ export async function callsOfDay(
       party.partycode, party.partytype, attendee.attendeeid, attendee.attendeecode, attendee.attendeename,
       attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
       attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
-      count(*) over (partition by party.eventid) as versionno,
+      (select count(*) from cm_event_attendees other where other.eventid = party.eventid) as versionno,
       ifnull(party.noofvisitspermonth, ${visitNorm(accountManagerCode, day)}) as noofvisitpermonth, ${partyColumns}
-    from cm_event party join cm_event_attendees attendee on attendee.eventid = party.eventid ${partyMasters}
+    from cm_event party cross join cm_event_attendees attendee on attendee.eventid = party.eventid ${partyMasters}
     where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' and ${which}
       and exists (select 1 from cm_event_attendees own
         where own.eventid = party.eventid and own.accountmanagercode = ${accountManagerCode})

@@ -55,7 +55,7 @@ export async function addStartRules(
   context.addOutputListData('JCC_INDEPENDENT_CALL_STATUS', known.group('CALL_MANAGER', 'JCC_INDEPENDENT_CALL'))
   const values = await db.select(
     ListValue,
-    sql`select * from fw_list_value where domain in (${choices}) or code = 'CHEMIST_CALL_CHECK' order by orderbyvalue`,
+    sql`select * from fw_list_value where domain in (${choices}) or upper(code) = 'CHEMIST_CALL_CHECK' order by orderbyvalue`,
   )
   for (const domain of choices)
     context.addOutputListData(
@@ -64,7 +64,7 @@ export async function addStartRules(
     )
   context.addOutputListData(
     'UNPLAN_LIST_DETAILS',
-    values.filter(v => v.code === 'CHEMIST_CALL_CHECK'),
+    values.filter(v => v.code?.toUpperCase() === 'CHEMIST_CALL_CHECK'),
   )
   const plan = await db.first(
     CallPlanDetail,

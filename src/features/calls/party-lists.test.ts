@@ -28,7 +28,7 @@ beforeAll(async () => {
   })
   await store(db, visit('met', 'Customer', 'D2', { E1: 'met' }))
   await store(db, visit('sold', 'Stockist', 'S1', { E1: 'met' }))
-  // A doctor who has left, and one of a territory that ended.
+  // A doctor who has left.
   await store(db, {
     sfa_customer: [{ customerCode: 'D9', customerName: 'Dr 9', endDate: addDays(today, -1) }],
     sfa_cust_acctmgr_map: [{ id: 9, customerCode: 'D9', accountManagerCode: 'AM1' }],
