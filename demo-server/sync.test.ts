@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
+import { Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete } from '../src/framework/sync.ts'
+import { Event } from '../src/records/calendar.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
 import { openPhone, type Phone } from './test-phone.ts'
@@ -24,7 +25,7 @@ beforeEach(async () => {
 const make = (phone: Phone, id: string, title = id) =>
   phone.db.write([sql`insert into cm_event(eventid, title, createdon) values(${id}, ${title}, ${new Date()})`])
 const change = (phone: Phone, id: string, title: string) =>
-  phone.db.write([sql`update cm_event set title = ${title}, lastmodifiedon = ${new Date()} where eventid = ${id}`])
+  phone.db.write([update('cm_event', new Event().with({ eventID: id, title }), 'eventID')])
 const remove = (phone: Phone, id: string) =>
   phone.db.write([
     sql`delete from cm_event where eventid = ${id}`,
@@ -106,19 +107,26 @@ test('two phones that share a visit keep the newer state of each row, and what i
   await change(asha, 'S1', 'newer')
   await synchronise(asha)
   // Both save while their exchange is under way, and Asha starts a draft of a planned visit.
-  ravi.line = n => (n === 2 ? { before: () => change(ravi, 'S3', 'meanwhile') } : {})
+  ravi.line = n => (n === 1 ? { before: () => change(ravi, 'S3', 'meanwhile') } : {})
   await synchronise(ravi)
+  // A colleague's clock runs ahead.
+  const ahead = (title: string, ms: number) =>
+    server.db.write([sql`update cm_event set title = ${title}, lastmodifiedon = ${now + ms} where eventid = 'S4'`])
+  await ahead('ahead', 4e6)
   await asha.db.write([sql`update cm_event set createdon = null, title = 'draft' where eventid = 'S3'`])
   asha.line = n => (n === 1 ? { before: () => change(asha, 'S2', 'last') } : {})
+  await asha.synchronise()
+  await ahead('further', 5e6)
   ravi.line = () => ({})
   await synchronise(ravi)
   await synchronise(asha)
-  expect(await titles(asha, 'S1', 'S2', 'S3')).toEqual(['newer', 'last', 'draft'])
+  expect(await titles(asha, 'S1', 'S2', 'S3', 'S4')).toEqual(['newer', 'last', 'draft', 'further'])
   asha.line = () => ({})
+  await change(asha, 'S4', 'her own')
   await synchronise(asha)
   await synchronise(ravi)
   for (const side of [server, ravi])
-    expect(await titles(side, 'S1', 'S2', 'S3')).toEqual(['newer', 'last', 'meanwhile'])
+    expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['newer', 'last', 'meanwhile', 'her own'])
   expect(await titles(asha, 'S3')).toEqual(['draft'])
 })
 
@@ -126,10 +134,14 @@ test('a deletion reaches the other phone, but takes nothing that was entered the
   const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi')]
   await synchronise(asha)
   await synchronise(ravi)
+  await change(ravi, 'S1', 'too late')
+  await pause()
   for (const id of ['S1', 'S2', 'S3']) await remove(asha, id)
   await pause()
-  await change(ravi, 'S2', 'still wanted')
   await synchronise(asha)
+  ravi.line = n => (n === 2 ? { before: () => change(ravi, 'S2', 'still wanted') } : {})
+  await synchronise(ravi)
+  expect(await titles(ravi, 'S1', 'S2', 'S3')).toEqual(['still wanted'])
   // Deleted while the rows are on their way to the phone.
   await server.db.write([sql`update cm_event set title = 'late' where eventid = 'S4'`])
   asha.line = n => (n === 1 ? { before: () => remove(asha, 'S4') } : {})

@@ -91,10 +91,16 @@ export function update(table: string, record: BusinessData, keyProperty?: string
   if (!isIdentifier(key)) throw new RangeError(`no key for an update of ${table}`)
   const value = record.getPropertyValue(key)
   if (value === undefined) throw new RangeError(`no ${key} for an update of ${table}`)
-  if (!record.propertyMap.has('NOT_TO_SYNC')) record.lastModifiedOn = new Date()
+  const stamped = !record.propertyMap.has('NOT_TO_SYNC')
+  if (stamped) record.lastModifiedOn = new Date()
   const sets = columnValues(record)
     .filter(e => e[0] !== key)
-    .map(e => sql`${identifier(e[0])} = ${e[1]}`)
+    .map(([name, value]) =>
+      // After a colleague whose clock runs ahead, this change would otherwise count as the older one.
+      stamped && name === 'lastModifiedOn'
+        ? sql`lastmodifiedon = max(${value}, ifnull(lastmodifiedon, 0) + 1)`
+        : sql`${identifier(name)} = ${value}`,
+    )
   return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
 }
 
