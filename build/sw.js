@@ -9,8 +9,14 @@ self.addEventListener('install', event => {
   event.waitUntil(caches.open(CACHE).then(cache => cache.addAll(requests)))
 })
 
-// The page that starts next asks for this, when nothing has been entered yet.
-self.addEventListener('message', () => self.skipWaiting())
+// Asked by a page that starts. Another one may be in use, and would miss the files of its version.
+self.addEventListener('message', event => {
+  const takeOver = async () => {
+    const pages = await self.clients.matchAll({ includeUncontrolled: true })
+    if (pages.length === 1) await self.skipWaiting()
+  }
+  event.waitUntil(takeOver())
+})
 if (!files.size) self.skipWaiting()
 
 self.addEventListener('activate', event => {

@@ -1,27 +1,70 @@
-import { type Browser, chromium } from 'playwright-core'
-import { preview } from 'vite'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { readFileSync } from 'node:fs'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { type PreviewServer, preview } from 'vite'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { chromiumPath } from './chromium.ts'
 
 let browser: Browser
+let server: PreviewServer
+let address: string
+let page: Page
+let version = 'first'
+
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: chromiumPath() })
+  const releases = {
+    name: 'releases',
+    configurePreviewServer({ middlewares }: PreviewServer) {
+      middlewares.use((request, response, next) => {
+        if (request.url !== '/') return next()
+        const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version)
+        response.setHeader('Content-Type', 'text/html').end(start)
+      })
+      middlewares.use('/sw.js', (_, response) => {
+        const worker = readFileSync('dist/sw.js', 'utf8').replace(/'app-\w+'/, `'${version}'`)
+        response.setHeader('Content-Type', 'text/javascript').end(worker)
+      })
+    },
+  }
+  server = await preview({ plugins: [releases], preview: { port: 0 }, logLevel: 'error' })
+  address = server.resolvedUrls?.local[0] ?? ''
+})
+beforeEach(async () => {
+  page = await (await browser.newContext()).newPage()
+  await page.goto(address)
+  await page.evaluate(() => navigator.serviceWorker.ready)
 })
 afterAll(() => browser.close())
 
+test('a new version takes over at the next start, unless another page is in use', async () => {
+  const title = (): Promise<string> => page.title()
+  const caches = (): Promise<string[]> => page.evaluate(() => window.caches.keys())
+  const soon = { timeout: 10_000 }
+  version = 'second'
+  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
+  await expect.poll(caches, soon).toEqual(['first', 'second'])
+  const other = await page.context().newPage()
+  await other.goto(address)
+  await page.reload()
+  await page.waitForTimeout(200)
+  expect(await title()).toBe('first')
+  await other.close()
+  await page.reload()
+  await expect.poll(title, soon).toBe('second')
+  expect(await caches()).toEqual(['second'])
+})
+
 test('after its first visit the start page opens without the server', async () => {
-  const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
-  const page = await browser.newPage()
-  const address = server.resolvedUrls?.local[0] ?? ''
-  await page.goto(address)
-  await page.evaluate(() => navigator.serviceWorker.ready)
-  const files = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  const files = await page.evaluate(() => {
+    const loaded = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    return loaded.filter(one => one.initiatorType !== 'fetch').map(one => one.name)
+  })
   await server.close()
 
   const failed: string[] = []
   page.on('requestfailed', request => failed.push(request.url()))
   await page.goto(`${address}?again`)
-  expect(await page.title()).toBe('Field sales')
+  expect(await page.title()).toBe(version)
   expect(files.length).toBeGreaterThan(1)
   const opened = await page.evaluate(all => Promise.all(all.map(async name => (await fetch(name)).ok)), files)
   expect(opened).not.toContain(false)

@@ -56,24 +56,20 @@ function openOutside(address: string): boolean {
   return true
 }
 
-/** Whether a version that came since the last start takes over, with a reload. */
-async function newVersion(): Promise<boolean> {
+/** Keeps the client for starts without a network; a version that came since the last start takes over now. */
+async function keepOffline(): Promise<void> {
   const { serviceWorker } = navigator
-  const registering = serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
-  registering.catch(error => console.warn('Offline:', error))
-  if (!serviceWorker.controller) return false
-  const waiting = (await registering.catch(() => undefined))?.waiting
-  if (!waiting) return false
+  const { waiting } = await serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
+  if (!waiting) return
   serviceWorker.addEventListener('controllerchange', () => location.reload(), { once: true })
-  waiting.postMessage('start')
-  return true
+  waiting.postMessage('take over')
 }
 
 /** Resolves once the phone's facilities can be used; nothing of the client runs before. */
 export async function startPhone(): Promise<Platform> {
   if (!isSecureContext) throw new Error('The client keeps its data on the device only under an https address.')
   navigator.storage.persist().catch(() => {})
-  if (await newVersion()) return new Promise(() => {})
+  keepOffline().catch(error => console.warn('Offline:', error))
   const id = await kept('device', () => crypto.randomUUID())
   return {
     device: { platform: platformName(navigator.userAgent, navigator.maxTouchPoints), id },
