@@ -21,7 +21,7 @@ const givenItems = (db: Database, call: CallManagerData): Promise<ItemTransactio
 
 /**
  * The employee's received samples and inputs, each once: from the dispatch that has most of it left. What the visit has
- * planned or, as a draft, given already is available to it.
+ * planned or, as a draft, given already is available to it, and stands as entered.
  */
 const stockedItems = (
   db: Database,
@@ -29,12 +29,13 @@ const stockedItems = (
   employee: string,
   day: Date,
   allMonths: boolean,
-): Promise<ItemTransaction[]> =>
-  db.select(
+): Promise<ItemTransaction[]> => {
+  const entered = callMode(call) === 'draft' ? sql`given` : sql`planned`
+  return db.select(
     ItemTransaction,
     sql`
     with own as (
-      select itemcode, nullif(itemdispatchid, '') as dispatchid, plannedquantity,
+      select itemcode, nullif(itemdispatchid, '') as dispatchid, nullif(plannedquantity, 0) as planned,
         iif(status = 'draft', issuequantity, null) as given,
         case ifnull(nullif(status, ''), 'Pending')
           when 'Pending' then plannedquantity when 'draft' then issuequantity end as reserved
@@ -44,8 +45,8 @@ const stockedItems = (
       stock.itemdispatchid, max(ifnull(stock.availablequantity, 0) + ifnull((select sum(reserved) from own
         where itemcode = stock.itemcode and ifnull(dispatchid, stock.itemdispatchid) = stock.itemdispatchid), 0)
       ) as availablequantity,
-      (select sum(plannedquantity) from own where itemcode = item.itemcode and plannedquantity > 0) as plannedquantity,
-      (select sum(plannedquantity) from own where itemcode = item.itemcode) as oldplannedquantity,
+      (select sum(${entered}) from own where itemcode = item.itemcode) as plannedquantity,
+      (select sum(planned) from own where itemcode = item.itemcode) as oldplannedquantity,
       (select sum(given) from own where itemcode = item.itemcode) as issuequantity
     from sfa_mm_item_master_dispatch stock join sfa_mm_item_master item on item.itemcode = stock.itemcode
     where stock.employeeid = ${employee} and stock.status = 'Received' and ${validOn('item', day)}
@@ -56,6 +57,7 @@ const stockedItems = (
       }
     group by item.itemcode order by item.itemname`,
   )
+}
 
 /**
  * Answers the samples and inputs to be given. Where products are meant for certain doctors, the others' can be added only

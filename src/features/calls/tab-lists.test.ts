@@ -222,7 +222,7 @@ test('samples: what is planned or given already is available to its own call', a
   const other = ['I2', 'X3', 9, undefined, undefined]
   expect(await items({})).toEqual([['I1', 'X2', 5, undefined, undefined], other])
   expect(await items({ eventId: 'PLAN' })).toEqual([['I1', 'X1', 10, 6, undefined], other])
-  expect(await items(calls.draft)).toEqual([['I1', 'X1', 7, 6, 3], other])
+  expect(await items(calls.draft)).toEqual([['I1', 'X1', 7, 3, 3], other])
   expect(await items(calls.joint)).toEqual([['I1', undefined, undefined, 3, 3]])
 
   await store(db, { sfa_customer_brand_mapping_data: [{ customerCode: 'D2', productCode: 'P2' }] })

@@ -5,6 +5,7 @@ export const feature: Feature = {
     CALL_MANAGER: async () => ({
       ...(await import('./icons.ts')).iconServices,
       ...(await import('./contents.ts')).contentServices,
+      ...(await import('./target-customers.ts')).customerServices,
       ...(await import('./local-tables.ts')).tableServices,
     }),
   },
