@@ -1,8 +1,9 @@
 import { defineConfig } from 'vite'
 import { serviceWorker } from './build/service-worker.ts'
+import { demoServer } from './demo-server/plugin.ts'
 
 export default defineConfig({
-  plugins: [serviceWorker()],
+  plugins: [serviceWorker(), demoServer()],
   build: { target: 'es2022' },
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.

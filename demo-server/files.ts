@@ -1,0 +1,41 @@
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { dirname, extname, join } from 'node:path'
+import { pathNames } from '../src/platform/files.ts'
+import { drawPicture } from './picture.ts'
+
+/** What clients have sent, and the files that come with the demo firm. */
+const folders = ['demo-files', 'demo-server/files']
+const types: Record<string, string> = {
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.png': 'image/png',
+  '.mp4': 'video/mp4',
+  '.pdf': 'application/pdf',
+  '.zip': 'application/zip',
+}
+
+/** A stored file by folder and name; a picture that nobody has stored is drawn. */
+export async function readServerFile(query: URLSearchParams): Promise<Response> {
+  const path = pathNames(`${query.get('fileLocation') ?? ''}/${query.get('fileName') ?? ''}`.replace(/^\/+/, '')).join(
+    '/',
+  )
+  const type = types[extname(path).toLowerCase()] ?? 'application/octet-stream'
+  for (const folder of folders)
+    try {
+      return new Response(new Uint8Array(await readFile(join(folder, path))), { headers: { 'Content-Type': type } })
+    } catch {}
+  if (!/png|jpeg/.test(type)) return new Response('There is no such file.', { status: 404 })
+  return new Response(drawPicture(path), { headers: { 'Content-Type': 'image/png' } })
+}
+
+/** Stores what was sent under its name; the answer's text is the path by which it is fetched. */
+export async function storeServerFile(form: FormData): Promise<Response> {
+  const file = form.get('file')
+  if (!(file instanceof File)) return new Response('There is no file.', { status: 400 })
+  const name = String(form.get('fileName') ?? file.name)
+  const path = pathNames(`${form.get('uploadtype') ?? ''}/CustomerImages/${name}`.replace(/^\/+/, '')).join('/')
+  const target = join(folders[0] ?? '', path)
+  await mkdir(dirname(target), { recursive: true })
+  await writeFile(target, new Uint8Array(await file.arrayBuffer()))
+  return new Response(path)
+}

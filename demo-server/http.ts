@@ -1,0 +1,102 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import type { Connect } from 'vite'
+import type { Database } from '../src/framework/database.ts'
+import { sql } from '../src/framework/sql.ts'
+import { readServerFile, storeServerFile } from './files.ts'
+import { findDistance, findPlaces, findRoute } from './maps.ts'
+import { type DemoServer, startServer } from './server.ts'
+import { findSession } from './sessions.ts'
+
+interface Call {
+  request: Request
+  url: URL
+  server: DemoServer
+  /** The session that the browser keeps. */
+  session: string | undefined
+}
+
+const exchange =
+  (form: 'execute' | 'rpc') =>
+  async ({ request, server, session }: Call): Promise<Response> => {
+    const answer = await server.answer(await request.text(), form, session)
+    const headers = new Headers({ 'Content-Type': 'application/json' })
+    if (answer.session)
+      headers.set('Set-Cookie', `session=${answer.session}; HttpOnly; SameSite=Strict; Path=/; Max-Age=2592000`)
+    return new Response(answer.body, { headers })
+  }
+
+async function keepPositions({ request, server }: Call): Promise<Response> {
+  const { locations, ...identity } = (await request.json()) as { locations: unknown[] }
+  await keep(server.db, JSON.stringify(identity), JSON.stringify(locations))
+  return new Response()
+}
+
+const keep = (db: Database, identity: string, locations: string): Promise<unknown> =>
+  db.write([
+    sql`create table if not exists server_position(received integer, identity text, location text)`,
+    sql`insert into server_position select ${Date.now()}, ${identity}, value from json_each(${locations})`,
+  ])
+
+const open: Record<string, (call: Call) => Promise<Response>> = {
+  'POST /sfa/rest/execute': exchange('execute'),
+  'POST /sfa/rest/rpc': exchange('rpc'),
+}
+
+/** What only a logged-in user gets. */
+const guarded: Record<string, (call: Call) => Promise<Response>> = {
+  'GET /sfa/sfa/edetailingDownload': ({ url }) => readServerFile(url.searchParams),
+  'POST /sfa/sfa/fileUpload': async ({ request }) => storeServerFile(await request.formData()),
+  'POST /sfa/tovrin/Integration/sendGeoForAndroid': keepPositions,
+  'POST /QuelmarWebservices/tovrin/Integration/sendGeo': keepPositions,
+  'GET /sfa/maps/places': async ({ url, server }) => Response.json(await findPlaces(server.db, url.searchParams)),
+  'GET /sfa/maps/distance': async ({ url, server }) => Response.json(await findDistance(server.db, url.searchParams)),
+  'GET /sfa/maps/route': async ({ url, server }) => Response.json(await findRoute(server.db, url.searchParams)),
+}
+
+/** The answers to lose, by tests: the next after so many more requests. */
+interface Fault {
+  lost: 'request' | 'answer'
+  after: number
+}
+
+export async function openHandler(file: string, faults: boolean): Promise<Connect.NextHandleFunction> {
+  const server = await startServer(file)
+  let fault: Fault | undefined
+
+  async function handle(incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) {
+    const { method = 'GET', headers } = incoming
+    const url = new URL(incoming.url ?? '/', 'http://server')
+    const name = `${method} ${url.pathname}`
+    const answer = open[name] ?? guarded[name]
+    if (!answer && !(faults && name === 'POST /sfa/test/fault')) return next()
+    const body = method === 'POST' ? (Readable.toWeb(incoming) as ReadableStream) : null
+    const request = new Request(url, {
+      method,
+      headers: { 'Content-Type': headers['content-type'] ?? '' },
+      body,
+      duplex: 'half',
+    } as RequestInit)
+    if (!answer) {
+      fault = (await request.json()) as Fault
+      return outgoing.end()
+    }
+    const lost = fault && fault.after-- === 0 ? fault.lost : undefined
+    if (lost) fault = undefined
+    if (lost === 'request') return outgoing.destroy()
+    const session = /(?:^|; )session=([\w-]+)/.exec(headers.cookie ?? '')?.[1]
+    const allowed = open[name] || (await findSession(server.db, session))
+    const response = allowed
+      ? await answer({ request, url, server, session })
+      : new Response('Please log in.', { status: 401 })
+    if (lost === 'answer') return outgoing.destroy()
+    outgoing.writeHead(response.status, Object.fromEntries(response.headers))
+    outgoing.end(new Uint8Array(await response.arrayBuffer()))
+  }
+  return (incoming, outgoing, next) => {
+    handle(incoming, outgoing, next).catch(error => {
+      console.error(error)
+      outgoing.writeHead(error instanceof RangeError || error instanceof SyntaxError ? 400 : 500).end()
+    })
+  }
+}
