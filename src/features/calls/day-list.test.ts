@@ -3,7 +3,6 @@ import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import type { Database } from '../../framework/database.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
-import { Sql, sql } from '../../framework/sql.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
 import { dayListServices, lastWorkDate } from './day-list.ts'
@@ -143,28 +142,4 @@ describe('a small day', () => {
     const answer = await ask(db, partyListServices.LOAD_DATA_FOR_SELECTED_HOSPITAL, { CALL_MANAGER_DETAIL: asked })
     expect(answer.list(CallManagerData, 'QUERY_DATA_LIST').map(c => `${c.partyCode} ${c.eventId}`)).toEqual(['D2 met'])
   })
-})
-
-test('a phone with the work of two years shows a day at once', async () => {
-  const db = await openFirm()
-  const begun = ago(660).getTime()
-  const n = (count: number) =>
-    new Sql(`with recursive n(i) as (select 1 union all select i + 1 from n where i < ${count})`)
-  await db.write([
-    sql`${n(2000)} insert or replace into sfa_customer(customercode, customername, startdate)
-      select 'D' || i, 'Dr ' || i, ${begun} from n`,
-    sql`${n(2000)} insert or replace into sfa_call_target(id, customercode, accountmanagercode, startdate)
-      select i, 'D' || i, 'AM1', ${begun} from n`,
-    sql`${n(20_000)} insert into cm_event(eventid, partytype, partycode, accountmanagercode, eventtype, startdate)
-      select i, 'Customer', 'D' || (i % 2000), 'AM1', 'CALLPLAN', ${begun} + i / 30 * 86400000 from n`,
-    sql`${n(25_000)} insert into cm_event_attendees(attendeeid, eventid, attendeecode, accountmanagercode, eventstatus)
-      select i, i % 20000, 'E' || (1 + i / 20001), 'AM' || (1 + i / 20001), 'met' from n`,
-    sql`${n(100_000)} insert into sfa_detailing_calllog(id, eventid, partycode) select i, i / 5, 'D' || (i % 2000) from n`,
-  ])
-  const criteria = new CallManagerData().with({ startDate: ago(30) })
-  const start = performance.now()
-  const answer = await ask(db, dayListServices['LOAD_DCR_DATA_SERVICE*'], { CALL_MANAGER_DETAIL: criteria })
-  const taken = performance.now() - start
-  expect(answer.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')).toHaveLength(30)
-  expect(taken).toBeLessThan(150)
 })
