@@ -1,11 +1,13 @@
+import './start.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { User, UserSecurity } from '../../framework/records/security.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
-import { ColumnPanel } from '../../toolkit/panel.ts'
+import { Panel } from '../../toolkit/panel.ts'
 import { PasswordField } from '../../toolkit/password-field.ts'
+import { element } from '../../toolkit/widget.ts'
 import { showAlert } from '../alert.ts'
 import { request } from '../request.ts'
 import { newPasswordFault } from './checks.ts'
@@ -35,7 +37,8 @@ export class ChangePasswordScreen extends PageContainer {
       ['resources/images/icon/save.png', 'Save', () => this.submitPasswordChange()],
       ['resources/images/icon/clear.png', 'Clear', () => this.#clear()],
     ])
-    this.setPageContent(new ColumnPanel('start-form').add(...this.#fields))
+    // In a form the phone offers to keep the new password.
+    this.setPageContent(new Panel('column-panel start-form', element('form')).add(...this.#fields))
   }
 
   async submitPasswordChange(): Promise<void> {

@@ -14,7 +14,7 @@ export function registrationFault(userId: string, password: string, email: strin
 export function newPasswordFault(old: string, password: string, confirmation: string): string {
   if (!old) return 'Please enter Old Password'
   if (!password) return 'Please enter New Password'
-  if (password.length < 6 || !/\d/.test(password) || !/\p{L}/u.test(password))
+  if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
     return 'Password length should be minimum 6 and contain atleast one  Numeric value and one character'
   if (!confirmation) return 'Please enter Confirm Password'
   if (password === old) return 'New Password should be different from old Password'

@@ -15,6 +15,7 @@ import { TextField } from '../../toolkit/text-field.ts'
 import { element } from '../../toolkit/widget.ts'
 import { phone } from '../phone.ts'
 import { credentialsFault, registrationFault } from './checks.ts'
+import { clearData, countUnsent, mayClearData } from './clear-data.ts'
 import {
   type Applicant,
   applicantOf,
@@ -27,6 +28,7 @@ import {
 } from './device-registration.ts'
 import { showLogin } from './home.ts'
 import { hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
+import { productLogo, startButton, startImage } from './look.ts'
 import { newLoginData } from './security-context.ts'
 
 const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
@@ -45,9 +47,8 @@ function emailInput(): HTMLInputElement {
 }
 
 function submitButton(text: string): MobileButton {
-  const button = new MobileButton(text)
+  const button = startButton(text)
   button.el.type = 'submit'
-  button.el.classList.add('mobile-button')
   return button
 }
 
@@ -60,6 +61,7 @@ export class DeviceLoginForm extends Panel {
   readonly #email = field(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
   readonly #notice = new Notice(() => this.start())
   readonly #views: Record<View, AnyWidget[]>
+  readonly #clearData = startButton('Clear Data', () => this.#onClearDataClick())
   #view: View = 'waiting'
   /** The phone can answer the login itself. */
   #databaseAvailable = false
@@ -69,20 +71,21 @@ export class DeviceLoginForm extends Panel {
     // What is wrong is said in the client's own words.
     form.noValidate = true
     super('mobile-login-form', form)
-    const logo = new FormImage('resources/images/ProductlogoLogin.png', 'Field Sales')
-    logo.el.classList.add('ProductlogoLogin')
     const login = submitButton('Login')
     const register = submitButton('Register')
-    const waiting = new FormImage('resources/images/otp-loader.gif', 'Please wait')
+    const waiting = startImage('otp-loader', 'login-waiting', 'Please wait')
     const lostPassword = new Link('Lost My Password', openForgotPassword)
     lostPassword.el.classList.add('lost-password')
+    this.#clearData.el.classList.add('clear-data')
+    this.#clearData.hide()
     this.#views = {
       waiting: [waiting],
       login: [this.#userId, this.#password, login, lostPassword],
       registration: [this.#userId, this.#password, this.#email, register, lostPassword],
       notice: [],
     }
-    this.add(logo, this.#notice, waiting, this.#userId, this.#password, login, this.#email, register, lostPassword)
+    this.add(productLogo(), this.#notice, waiting, this.#userId, this.#password, login, this.#email, register)
+    this.add(this.#clearData, lostPassword)
     this.#show('waiting')
     this.on('submit', event => {
       event.preventDefault()
@@ -106,11 +109,22 @@ export class DeviceLoginForm extends Panel {
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
     const state = deviceState(device, new Date())
     if (device) this.#userId.setTextFieldValue(device.userId ?? '')
-    if (!device || state === 'unregistered') this.#show('registration')
+    if (!device || state === 'unregistered') this.#show('registration', 'Register this phone once, then log in.')
     else if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
     else if (getCommunicationMode() === 'ONLINE' && device.isLoggedIn)
       await this.#send((await applicantOf(device)).login)
     else this.#show('login')
+    if (device && this.#databaseAvailable) this.#clearData.show(await mayClearData(device.userId ?? ''))
+  }
+
+  async #onClearDataClick(): Promise<void> {
+    const unsent = await countUnsent()
+    const warning = unsent ? `\n${unsent} entries have not been sent yet and would be lost.` : ''
+    if (!(await ask(`Do you want clear data${warning}`))) return
+    await clearData()
+    this.#clearData.hide()
+    await tell('Clear data completed start register now!!!')
+    await this.start()
   }
 
   async #onLoginClick(): Promise<void> {
@@ -125,6 +139,7 @@ export class DeviceLoginForm extends Panel {
     this.#show('login')
     if (answer.passwordChangeRequired) return changePassword(answer)
     if (!answer.ok) return tell(answer.message)
+    this.#password.clearTextField()
     const { onDeviceLoginResponse } = await import('./logged-in.ts')
     await onDeviceLoginResponse(answer, this.#databaseAvailable)
   }
@@ -191,6 +206,7 @@ class Notice extends Panel {
     this.#image.address = `resources/images/${image}.png`
     this.#text.text = text
     this.#again.show(alone)
+    this.el.classList.toggle('alone', alone)
     this.show(!!text)
   }
 }

@@ -2,12 +2,12 @@ import { getTenantId } from '../../framework/client-manager.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { executeService } from '../../framework/execute.ts'
 import { User } from '../../framework/records/security.ts'
-import { MobileButton } from '../../toolkit/button.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { TextField } from '../../toolkit/text-field.ts'
+import { startButton } from './look.ts'
 
 function textField(label: string, placeholder: string, autocomplete: AutoFill): TextField {
   const field = new TextField({ label, labelSide: 'TOP', phone: true })
@@ -56,8 +56,7 @@ class ForgotPasswordMessageScreen extends PageContainer {
   constructor() {
     super('forgotpasswordMsg')
     this.head('ForgetPassword')
-    const login = new MobileButton('login')
-    login.on('click', () => this.goBack())
+    const login = startButton('login', () => this.goBack())
     const text = 'Your Password Has Been SuccessFully Sent To You MailID. Please Refer to It'
     this.setPageContent(new ColumnPanel('start-form').add(new WidgetLabel(text), login))
   }

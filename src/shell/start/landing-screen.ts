@@ -1,6 +1,5 @@
 import { FrameworkContext } from '../../framework/context.ts'
 import { User } from '../../framework/records/security.ts'
-import { MobileButton } from '../../toolkit/button.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel } from '../../toolkit/panel.ts'
@@ -8,6 +7,7 @@ import { menuButton } from '../../toolkit/slide-menu.ts'
 import { loginSession } from '../login-session.ts'
 import { ChangePasswordScreen } from './change-password-screen.ts'
 import { leave } from './home.ts'
+import { startButton } from './look.ts'
 
 /** A plain first page, for roles that have no page of their own. */
 export class LandingPageScreen extends PageContainer {
@@ -15,8 +15,7 @@ export class LandingPageScreen extends PageContainer {
     super('LandingPage')
     const header = this.head('Landing Page', [['resources/images/icon/back.png', 'Back', () => leave(this)]])
     header.setPageHeaderLeftWidget(menuButton())
-    const button = new MobileButton('change password')
-    button.on('click', () => pageNavigator.openPage(new ChangePasswordScreen(context)))
+    const button = startButton('change password', () => pageNavigator.openPage(new ChangePasswordScreen(context)))
     this.setPageContent(new ColumnPanel('start-form').add(button))
   }
 }

@@ -1,10 +1,10 @@
 import type { MobileMenu } from '../../framework/records/menu.ts'
 import { MobileAccordionMenu, MobileAccordionMenuBar, MobileAccordionMenuItems } from '../../toolkit/accordion-menu.ts'
-import { FormImage } from '../../toolkit/image.ts'
 import { ContainerPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { openScreen } from '../features.ts'
 import { loginSession } from '../login-session.ts'
+import { startImage } from './look.ts'
 
 /** Fills the side menu: who is logged in, and below the groups with their items, two levels in the order of the list. */
 export function buildDeviceLoginSideMenu(menus: readonly MobileMenu[]): void {
@@ -40,10 +40,8 @@ class MenuPagePanel extends ContainerPanel {
 class ProfilePanel extends ContainerPanel {
   constructor() {
     super('mobileProfilePanelStyles')
-    const picture = new FormImage('resources/images/User Icon.png')
-    picture.el.classList.add('userIconStyles')
     const { sessionUserName, sessionRoleTitle } = loginSession
     const lines = [sessionUserName, sessionRoleTitle].map(text => new WidgetLabel(text, 'userNameStyles setEllipse'))
-    this.add(picture, new ContainerPanel('nameRoleContainerStyles').add(...lines))
+    this.add(startImage('User Icon', 'userIconStyles'), new ContainerPanel('nameRoleContainerStyles').add(...lines))
   }
 }

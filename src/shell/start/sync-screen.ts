@@ -1,11 +1,9 @@
-import './start.css'
 import { getAppVersion } from '../../framework/client-manager.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { explain } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
 import { synchronise } from '../../framework/sync-run.ts'
 import { MobileButton } from '../../toolkit/button.ts'
-import { FormImage } from '../../toolkit/image.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
@@ -16,6 +14,7 @@ import { showToast } from '../widgets/toast.ts'
 import { afterSync } from './after-sync.ts'
 import { leave, showLogin } from './home.ts'
 import { hasLocalDatabase } from './login.ts'
+import { productLogo, showLoginBackground, startImage } from './look.ts'
 import { showUpgrade } from './upgrade-screen.ts'
 
 export interface SyncOptions {
@@ -35,14 +34,12 @@ export class SyncScreen extends PageContainer {
   constructor(options: SyncOptions = {}) {
     super('FW_SYNC')
     this.#options = options
-    this.el.classList.add('movra-mclient-login')
+    showLoginBackground(this)
     this.head('Synchronize', [], () => leave(this))
-    const logo = new FormImage('resources/images/ProductlogoLogin.png', 'Field Sales')
-    logo.el.classList.add('ProductlogoLogin')
     this.#status.el.role = 'status'
     this.#again.on('click', () => this.#synchronise())
     const column = new ColumnPanel('sync-panel')
-    column.add(logo, new FormImage('resources/images/Synch_bg_image.png'), this.#status, this.#progress, this.#again)
+    column.add(productLogo(), startImage('Synch_bg_image', 'sync-picture'), this.#status, this.#progress, this.#again)
     this.setPageContent(column)
     this.#synchronise()
   }

@@ -1,12 +1,10 @@
-import './start.css'
 import type { MobileAppVersion } from '../../framework/records/device.ts'
-import { MobileButton } from '../../toolkit/button.ts'
 import { HorizontalRule } from '../../toolkit/horizontal-rule.ts'
-import { FormImage } from '../../toolkit/image.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, PageHeader } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { phone } from '../phone.ts'
+import { startButton, startImage } from './look.ts'
 
 /** Tells of a newer version, without which the client can't go on. */
 export class AppUpgradeScreen extends PageContainer {
@@ -20,13 +18,9 @@ export class AppUpgradeScreen extends PageContainer {
     const title = new WidgetLabel('App Update Available!!!', 'upgrade-title')
     const features = new ColumnPanel('upgrade-features')
     features.add(new WidgetLabel(' New Features '), new HorizontalRule(), this.#notes)
-    const update = new MobileButton('Update')
-    update.el.classList.add('mobile-button')
-    update.on('click', () => phone.openOutside(this.#latest?.downloadLink ?? ''))
+    const update = startButton('Update', () => phone.openOutside(this.#latest?.downloadLink ?? ''))
     const column = new ColumnPanel('upgrade-panel')
-    this.setPageContent(
-      column.add(new FormImage('resources/images/Productlogo.png', 'Field Sales'), title, features, update),
-    )
+    this.setPageContent(column.add(startImage('Productlogo', 'upgrade-logo', 'Field Sales'), title, features, update))
   }
 
   get #latest(): MobileAppVersion | undefined {

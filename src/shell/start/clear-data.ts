@@ -1,0 +1,37 @@
+import { FrameworkContext } from '../../framework/context.ts'
+import { clientParts, executeService, localDatabase } from '../../framework/execute.ts'
+import { ClearData } from '../../framework/records/security.ts'
+import { identifier, sql } from '../../framework/sql.ts'
+import { collectUpload, isUpload, readSyncDetails } from '../../framework/sync.ts'
+import { phone } from '../phone.ts'
+import { newLoginData, newSecurityContext } from './security-context.ts'
+
+/** Whether the firm lets this user empty the phone. */
+export async function mayClearData(userId: string): Promise<boolean> {
+  if (phone.connection.type === 'none') return false
+  const service = 'USER_CLEAR_DATA_SYNC_BUTTON_ENBLE_SERVICE'
+  const context = newSecurityContext(newLoginData(userId, ''), 'CLEAR_DATA', service)
+  const answer = await executeService(context, { remote: true, quiet: true })
+  return answer.output(ClearData, 'CLEAR_DATA_DETAILS')?.isVisible ?? false
+}
+
+/** How many entries would be lost: they exist on this phone only. */
+export async function countUnsent(): Promise<number> {
+  const db = await localDatabase()
+  const request = new FrameworkContext()
+  await collectUpload(
+    { db, make: await clientParts().records() },
+    request,
+    (await readSyncDetails(db)).filter(isUpload),
+  )
+  return [...request.inputListData.values()].reduce((sum, list) => sum + list.length, 0)
+}
+
+/** Leaves the phone as it was before its registration. */
+export async function clearData(): Promise<void> {
+  const db = await localDatabase()
+  const tables = await db.rows(sql`select name from sqlite_master where type = 'table' and name not like 'sqlite%'`)
+  await db.write(tables.map(({ name }) => sql`drop table ${identifier(name)}`))
+  for (const { path } of await phone.files.list()) await phone.files.remove(path)
+  await phone.store.remove('REGISTRATION')
+}

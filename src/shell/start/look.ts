@@ -1,0 +1,23 @@
+import './start.css'
+import { MobileButton } from '../../toolkit/button.ts'
+import { pictureUrl } from '../../toolkit/icons.ts'
+import { FormImage } from '../../toolkit/image.ts'
+import type { PageContainer } from '../../toolkit/page.ts'
+import { element } from '../../toolkit/widget.ts'
+
+export function showLoginBackground(page: PageContainer): void {
+  page.el.classList.add('movra-mclient-login')
+  page.el.style.backgroundImage = `url("${pictureUrl('productBackground')}")`
+}
+
+export const startImage = (name: string, className: string, label = ''): FormImage =>
+  new FormImage(`resources/images/${name}.png`, label, element('span', `form-image ${className}`))
+
+export const productLogo = (): FormImage => startImage('ProductlogoLogin', 'ProductlogoLogin', 'Field Sales')
+
+export function startButton(text: string, tap?: () => void): MobileButton {
+  const button = new MobileButton(text)
+  button.el.classList.add('mobile-button')
+  if (tap) button.on('click', tap)
+  return button
+}
