@@ -44,8 +44,8 @@ export class SwipeTabPanel extends Widget<number> {
     return this.#current
   }
 
-  /** Without content the tab is only a header. */
-  addSwipeTab(name: string, icon?: string, content?: TabContent): void {
+  /** Without content the tab is only a header. Answers the header, for marks on it. */
+  addSwipeTab(name: string, icon?: string, content?: TabContent): HTMLElement {
     const index = this.#tabs.length
     const header = element('button', 'tab-header', ...(icon ? [picture(icon)] : []), element('span', '', name))
     header.role = 'tab'
@@ -54,13 +54,14 @@ export class SwipeTabPanel extends Widget<number> {
     const page = content && new Panel('tab-page')
     const load = typeof content === 'function' ? content : undefined
     this.#tabs.push({ header, page, load })
-    if (!page) return
+    if (!page) return header
     page.el.role = 'tabpanel'
     page.el.ariaLabel = name
     page.hide()
     if (typeof content !== 'function') page.add(content)
     this.#deck.add(page)
     this.#show(0)
+    return header
   }
 
   selectSwipeTab(index: number): void {

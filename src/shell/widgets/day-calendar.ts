@@ -1,0 +1,225 @@
+import './day-calendar.css'
+import { formatDate, toStartOfDay } from '../../framework/dates.ts'
+import type { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { EmployeeAttendance, EmployeeDetail, LeaveTransaction } from '../../records/people.ts'
+import { monthCells, stepMonth } from '../../toolkit/month-grid.ts'
+import { IconButton } from '../../toolkit/page.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
+import { type EmployeeMonth, loadEmployeeCalendar } from '../calendars.ts'
+import { getDatesBetween, getLastDateOfMonth, getMonthNameOfIndex, getToday } from '../dates.ts'
+import { type DcrDayData, loadDcrDayData } from '../day-data.ts'
+import { loginSession } from '../login-session.ts'
+import { parameters } from '../parameters.ts'
+import { request } from '../request.ts'
+import { type DaysOff, dayInNewMonth, dayOff, firstUnmarkedDay, firstWorkingDay } from './days-off.ts'
+
+/** The strip above the calendar of a day list, with what is marked and claimed for the calendar's date. */
+export interface CalendarAttendance {
+  readonly attendance?: EmployeeAttendance | undefined
+  readonly expense?: DailyExpenseMasterData | undefined
+  loadAttendanceStatus(calendar: DcrCalendarWidget): void
+  /** Expenses are switched off. */
+  showExpenseNeed(): void
+}
+
+/** A planner is told after each drawing which days of the month, by their start, nobody works on. */
+export interface CalendarListener {
+  setPlannerCalendarDays(daysOff: ReadonlyMap<number, boolean>): void
+}
+
+export interface CalendarSource {
+  dayData(employeeCode: string): Promise<DcrDayData>
+  calendar(employeeCode: string, date: Date): Promise<EmployeeMonth>
+  leaves(employeeCode: string, date: Date): Promise<LeaveTransaction[]>
+}
+
+const requests: CalendarSource = {
+  dayData: loadDcrDayData,
+  calendar: loadEmployeeCalendar,
+  async leaves(employeeCode, workDate) {
+    const asked = new EmployeeAttendance().with({ employeeCode, workDate })
+    const service = 'GET_EMPLOYEE_LEAVE_DETAILS'
+    const answer = await request('HR', service, { SELECTED_DETAILS: asked }, { action: service })
+    return answer.list(LeaveTransaction, 'QUERY_DATA_LIST')
+  },
+}
+
+const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
+/** Nobody takes leave for longer; ends the search in a calendar without a working day. */
+const monthsToSearch = 12
+const leaveColors: Record<string, string> = { rts002: '#DD6600', rts001: 'black' }
+
+const sameDay = (a: Date | undefined, b: Date): boolean => a?.toDateString() === b.toDateString()
+
+/**
+ * The month above a day list: week-ends, holidays and leaves of one employee, and the selected day. Its value-change
+ * event carries the day that the user chose.
+ */
+export class DcrCalendarWidget extends Widget<Date> {
+  employee = new EmployeeDetail().with({ employeeCode: loginSession.sessionEmployeeCode })
+  /** How far the employee has reported; only in calendars with an attendance strip. */
+  dayData: DcrDayData | undefined
+  /** The next day to mark: the first working day that isn't reported. */
+  activeDate: Date | undefined
+  readonly previous = new IconButton('resources/images/prevMonth.png', 'Previous month', () => this.#move(-1))
+  readonly next = new IconButton('resources/images/nextMonth.png', 'Next month', () => this.#move(1))
+  readonly #attendance: CalendarAttendance | undefined
+  readonly #source: CalendarSource
+  readonly #title = element('span', 'monthAndYearLabel')
+  readonly #days = element('tbody')
+  #listener: CalendarListener | undefined
+  #selected = getToday()
+  #month: DaysOff = { holidays: [], leaves: [] }
+  #loads = 0
+
+  constructor(attendance?: CalendarAttendance, source = requests) {
+    super(element('div', 'dcr-calendar'))
+    this.#attendance = attendance
+    this.#source = source
+    const names = element('tr', '', ...weekdays.map(name => element('th', '', name)))
+    this.el.append(
+      element('div', 'calendar-header', this.previous.el, this.#title, this.next.el),
+      element('table', 'calFlexTable', element('thead', '', names), this.#days),
+    )
+    this.#title.ariaLive = 'polite'
+    this.#draw()
+  }
+
+  get selectedDate(): Date {
+    return this.#selected
+  }
+
+  /** The week-end, holiday or leave of the selected day. */
+  get selectedDayOff(): LeaveTransaction | undefined {
+    return dayOff(this.#selected, this.#month)
+  }
+
+  /** The days off of the month shown. */
+  get daysOff(): DaysOff {
+    return this.#month
+  }
+
+  setCalendarListener(listener: CalendarListener): void {
+    this.#listener = listener
+  }
+
+  /** Selects the date and shows its month. */
+  showCalendarMonth(date: Date): Promise<void> {
+    const selected = toStartOfDay(date)
+    const [from, to] = [this.#selected, selected].map(day => stepMonth(day, 0).getTime())
+    if (from !== to) this.#month = { holidays: [], leaves: [] }
+    this.#selected = selected
+    this.#draw()
+    return this.refreshDcrCalendar()
+  }
+
+  loadCalendarMonth(date: Date, employee: EmployeeDetail): Promise<void> {
+    this.employee = employee
+    this.#month = { holidays: [], leaves: [] }
+    return this.showCalendarMonth(date)
+  }
+
+  /** Reads everything anew, for instance after attendance was marked. */
+  async refreshDcrCalendar(): Promise<void> {
+    const load = ++this.#loads
+    const { employeeCode = '' } = this.employee
+    if (
+      this.#attendance &&
+      parameters.getSystemParameterValue('EXPENSE', 'EXPENSE', 'IS_EXPENSE_NEED')?.toLowerCase() === 'false'
+    )
+      this.#attendance.showExpenseNeed()
+    const selected = this.#load(this.#selected)
+    const dayData = this.#attendance && (await this.#source.dayData(employeeCode))
+    const active = this.#attendance && (await this.#findActiveDate(dayData))
+    const month = await selected
+    // The user has gone on to another month or employee.
+    if (load !== this.#loads) return
+    this.dayData = dayData
+    this.activeDate = active
+    this.#month = month
+    this.#draw()
+    this.#tellListener()
+  }
+
+  /** The selected day as an attendance of the employee. */
+  getCalendarSelectedDate(): EmployeeAttendance {
+    return new EmployeeAttendance().with({ employeeCode: this.employee.employeeCode, workDate: this.#selected })
+  }
+
+  isAttendanceMarked(): boolean {
+    return [this.#attendance?.attendance, this.dayData?.lastAttendance].some(day =>
+      sameDay(day?.workDate, this.#selected),
+    )
+  }
+
+  isExpenseSubmitted(): boolean {
+    return [this.#attendance?.expense, this.dayData?.lastExpense].some(day => sameDay(day?.claimDate, this.#selected))
+  }
+
+  async #load(date: Date): Promise<DaysOff> {
+    const { employeeCode = '' } = this.employee
+    const [calendar, leaves] = await Promise.all([
+      this.#source.calendar(employeeCode, date),
+      this.#source.leaves(employeeCode, stepMonth(date, 0)),
+    ])
+    return { ...calendar, leaves }
+  }
+
+  async #findActiveDate(dayData: DcrDayData | undefined): Promise<Date | undefined> {
+    const first = firstUnmarkedDay(dayData?.lastAttendance?.workDate, loginSession.sessionEmployee?.joinDate)
+    for (let month = 0; first && month < monthsToSearch; month++) {
+      const from = month ? stepMonth(first, month) : first
+      const found = firstWorkingDay(from, await this.#load(from))
+      if (found) return found
+    }
+    return first
+  }
+
+  #move(months: number): void {
+    const todayIsActive = parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
+    const day = dayInNewMonth(this.#selected, months, todayIsActive, getToday())
+    this.showCalendarMonth(day)
+    if (this.#attendance) this.#choose(day)
+  }
+
+  #choose(day: Date): void {
+    this.#attendance?.loadAttendanceStatus(this)
+    this.fire('value', day)
+  }
+
+  #draw(): void {
+    const [year, month] = [this.#selected.getFullYear(), this.#selected.getMonth()]
+    this.#title.textContent = `${getMonthNameOfIndex(month)} - ${formatDate(this.#selected, 'yyyy')}`
+    const cell = (day: number | null): HTMLElement =>
+      element('td', '', ...(day ? [this.#cell(new Date(year, month, day))] : []))
+    this.#days.replaceChildren(...monthCells(year, month).map(week => element('tr', '', ...week.map(cell))))
+  }
+
+  #cell(date: Date): HTMLElement {
+    const cell = element('button', 'dateField', String(date.getDate()))
+    cell.type = 'button'
+    const off = dayOff(date, this.#month)
+    cell.ariaLabel = [formatDate(date, 'EEE d MMM'), off?.leaveDescription ?? off?.leaveType].filter(Boolean).join(', ')
+    if (off?.leaveType === 'Week End') cell.classList.add('week-end')
+    else if (off) {
+      cell.classList.add('day-off')
+      const holiday = this.#month.holidays.includes(off)
+      cell.style.background = holiday ? '#FCC43F' : (leaveColors[off.status ?? ''] ?? 'red')
+      cell.style.color = holiday ? '' : 'white'
+    }
+    if (sameDay(this.#selected, date)) cell.ariaCurrent = 'date'
+    cell.addEventListener('click', () => {
+      this.#selected = date
+      for (const other of this.#days.querySelectorAll('[aria-current]')) other.ariaCurrent = null
+      cell.ariaCurrent = 'date'
+      this.#choose(date)
+    })
+    return cell
+  }
+
+  #tellListener(): void {
+    if (!this.#listener) return
+    const days = getDatesBetween(stepMonth(this.#selected, 0), getLastDateOfMonth(this.#selected))
+    this.#listener.setPlannerCalendarDays(new Map(days.map(day => [day.getTime(), Boolean(dayOff(day, this.#month))])))
+  }
+}
