@@ -2,7 +2,7 @@ import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import type { Service } from '../src/framework/services.ts'
 import { insert } from '../src/framework/sql.ts'
-import { openSqlite } from '../src/platform/sqlite-node.ts'
+import type { SqlEngine } from '../src/platform/sql.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
 import { prepareTables } from './schema.ts'
 import { type TableName, tables, words } from './tables.ts'
@@ -28,11 +28,11 @@ export async function store(db: Database, rows: Rows): Promise<void> {
 }
 
 /**
- * For tests in Node: E1 has the territory AM1, E2 has AM2, and their manager E3 has AM3. AM1 has the doctors D1 to D4 and
- * the chemist C1, who serves D1.
+ * For tests in Node, and in the browser on the database they bring: E1 has the territory AM1, E2 has AM2, and their
+ * manager E3 has AM3. AM1 has the doctors D1 to D4 and the chemist C1, who serves D1.
  */
-export async function openFirm(rows: Rows = {}): Promise<Database> {
-  const db = new Database(await openSqlite())
+export async function openFirm(rows: Rows = {}, engine?: SqlEngine): Promise<Database> {
+  const db = new Database(engine ?? (await (await import('../src/platform/sqlite-node.ts')).openSqlite()))
   await prepareTables(db)
   const people = [1, 2, 3]
   const doctors = [1, 2, 3, 4]

@@ -29,6 +29,8 @@ export interface CallTab {
    */
   load(call: CallManagerData, page: TabHost): Promise<boolean>
   entries(): TabEntries
+  /** A colleague takes part already: the user isn't asked for one. */
+  readonly accompanied?: boolean
   /**
    * What the user has entered, as plain values for JSON. The page keeps it on the phone until the call is saved, and
    * sets it after `load` when the call is opened again.

@@ -1,0 +1,35 @@
+import type { CallManagerData } from '../../../records/calls.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { type CallRequest, chemistCallRequest } from '../call-entries.ts'
+import { isReverseJoint } from '../call-rows.ts'
+import { type CallOpener, CallPage, type Entered } from './call-page.ts'
+import type { OfferedTab } from './call-tab.ts'
+
+/** The tabs of a chemist's call by their keys in the firm's settings. */
+const tabs: Record<string, OfferedTab> = {}
+
+/** Reports a call on a chemist. */
+export class ChemistCallScreen extends CallPage {
+  protected readonly steps = [
+    (entered: Entered) => this.#askForCompetitors(entered),
+    (entered: Entered) => this.askForPartners(entered),
+  ]
+
+  constructor(call: CallManagerData, opener: CallOpener) {
+    const { Jcc } = tabs
+    super({ call, opener }, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc } : tabs)
+  }
+
+  protected override request(entered: Entered): CallRequest {
+    return chemistCallRequest({ audit: [], competitors: [], expiry: [], orders: [], ...entered })
+  }
+
+  async #askForCompetitors({ competitors }: Entered): Promise<boolean> {
+    const wanted = parameters.isOn('EXPENSE', 'COMPQTY', 'REQUIRED') && !this.call.jccTabEnable
+    if (!wanted || competitors?.length) return true
+    const answer = await ask('Competitor Qty not entered...Do you want to edit?')
+    if (answer) this.showTab('RCPA')
+    return answer === false
+  }
+}

@@ -1,0 +1,124 @@
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { checkDoctorCall } from '../call-checks.ts'
+import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
+import { BrandPromotionPanel } from './brand-promotion-panel.ts'
+import { type CallOpener, CallPage, type Entered } from './call-page.ts'
+import type { OfferedTab } from './call-tab.ts'
+import { chooseType } from './call-type-popup.ts'
+import { openDetailing } from './open-detailing.ts'
+
+/** Detailing comes first: what is shown there counts as promoted, and only then the call can be saved. */
+const isDetailingFirst = (): boolean => {
+  const { divisionID = '', roleCode = '' } = getLoggedInEmployee()
+  return (
+    parameters.isOn('EDETAILING', 'MANTATORY_DETAILING_BRAND_BASED', divisionID) &&
+    !parameters.isOn('MOBILE', 'ROLE_COMM_MODE', roleCode)
+  )
+}
+
+/** The tabs of a doctor's call by their keys in the firm's settings. */
+const tabs: Record<string, OfferedTab> = {
+  'Brand Promotion': {
+    icon: 'resources/images/icon/brandPromotion.png',
+    create: () => new BrandPromotionPanel(isDetailingFirst()),
+  },
+}
+
+interface CallTypes {
+  offered: ListValue[]
+  /** The one that the call has already. */
+  stored: ListValue | undefined
+}
+
+/** Reports a call on a doctor. */
+export class CustomerCallScreen extends CallPage {
+  /** The doctor has no more time for detailing. */
+  isDetailingOver = false
+  protected readonly steps = [
+    (entered: Entered) => this.askForPartners(entered),
+    () => this.#askType(),
+    (entered: Entered) => this.#check(entered),
+  ]
+  readonly #detailingIcon = new IconButton('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
+    openDetailing(this),
+  )
+  #types: Promise<CallTypes | undefined>
+  #type: ListValue | undefined
+
+  constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
+    super({ call, hospital, opener }, 'CUSTOMER_SCREEN', tabs)
+    this.toolbar.insert(this.#detailingIcon, 0)
+    this.saveIcon.show(!isDetailingFirst())
+    this.#types = this.#loadTypes()
+  }
+
+  /** The brands of which the detailing showed contents. */
+  applyDetailedBrands(codes: readonly string[]): void {
+    const detailed = this.tab(BrandPromotionPanel)?.applyDetailedBrands(codes)
+    if (!detailed) return
+    this.saveIcon.show()
+    this.#detailingIcon.hide()
+  }
+
+  protected override request(entered: Entered): CallRequest {
+    return doctorCallRequest(this.#complete(entered))
+  }
+
+  #complete(entered: Entered): DoctorEntries {
+    return {
+      brands: [],
+      outcomes: [],
+      feedback: [],
+      followUps: [],
+      orders: undefined,
+      answers: [],
+      jccAnswers: [],
+      items: [],
+      addedItems: [],
+      ...entered,
+      callType: this.#type,
+    }
+  }
+
+  #check(entered: Entered): boolean {
+    const fault = checkDoctorCall(this.#complete(entered), parameters, loginSession.sessionRoleCode)
+    if (!fault) return true
+    if (fault.tab !== undefined) this.showTab(fault.tab)
+    showAlert(fault.message)
+    return false
+  }
+
+  async #loadTypes(): Promise<CallTypes | undefined> {
+    if (!parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) return { offered: [], stored: undefined }
+    const answer = await request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call }, { quiet: true })
+    if (!answer.ok) return undefined
+    const offered = answer.list(ListValue, 'CALL_TYPE_LIST')
+    const [stored] = answer.list(ListValue, 'JCC_CALL_TYPE_LIST')
+    return { offered, stored: offered.find(({ code }) => !!code && code === stored?.code) }
+  }
+
+  async #askType(): Promise<boolean> {
+    let types = await this.#types
+    if (!types) {
+      this.#types = this.#loadTypes()
+      types = await this.#types
+    }
+    if (!types?.offered.length) return !!types
+    const chosen = await chooseType(types.offered, {
+      title: ' Select The Call Type ',
+      id: type => type.code,
+      label: type => type.description,
+      chosen: types.stored ?? this.#type,
+      fixed: !!types.stored,
+    })
+    this.#type = chosen ?? this.#type
+    return !!chosen
+  }
+}

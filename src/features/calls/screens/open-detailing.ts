@@ -1,0 +1,48 @@
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import { createScreenForMenu } from '../../../shell/features.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { chooseType } from './call-type-popup.ts'
+
+/** The call for which contents are shown, as their player sees it. */
+export interface DetailedCall {
+  readonly call: CallManagerData
+  readonly promotedBrands: readonly DetailingCalllog[]
+  /** Set when the time for showing contents has run out. */
+  isDetailingOver: boolean
+  /** Hands back the brands whose contents were shown. */
+  applyDetailedBrands(codes: readonly string[]): void
+}
+
+/** Opens the player of the brands' contents, where the firm wants it after a choice of what to show. */
+export async function openDetailing(screen: DetailedCall): Promise<void> {
+  if (screen.isDetailingOver) return showToast('Your time execeed.', 2000)
+  let category: string | undefined
+  const byCategory =
+    parameters.isOn('CALL_MANAGER_SCREEN', 'E-DETAILING_NEW_SCREEN', 'REQUIRED') &&
+    parameters.isOn('DETAILING', 'E-DETAILING_BRAND_PROMOTION_CATEGORY', 'REQUIRED')
+  if (byCategory) {
+    category = await chooseCategory()
+    if (!category) return
+    if (category.toLowerCase() === 'selected brand' && !screen.promotedBrands.length)
+      return showToast('Please select detailing brand', 1200)
+  }
+  const player = await createScreenForMenu('OF0035')
+  if (!player) return
+  player.putPageData('DETAILED_CALL', screen)
+  player.putPageData('CATEGORY', category)
+  pageNavigator.openPage(player)
+}
+
+async function chooseCategory(): Promise<string | undefined> {
+  const answer = await request('CALL_MANAGER', 'DETAILING_CATEGORY_TYPE_LIST')
+  const categories = answer.list(ListValue, 'QUERY_DATA_LIST')
+  const chosen =
+    categories.length > 1
+      ? await chooseType(categories, { title: '', id: one => one.description, label: one => one.dataType })
+      : categories[0]
+  return chosen?.description
+}

@@ -1,0 +1,95 @@
+import { openFirm, type Rows } from '../../../../demo-server/test-firm.ts'
+import type { Database } from '../../../framework/database.ts'
+import { setSession, startClient } from '../../../framework/execute.ts'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { ServiceRegistry } from '../../../framework/services.ts'
+import type { Platform } from '../../../platform/index.ts'
+import { openSqlite } from '../../../platform/sqlite-client.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { setPhone } from '../../../shell/phone.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { element } from '../../../toolkit/widget.ts'
+import { feature } from '../index.ts'
+import type { CallOpener } from './call-page.ts'
+import { openCallScreen } from './open-call.ts'
+
+/** Settings of the module "CALL_MANAGER" by group and key: a value, or a tab's place, label and whether it is required. */
+export type Settings = Record<string, Record<string, string | [place: string, label: string, required?: 'true']>>
+
+class DayList extends PageContainer implements CallOpener {
+  saved = 0
+
+  constructor() {
+    super('DAY')
+  }
+
+  onCallSaved(): void {
+    this.saved++
+  }
+}
+
+/**
+ * For tests in the browser: E1 of the test firm, with these rows and settings, on a phone with the services of this
+ * folder. `open` starts a call from a day list and answers that list.
+ */
+export async function startCalls(rows: Rows, settings: Settings) {
+  const mode = element('input')
+  mode.id = 'communication-mode'
+  mode.value = 'OFFLINE-ONLINE'
+  mode.hidden = true
+  document.body.replaceChildren(mode)
+  const db: Database = await openFirm(rows, await openSqlite(':memory:'))
+  startClient({
+    database: async () => db,
+    services: new ServiceRegistry(feature.services ?? {}),
+    records: async () => () => null,
+    connectionType: () => 'none',
+    busy: { show: () => {}, hide: () => {} },
+  })
+  setSession({ userId: 'asha', userName: 'Asha', employeeCode: 'E1', roleCode: 'MR', roleId: 'MR', entityId: 'umbrix' })
+  const store = new Map<string, string>()
+  const phone: Partial<Platform> = {
+    store: {
+      get: async name => store.get(name),
+      set: async (name, text) => void store.set(name, text),
+      remove: async name => void store.delete(name),
+    },
+    position: { current: () => Promise.reject(), watch: () => () => {} },
+  }
+  setPhone(phone as Platform)
+  parameters.cacheSystemParameters(
+    Object.entries(settings).flatMap(([subModule, group]) =>
+      Object.entries(group).map(([key, setting]) => {
+        const [value, dataType, dataFormat] = [setting].flat()
+        return new SystemParameterData().with({ module: 'CALL_MANAGER', subModule, key, value, dataType, dataFormat })
+      }),
+    ),
+  )
+
+  const open = (values: Partial<CallManagerData> = {}): DayList => {
+    const call = new CallManagerData().with({
+      attendeeCode: 'E1',
+      attendeeName: 'Person 1',
+      attendeeType: 'Employee',
+      accountManagerCode: 'AM1',
+      divisionCode: 'DIV1',
+      partyType: 'Customer',
+      partyCode: 'D1',
+      partyName: 'Dr 1',
+      speciality: 'Cardiology',
+      specialityCode: 'CARD',
+      typeOfEvent: 'UnPlanned Event',
+      startDate: getToday(),
+      ...values,
+    })
+    const list = new DayList()
+    pageNavigator.setHomePage(list)
+    pageNavigator.showHomePage()
+    openCallScreen(call, undefined, list)
+    return list
+  }
+  return { db, open }
+}
