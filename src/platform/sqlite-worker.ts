@@ -1,4 +1,5 @@
 import init, { type Database } from '@sqlite.org/sqlite-wasm'
+import { gatherWrites } from './gathered-writes.ts'
 import { SqlError } from './sql.ts'
 import { type Operation, SqlCore } from './sql-core.ts'
 
@@ -14,18 +15,11 @@ FileSystemDirectoryHandle.prototype.removeEntry = function (name, options) {
   return options?.recursive ? Promise.reject(new Error(`kept ${name}`)) : removeEntry.call(this, name, options)
 }
 
-declare const FileSystemSyncAccessHandle: {
-  prototype: { write(data: ArrayBufferView, options?: object): number }
-}
-
 /** A write broke off during the present operation: the pool reports a full disk like any other failure. */
 let full = false
-const { write } = FileSystemSyncAccessHandle.prototype
-FileSystemSyncAccessHandle.prototype.write = function (data, options) {
-  const written = write.call(this, data, options)
-  full ||= written !== data.byteLength
-  return written
-}
+gatherWrites(() => {
+  full = true
+})
 
 let core: SqlCore | undefined
 let close = (): void => {}
