@@ -1,41 +1,35 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { type BrowserContext, chromium, type Page } from 'playwright-core'
 import { type PreviewServer, preview } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type DemoServer, type Form, startServer } from '../demo-server/server.ts'
+import { startServer } from '../demo-server/server.ts'
 import { sql } from '../src/framework/sql.ts'
 import { chromiumPath } from './chromium.ts'
 
-let firm: DemoServer
+let folder: string
 let server: PreviewServer
 let phone: BrowserContext
 let page: Page
-const asked: string[] = []
 
 beforeAll(async () => {
-  firm = await startServer()
+  folder = await mkdtemp(join(tmpdir(), 'login-'))
+  const file = join(folder, 'demo.db')
+  const firm = await startServer(file)
   await firm.db.write([sql`update fw_system_parameter set value = 'LANDING' where key = 'OFFLINE-HOME-PAGE'`])
-  const plugin = {
-    name: 'firm',
-    configurePreviewServer({ middlewares }: PreviewServer) {
-      middlewares.use('/sfa/rest', async (request, response) => {
-        const body = (await request.setEncoding('utf8').toArray()).join('')
-        asked.push(body)
-        response.end((await firm.answer(body, request.url?.slice(1) as Form)).body)
-      })
-    },
-  }
-  server = await preview({ configFile: false, plugins: [plugin], preview: { port: 0 }, logLevel: 'error' })
+  await firm.close()
+  process.env.DEMO_DB = file
+  server = await preview({ preview: { port: 0 }, logLevel: 'error' })
   const browser = await chromium.launch({ executablePath: chromiumPath() })
-  phone = await browser.newContext({
-    baseURL: server.resolvedUrls?.local[0] ?? '',
-    viewport: { width: 390, height: 844 },
-  })
+  const baseURL = server.resolvedUrls?.local[0] ?? ''
+  phone = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })
   page = await phone.newPage()
 })
 afterAll(async () => {
   await phone.browser()?.close()
   await server.close()
-  await firm.close()
+  await rm(folder, { recursive: true })
 })
 
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -48,12 +42,16 @@ test('a new phone is registered, fetches its data, and from then on works withou
   await type('E-mail Address', 'asha@umbrix.example')
   await tap('Register')
   await page.getByText('This phone is registered.').waitFor()
+  let lost = 0
+  await page.route('**/sfa/rest/execute', route =>
+    /SYNC_DOWNLOAD/.test(route.request().postData() ?? '') && !lost++ ? route.abort() : route.continue(),
+  )
   await tap('Login')
+  await tap('Try again')
   await page.getByText('Your data is ready.').waitFor()
 
   await page.evaluate(() => navigator.serviceWorker.ready)
   await phone.setOffline(true)
-  const before = asked.length
   await page.goto('/')
   await type('Password', 'demo124')
   expect(await page.getByPlaceholder('User ID').inputValue()).toBe('asha')
@@ -65,7 +63,6 @@ test('a new phone is registered, fetches its data, and from then on works withou
   await page.getByRole('heading', { name: 'Landing Page' }).waitFor()
   await tap('Menu')
   await page.getByText('Asha Rao').waitFor()
-  expect(asked).toHaveLength(before)
 })
 
 test('the password stands nowhere on the phone', async () => {
