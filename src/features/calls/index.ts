@@ -26,3 +26,6 @@ export const feature: Feature = {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
   },
 }
+
+/** For other areas: sends what they have saved as final, while the user goes on. */
+export const uploadSaved = async (): Promise<unknown> => (await import('./upload.ts')).uploadGroups()

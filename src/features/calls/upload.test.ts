@@ -16,6 +16,7 @@ import { uploadGroupIds, uploadGroups } from './upload.ts'
 let server: DemoServer
 let phone: Phone
 let lost: 'request' | 'answer' | undefined
+const settings: Record<string, string> = {}
 
 beforeEach(async () => {
   server = await startServer()
@@ -23,7 +24,7 @@ beforeEach(async () => {
   await phone.synchronise()
   const make = await loadRecords()
   const session = await openSession(server.db, 'asha')
-  const settings: Record<string, string> = { 'communication-mode': 'OFFLINE-ONLINE' }
+  settings['communication-mode'] = 'OFFLINE-ONLINE'
   vi.stubGlobal('document', { getElementById: (id: string) => ({ value: settings[id] ?? '' }) })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const exchange = async (_: string, { body }: { body: string }) => {
@@ -86,19 +87,31 @@ test('what the server refuses goes again, and only that', async () => {
   expect(await onServer()).toEqual(['NEW1'])
 })
 
-test('a final call is sent with its groups in their order, and a draft stays', async () => {
-  const party = { attendeeCode: 'E1', partyCode: 'P', typeOfEvent: 'UnPlanned Event', startDate: new Date() }
-  const call = (final: boolean) =>
-    new CallManagerData().with(party).setPropertyValue('DISABLE_DRAFT_CALL_SYS', String(final))
-  const chemist = (final: boolean) =>
-    chemistCallRequest({ call: call(final), partners: [], audit: [], competitors: [], expiry: [], orders: [] })
-  const lists = { brands: [], outcomes: [], feedback: [], followUps: [], orders: [], answers: [], jccAnswers: [] }
-  const doctor = doctorCallRequest({ call: call(true), partners: [], ...lists, items: [], addedItems: [] })
+const party = { attendeeCode: 'E1', accountManagerCode: 'AM1', typeOfEvent: 'UnPlanned Event', startDate: new Date() }
+const call = (partyCode: string, final = true) =>
+  new CallManagerData().with({ ...party, partyCode }).setPropertyValue('DISABLE_DRAFT_CALL_SYS', String(final))
+const nothing = { brands: [], outcomes: [], feedback: [], followUps: [], orders: [], answers: [], jccAnswers: [] }
+const doctor = (hospital?: CallManagerData) =>
+  doctorCallRequest({ call: call('NEW1'), hospital, partners: [], ...nothing, items: [], addedItems: [] })
+const chemist = (final: boolean) =>
+  chemistCallRequest({ call: call('C', final), partners: [], audit: [], competitors: [], expiry: [], orders: [] })
 
-  expect(await submitCall(chemist(false))).toBe(true)
-  expect(await submitCall(chemist(true))).toBe(true)
-  expect(await submitCall(doctor)).toBe(true)
+test('a final call is sent with its groups in their order, and a draft stays', async () => {
+  for (const request of [chemist(false), chemist(true), doctor()]) expect(await submitCall(request)).toBe(true)
   await uploadGroups([])
   const sent = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body).match(/\w+_SYNC_UPLOAD/g) ?? [])
   expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
+})
+
+test('a phone that works online has its calls stored by the server', async () => {
+  settings['communication-mode'] = 'ONLINE'
+  expect(await submitCall(doctor(call('H1').with({ partyType: 'Hospital' })))).toBe(true)
+  expect(
+    await server.db.rows(sql`select event.partycode, event.hospitalcode, attendee.eventstatus from cm_event event
+      join cm_event_attendees attendee using (eventid) where event.partycode in ('NEW1', 'H1') order by 1`),
+  ).toEqual([
+    { partycode: 'H1', hospitalcode: null, eventstatus: 'met' },
+    { partycode: 'NEW1', hospitalcode: 'H1', eventstatus: 'met' },
+  ])
+  expect(fetch).toHaveBeenCalledTimes(1)
 })
