@@ -1,0 +1,103 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { ListValue } from '../../framework/records/foundation.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { MobileTextField } from '../../toolkit/text-field.ts'
+import { EntryList } from './entry-list.ts'
+import { askRemark, choose } from './questions.ts'
+import { TickPage } from './tick-page.ts'
+
+afterEach(() => document.body.replaceChildren())
+
+const brands = ['Telma', 'Cardivas', 'Neurobion']
+const text = (brand: string) => brand
+
+test('entries outlast searches, new drawings and new items', async () => {
+  const list = new EntryList<string, string>({
+    key: text,
+    text,
+    empty: 'No Active Brand',
+    row(brand, entry, set) {
+      const box = new MobileTextField(brand)
+      box.setTextFieldValue(entry ?? null)
+      box.on('input', () => set(box.getTextFieldText() ?? undefined))
+      return box
+    },
+  })
+  document.body.append(list.el)
+  await expect.element(page.getByText('No Active Brand')).toBeVisible()
+  list.showItems(brands, [['Cardivas', '3']])
+  await expect.element(page.getByText('No Active Brand')).not.toBeVisible()
+  await userEvent.fill(page.getByLabelText('Telma'), '5')
+  list.filterItems('neuro')
+  expect(page.getByRole('textbox').elements()).toHaveLength(1)
+  await userEvent.fill(page.getByRole('textbox'), '7')
+  expect(list.entries()).toEqual([
+    ['Telma', '5'],
+    ['Cardivas', '3'],
+    ['Neurobion', '7'],
+  ])
+  list.filterItems('')
+  await userEvent.clear(page.getByLabelText('Cardivas'))
+  list.showItems(['Neurobion', 'Cardivas'])
+  expect(list.entries()).toEqual([['Neurobion', '7']])
+  list.showItems(brands)
+  await expect.element(page.getByLabelText('Telma')).toHaveValue('5')
+})
+
+test('a tick page hands back what is ticked, whatever the search shows; going back hands back nothing', async () => {
+  const done = vi.fn()
+  const open = () => {
+    const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Telma' }
+    pageNavigator.openPage(new TickPage({ pageId: 'TICK', title: 'Brands', fold: 'none', done, ...rows }))
+  }
+  pageNavigator.setHomePage(
+    new TickPage({ pageId: '', title: 'Home', rows: [], key: text, text, ticked: () => false, done }),
+  )
+  pageNavigator.showHomePage()
+  open()
+  await page.getByText('Neurobion').click()
+  await userEvent.fill(page.getByRole('searchbox'), 'card')
+  expect(page.getByRole('checkbox').elements()).toHaveLength(0)
+  await page.getByRole('button', { name: 'Done' }).click()
+  expect(done.mock.calls).toEqual([[['Telma', 'Neurobion']]])
+  await expect.element(page.getByText('Home')).toBeVisible()
+  open()
+  await page.getByRole('button', { name: 'Back' }).click()
+  expect(done).toHaveBeenCalledOnce()
+})
+
+test('questions answer with the choice, and with undefined when they are closed', async () => {
+  const one = choose('Stockists', brands, text, { search: 'Search' })
+  await userEvent.fill(page.getByRole('searchbox'), 'tel')
+  await page.getByRole('option', { name: 'Telma' }).click()
+  expect(await one).toEqual(['Telma'])
+
+  const many = choose('Brands', brands, text, { many: true, chosen: ['Telma'] })
+  for (const brand of ['Neurobion', 'Telma']) await page.getByRole('option', { name: brand }).click()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect(await many).toEqual(['Neurobion'])
+
+  const closed = choose('Brands', brands, text)
+  await page.getByRole('button', { name: 'Close' }).click()
+  expect(await closed).toBeUndefined()
+})
+
+test('a required remark has to be given', async () => {
+  const remark = askRemark('Remarks', { required: true })
+  await userEvent.fill(page.getByRole('textbox'), '  ')
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await expect.element(page.getByText('Please enter remarks')).toBeVisible()
+  await userEvent.fill(page.getByRole('textbox'), ' Road closed ')
+  await page.getByRole('button', { name: 'Continue' }).click()
+  expect(await remark).toEqual({ text: 'Road closed' })
+
+  const leave = new ListValue().with({ description: 'On leave' })
+  const reason = askRemark('Reason', { required: true, choices: [leave] })
+  await page.getByRole('button', { name: 'Continue' }).click()
+  await expect.element(page.getByText('Please select remarks')).toBeVisible()
+  await page.getByRole('combobox').click()
+  await page.getByRole('option', { name: 'On leave' }).click()
+  await page.getByRole('button', { name: 'Continue' }).click()
+  expect(await reason).toEqual({ text: '', choice: leave })
+})

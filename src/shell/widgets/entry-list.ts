@@ -1,0 +1,94 @@
+import './entry-list.css'
+import { type Fold, filterRows } from '../../toolkit/filter-rows.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { RecordListPanel } from '../../toolkit/record-list.ts'
+
+export interface EntryRules<T, V> {
+  /** The code under which an item's entry is kept. */
+  key: (item: T) => string | undefined
+  /** The item's row with what was entered before; `set` keeps a new entry, or none. */
+  row: (item: T, entry: V | undefined, set: (entry?: V) => void) => AnyWidget
+  /** What a search looks at. */
+  text?: (item: T) => string | undefined
+  fold?: Fold
+  /** Stands in place of an empty list. */
+  empty?: string
+}
+
+/**
+ * A list in which the user enters something for its items. Entries are kept by code: searching, filtering and drawing
+ * anew lose nothing. The value-change event tells that an entry has changed.
+ */
+export class EntryList<T, V> extends Panel {
+  readonly #rules: EntryRules<T, V>
+  readonly #entries = new Map<string, V>()
+  readonly #list = new RecordListPanel<T>(item => this.#row(item))
+  readonly #empty: WidgetLabel
+  #items: readonly T[] = []
+  #shown: (items: readonly T[]) => readonly T[] = items => items
+
+  constructor(rules: EntryRules<T, V>) {
+    super('entry-list')
+    this.#rules = rules
+    this.#empty = new WidgetLabel(rules.empty, 'empty-list')
+    this.add(this.#empty, this.#list)
+    this.#draw()
+  }
+
+  /** Exchanges the items; the entries stay, unless there are saved ones to start from. */
+  showItems(items: readonly T[], saved?: Iterable<readonly [code: string, entry: V]>): void {
+    this.#items = items
+    if (saved) this.#keep(saved)
+    this.#draw()
+  }
+
+  /** Shows the items that have the text and pass `also`; the others keep their entries. */
+  filterItems(typed: string, also: (item: T) => boolean = () => true): void {
+    const { text = () => '', fold } = this.#rules
+    this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', fold)
+    this.#draw()
+  }
+
+  /** What was entered for the list's items, in their order, shown or not. */
+  entries(): [item: T, entry: V][] {
+    return this.#items.flatMap(item => {
+      const entry = this.#entries.get(this.#codeOf(item))
+      return entry === undefined ? [] : [[item, entry] as [T, V]]
+    })
+  }
+
+  /** All entries by code, for instance to store them until the next start. */
+  get typed(): [code: string, entry: V][] {
+    return [...this.#entries]
+  }
+
+  set typed(entries: Iterable<readonly [code: string, entry: V]>) {
+    this.#keep(entries)
+    this.#draw()
+  }
+
+  #codeOf(item: T): string {
+    return this.#rules.key(item) ?? ''
+  }
+
+  #keep(entries: Iterable<readonly [code: string, entry: V]>): void {
+    const kept = [...entries]
+    this.#entries.clear()
+    for (const [code, entry] of kept) this.#entries.set(code, entry)
+  }
+
+  #row(item: T): AnyWidget {
+    const code = this.#codeOf(item)
+    return this.#rules.row(item, this.#entries.get(code), entry => {
+      if (entry === undefined) this.#entries.delete(code)
+      else this.#entries.set(code, entry)
+      this.fire('value', undefined)
+    })
+  }
+
+  #draw(): void {
+    this.#empty.show(!this.#items.length && Boolean(this.#empty.text))
+    this.#list.show(this.#items.length > 0)
+    this.#list.setRecordListItems(this.#shown(this.#items))
+  }
+}

@@ -1,0 +1,71 @@
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { EntryList } from '../entry-list.ts'
+import { askRemark, choose } from '../questions.ts'
+import { FourCellRowPanel, rowTexts } from '../rows.ts'
+import { SearchBox } from '../search-box.ts'
+import { TickPage } from '../tick-page.ts'
+import { showToast } from '../toast.ts'
+
+const brands = ['Telma 40', 'Cardivas', 'Neurobion', 'Gastrocid', 'Zerodol', 'Montair', 'Shelcal 500', 'Pantocid']
+const text = (item: string) => item
+
+function quantities() {
+  const list = new EntryList<string, number>({
+    key: text,
+    text,
+    row(name, entry, set) {
+      const row = new FourCellRowPanel()
+      const box = new MobileIntegerField()
+      box.setFieldPlaceholder('Quantity')
+      box.setFieldWidth('110px')
+      box.setTextFieldValue(entry === undefined ? null : String(entry))
+      box.on('input', () => set(box.getIntegerFieldValue() ?? undefined))
+      row.setRowMiddleContent(rowTexts(name, 'Strip of 10'))
+      row.setRowTrailingContent(box)
+      return row
+    },
+  })
+  list.showItems(brands, [['Cardivas', 12]])
+  return new Panel().add(new SearchBox(typed => list.filterItems(typed)), list)
+}
+
+function button(label: string, tap: () => void) {
+  const widget = new MobileButton(label)
+  widget.on('click', tap)
+  return widget
+}
+
+const reasons = ['On leave', 'Clinic closed', 'Not available'].map(description => new ListValue().with({ description }))
+const say = (answer: unknown) => showToast(JSON.stringify(answer) ?? 'Closed', 2000)
+
+export default () => ({
+  Questions: new Panel('wrap').add(
+    button('One', async () => say(await choose('Stockist List', brands, text, { search: 'Search' }))),
+    button('Many', async () => say(await choose('Brands', brands, text, { many: true, chosen: ['Montair'] }))),
+    button('Remark', async () =>
+      say(await askRemark('Remarks', { message: 'The Location is not reached.', required: true })),
+    ),
+    button('Reason', async () =>
+      say((await askRemark('Dev.Remarks', { choices: reasons, text: true }))?.choice?.description),
+    ),
+    button('Tick page', () =>
+      pageNavigator.openPage(
+        new TickPage({
+          pageId: 'GALLERY_TICK',
+          title: 'Hospital Details',
+          rows: brands,
+          key: text,
+          text,
+          ticked: row => row === 'Telma 40',
+          done: say,
+        }),
+      ),
+    ),
+  ),
+  'Entry list': quantities(),
+  'Empty entry list': new EntryList<string, number>({ key: text, row: () => new Panel(), empty: 'No Active Product' }),
+})

@@ -1,0 +1,53 @@
+import type { Fold } from '../../toolkit/filter-rows.ts'
+import { PageContainer } from '../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
+import { EntryList } from './entry-list.ts'
+import { SearchBox } from './search-box.ts'
+import { tickRow } from './tick-row.ts'
+
+export interface TickPageOptions<R> {
+  pageId: string
+  title: string
+  rows: readonly R[]
+  key: (row: R) => string | undefined
+  /** What the search looks at, and the row's text when it draws no more. */
+  text: (row: R) => string | undefined
+  row?: (row: R) => AnyWidget
+  ticked: (row: R) => boolean
+  toggled?: (row: R, ticked: boolean) => void
+  /** Gets the choice when the user has confirmed it; the page has closed. */
+  done: (chosen: R[]) => void
+  search?: string
+  fold?: Fold
+  empty?: string
+}
+
+/** A page on which records are ticked. The tick in its header hands back the choice, the back icon drops it. */
+export class TickPage<R> extends PageContainer {
+  constructor(options: TickPageOptions<R>) {
+    super(options.pageId)
+    const { title, rows, key, text, row, ticked, toggled, done, search } = options
+    const list = new EntryList<R, true>({
+      ...options,
+      row: (record, entry, set) =>
+        tickRow(row?.(record) ?? text(record) ?? '', {
+          id: key(record),
+          ticked: Boolean(entry),
+          toggled: on => {
+            set(on || undefined)
+            toggled?.(record, on)
+          },
+        }),
+    })
+    list.showItems(
+      rows,
+      rows.filter(ticked).map(record => [key(record) ?? '', true]),
+    )
+    const confirm = (): void => {
+      this.goBack()
+      done(list.entries().map(([record]) => record))
+    }
+    this.head(title, [['resources/images/icon/tick.png', 'Done', confirm]])
+    this.setPageContent(new ColumnPanel().add(new SearchBox(typed => list.filterItems(typed), search), list))
+  }
+}
