@@ -3,143 +3,121 @@ import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
-import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { tickRow } from '../../../shell/widgets/tick-row.ts'
 import { CheckBox } from '../../../toolkit/check-box.ts'
-import { filterRows } from '../../../toolkit/filter-rows.ts'
-import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { RecordListPanel } from '../../../toolkit/record-list.ts'
-import { MobileTextField } from '../../../toolkit/text-field.ts'
-import { element, Widget } from '../../../toolkit/widget.ts'
+import { Panel } from '../../../toolkit/panel.ts'
 import { callMode, callRow, isReverseJoint } from '../call-rows.ts'
 import type { CallTab, TabEntries } from './call-tab.ts'
 
 /** The brands of which the doctor was told: ticked by the user, or by the detailing that showed their contents. */
 export class BrandPromotionPanel extends Panel implements CallTab {
   readonly widget = this
-  readonly #list = new RecordListPanel<BrandDetailsData>(brand => this.#row(brand))
-  readonly #none = new WidgetLabel('No Active Brand', 'empty-list')
+  readonly #list = new EntryList<BrandDetailsData, true>({
+    key: brand => brand.brandCode,
+    text: brand => brand.brandName,
+    row: (brand, entry, set) =>
+      tickRow(brand.brandName ?? '', {
+        id: brand.brandCode,
+        ticked: !!entry,
+        enabled: this.#isOpen(brand),
+        toggled: on => set(on || undefined),
+      }),
+    empty: 'No Active Brand',
+  })
   readonly #allBrands = new CheckBox('All Brands')
-  readonly #search = new MobileTextField()
-  readonly #bySpeciality = parameters.isOn('CALL_MANAGER', 'BRAND_PROMOTION', 'SPECIALITY_BASED')
+  readonly #search = new SearchBox(() => this.#filter(), 'Search...')
   readonly #onlyDetailed: boolean
-  readonly #ticked = new Set<string>()
-  #detailed: ReadonlySet<string> = new Set()
+  #detailed: readonly string[] = []
   #call = new CallManagerData()
-  #brands: BrandDetailsData[] = []
-  #specialityBrands: BrandDetailsData[] = []
+  /** Codes of the brands for the doctor's speciality, where the firm wants those first. */
+  #first: ReadonlySet<string | undefined> = new Set()
 
   /** `onlyDetailed` leaves no choice but the brands whose contents were shown. */
   constructor(onlyDetailed = false) {
     super('brand-promotion')
     this.#onlyDetailed = onlyDetailed
-    this.#search.setFieldPlaceholder('Search...')
-    this.#search.on('input', () => this.#draw())
     this.#allBrands.on('value', () => {
       this.#search.clearTextField()
-      this.#draw()
+      this.#filter()
     })
-    if (this.#bySpeciality) this.add(new Panel('brand-filter').add(this.#allBrands, this.#search))
-    this.add(this.#none, this.#list)
-    this.#none.hide()
+    if (parameters.isOn('CALL_MANAGER', 'BRAND_PROMOTION', 'SPECIALITY_BASED'))
+      this.add(new Panel('brand-filter').add(this.#allBrands, this.#search))
+    this.add(this.#list)
   }
 
   async load(call: CallManagerData): Promise<boolean> {
-    const answer = await request(
-      'CALL_MANAGER',
-      'LOAD_BRAND_PROMOTION_SERVICE',
-      { BRAND_PROMOTION_DATA: call },
-      { quiet: true },
-    )
+    const data = { BRAND_PROMOTION_DATA: call }
+    const answer = await request('CALL_MANAGER', 'LOAD_BRAND_PROMOTION_SERVICE', data, { quiet: true })
     if (!answer.ok) return false
     this.#call = call
-    this.#brands = answer.list(BrandDetailsData, 'BRAND_DETAIL_LIST')
-    this.#specialityBrands = answer.list(BrandDetailsData, 'SPECIALITY_BASED_BRAND_LIST')
-    for (const { brandCode = '', eventId } of this.#brands) if (eventId) this.#ticked.add(brandCode)
     const mode = callMode(call)
-    const choice = this.#bySpeciality && this.#specialityBrands.length > 0 && mode !== 'joint'
-    this.#allBrands.setCheckBoxValue(!choice || mode === 'draft')
-    this.#allBrands.setCheckBoxEnabled(choice)
-    // A team member's call has brands of its own only where they follow from the speciality.
-    if (isReverseJoint(call) && !choice) this.#brands = []
-    this.#draw()
+    const bySpeciality = this.#allBrands.parent && mode !== 'joint'
+    const first = bySpeciality ? answer.list(BrandDetailsData, 'SPECIALITY_BASED_BRAND_LIST') : []
+    const all = answer.list(BrandDetailsData, 'BRAND_DETAIL_LIST')
+    this.#first = new Set(first.map(brand => brand.brandCode))
+    this.#allBrands.setCheckBoxValue(!first.length || mode === 'draft')
+    this.#allBrands.setCheckBoxEnabled(first.length > 0)
+    const known = new Set(all.map(brand => brand.brandCode))
+    // A team member's call has no brands but those of the speciality.
+    const items =
+      isReverseJoint(call) && !first.length ? [] : [...all, ...first.filter(brand => !known.has(brand.brandCode))]
+    this.#list.showItems(
+      items,
+      all.filter(brand => brand.eventId).map(brand => [brand.brandCode ?? '', true]),
+    )
+    this.#filter()
     return true
   }
 
-  /** Ticks the brands whose contents were shown; whether the list has any of them. */
+  /** Ticks the brands whose contents were shown. Answers whether the list has any of them. */
   applyDetailedBrands(codes: readonly string[]): boolean {
-    this.#detailed = new Set(codes)
-    if (codes.length && this.#onlyDetailed) this.#ticked.clear()
-    const known = this.#brands.flatMap(({ brandCode }) =>
-      this.#detailed.has(brandCode ?? '') ? (brandCode ?? '') : [],
-    )
-    for (const code of known) this.#ticked.add(code)
-    this.#draw()
-    return known.length > 0
+    this.#detailed = codes
+    const before = this.#onlyDetailed && codes.length ? [] : this.#list.typed
+    this.#list.typed = [...before, ...codes.map(code => [code, true] as const)]
+    return this.#list.entries().some(([brand]) => codes.includes(brand.brandCode ?? ''))
   }
 
   getCheckedBrandLogs(): DetailingCalllog[] {
     const call = this.#call
-    const brands = new Map([...this.#brands, ...this.#specialityBrands].map(brand => [brand.brandCode, brand]))
-    return [...brands.keys()]
-      .filter(code => code && this.#ticked.has(code))
-      .map(detailCode =>
-        callRow(new DetailingCalllog(), call, {
-          detailCode,
-          employeeCode: call.attendeeCode,
-          partyCode: call.partyCode,
-          callDate: call.startDate,
-          eventID: call.eventId,
-          partyType: 'Customer',
-          detailType: 'E-Detailing',
-          status: 'Sucess',
-        }),
-      )
+    return this.#list.entries().map(([brand]) =>
+      callRow(new DetailingCalllog(), call, {
+        detailCode: brand.brandCode,
+        employeeCode: call.attendeeCode,
+        partyCode: call.partyCode,
+        callDate: call.startDate,
+        eventID: call.eventId,
+        partyType: 'Customer',
+        detailType: 'E-Detailing',
+        status: 'Sucess',
+      }),
+    )
   }
 
   entries(): TabEntries {
     return { brands: this.getCheckedBrandLogs() }
   }
 
-  get typed(): string[] {
-    return [...this.#ticked]
+  get typed() {
+    return this.#list.typed
   }
 
-  set typed(codes: string[]) {
-    this.#ticked.clear()
-    for (const code of codes) this.#ticked.add(code)
-    this.#draw()
+  set typed(entries) {
+    this.#list.typed = entries
   }
 
-  #draw(): void {
-    const all = !this.#bySpeciality || this.#allBrands.checked
-    const typed = this.#search.getTextFieldText() ?? ''
-    const offered = all ? this.#brands : this.#specialityBrands
-    const shown = filterRows(offered, typed, ({ brandName }) => brandName ?? '')
-    this.#none.show(!offered.length)
-    this.#list.setRecordListItems(shown)
-  }
-
-  #row({ brandCode = '', brandName }: BrandDetailsData): Panel {
-    const row = new FourCellRowPanel('label')
-    row.el.classList.add('tick-row')
-    const box = element('input')
-    box.type = 'checkbox'
-    box.id = brandCode
-    box.checked = this.#ticked.has(brandCode)
-    box.disabled = !this.#isOpen(brandCode)
-    box.addEventListener('change', () => {
-      if (box.checked) this.#ticked.add(brandCode)
-      else this.#ticked.delete(brandCode)
-    })
-    row.setRowMiddleContent(rowTexts(brandName))
-    row.setRowTrailingContent(new Widget(box))
-    return row
+  #filter(): void {
+    const all = this.#allBrands.checked
+    this.#list.filterItems(this.#search.getTextFieldText() ?? '', brand => all || this.#first.has(brand.brandCode))
   }
 
   /** Whether the user may change the brand's tick. */
-  #isOpen(brandCode: string): boolean {
+  #isOpen({ brandCode = '' }: BrandDetailsData): boolean {
     if (callMode(this.#call) === 'joint') return false
-    const detailingFirst = parameters.isOn('EDETAILING', 'MANTATORY_DETAILING', getLoggedInEmployee().divisionID ?? '')
-    return this.#detailed.has(brandCode) || !(detailingFirst || (this.#onlyDetailed && this.#detailed.size))
+    if (this.#detailed.includes(brandCode)) return true
+    const { divisionID = '' } = getLoggedInEmployee()
+    const onlyDetailed = this.#onlyDetailed && this.#detailed.length > 0
+    return !onlyDetailed && !parameters.isOn('EDETAILING', 'MANTATORY_DETAILING', divisionID)
   }
 }

@@ -8,12 +8,12 @@ export type TabEntries = Partial<
   Omit<DoctorEntries & ChemistEntries, 'call' | 'hospital' | 'member' | 'position' | 'callType'>
 >
 
-/** The page on which the call is reported, as its tabs see it. */
+/** What tabs know of the visit besides the call. */
 export interface TabHost {
   /** The hospital visit that the call is part of. */
-  readonly hospital: CallManagerData | undefined
+  readonly hospital?: CallManagerData | undefined
   /** The team member from whose day list the call was opened. */
-  readonly member: CallManagerData | undefined
+  readonly member?: CallManagerData | undefined
   /** The ticked brands, for lists that show only their products; empty while all are shown. */
   readonly promoted: readonly DetailingCalllog[]
 }
@@ -27,13 +27,13 @@ export interface CallTab {
    * Reads what the tab offers and what the call already holds, while the user works on another tab: requests are `quiet`.
    * Answers whether that worked; if not, it is asked again.
    */
-  load(call: CallManagerData, page: TabHost): Promise<boolean>
+  load(call: CallManagerData, visit: TabHost): Promise<boolean>
   entries(): TabEntries
   /** A colleague takes part already: the user isn't asked for one. */
   readonly accompanied?: boolean
   /**
-   * What the user has entered, as plain values for JSON. The page keeps it on the phone until the call is saved, and
-   * sets it after `load` when the call is opened again.
+   * What the user has entered, as plain values for JSON. It is kept on the phone until the call is saved, and set
+   * after `load` when the call is opened again.
    */
   typed?: unknown
 }

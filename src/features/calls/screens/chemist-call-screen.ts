@@ -18,7 +18,7 @@ export class ChemistCallScreen extends CallPage {
 
   constructor(call: CallManagerData, opener: CallOpener) {
     const { Jcc } = tabs
-    super({ call, opener }, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc } : tabs)
+    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc } : tabs)
   }
 
   protected override request(entered: Entered): CallRequest {
@@ -29,7 +29,7 @@ export class ChemistCallScreen extends CallPage {
     const wanted = parameters.isOn('EXPENSE', 'COMPQTY', 'REQUIRED') && !this.call.jccTabEnable
     if (!wanted || competitors?.length) return true
     const answer = await ask('Competitor Qty not entered...Do you want to edit?')
-    if (answer) this.showTab('RCPA')
+    if (answer) this.tabs.showTab(this.tabs.find('RCPA'))
     return answer === false
   }
 }

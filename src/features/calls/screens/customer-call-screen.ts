@@ -1,5 +1,5 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
-import type { CallManagerData } from '../../../records/calls.ts'
+import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
@@ -11,7 +11,7 @@ import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { OfferedTab } from './call-tab.ts'
-import { chooseType } from './call-type-popup.ts'
+import { askCallType } from './call-type-popup.ts'
 import { openDetailing } from './open-detailing.ts'
 
 /** Detailing comes first: what is shown there counts as promoted, and only then the call can be saved. */
@@ -53,16 +53,20 @@ export class CustomerCallScreen extends CallPage {
   #type: ListValue | undefined
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
-    super({ call, hospital, opener }, 'CUSTOMER_SCREEN', tabs)
+    super(call, opener, 'CUSTOMER_SCREEN', tabs, hospital)
     this.toolbar.insert(this.#detailingIcon, 0)
     this.saveIcon.show(!isDetailingFirst())
     this.#types = this.#loadTypes()
   }
 
+  get promotedBrands(): readonly DetailingCalllog[] {
+    return this.tabs.entries().brands ?? []
+  }
+
   /** The brands of which the detailing showed contents. */
   applyDetailedBrands(codes: readonly string[]): void {
-    const detailed = this.tab(BrandPromotionPanel)?.applyDetailedBrands(codes)
-    if (!detailed) return
+    const brands = this.tabs.find('Brand Promotion')
+    if (!(brands instanceof BrandPromotionPanel) || !brands.applyDetailedBrands(codes)) return
     this.saveIcon.show()
     this.#detailingIcon.hide()
   }
@@ -90,7 +94,7 @@ export class CustomerCallScreen extends CallPage {
   #check(entered: Entered): boolean {
     const fault = checkDoctorCall(this.#complete(entered), parameters, loginSession.sessionRoleCode)
     if (!fault) return true
-    if (fault.tab !== undefined) this.showTab(fault.tab)
+    if (fault.tab !== undefined) this.tabs.showTab(fault.tab)
     showAlert(fault.message)
     return false
   }
@@ -111,13 +115,7 @@ export class CustomerCallScreen extends CallPage {
       types = await this.#types
     }
     if (!types?.offered.length) return !!types
-    const chosen = await chooseType(types.offered, {
-      title: ' Select The Call Type ',
-      id: type => type.code,
-      label: type => type.description,
-      chosen: types.stored ?? this.#type,
-      fixed: !!types.stored,
-    })
+    const chosen = await askCallType(types.offered, types.stored, this.#type)
     this.#type = chosen ?? this.#type
     return !!chosen
   }

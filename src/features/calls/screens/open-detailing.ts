@@ -3,9 +3,9 @@ import type { CallManagerData, DetailingCalllog } from '../../../records/calls.t
 import { createScreenForMenu } from '../../../shell/features.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { chooseType } from './call-type-popup.ts'
 
 /** The call for which contents are shown, as their player sees it. */
 export interface DetailedCall {
@@ -40,9 +40,7 @@ export async function openDetailing(screen: DetailedCall): Promise<void> {
 async function chooseCategory(): Promise<string | undefined> {
   const answer = await request('CALL_MANAGER', 'DETAILING_CATEGORY_TYPE_LIST')
   const categories = answer.list(ListValue, 'QUERY_DATA_LIST')
-  const chosen =
-    categories.length > 1
-      ? await chooseType(categories, { title: '', id: one => one.description, label: one => one.dataType })
-      : categories[0]
+  const [chosen] =
+    (categories.length > 1 ? await choose('', categories, category => category.dataType) : categories) ?? []
   return chosen?.description
 }

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { Sql } from '../../../framework/sql.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { startCalls } from './test-call.ts'
+
+const brands = {
+  sfa_product_bundle: ['B1', 'B2'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
+  sfa_brand_division_map_data: ['B1', 'B2'].map(productCode => ({ productCode, divisionCode: 'DIV1' })),
+}
+const types = ['T1', 'T2'].map(code => ({ domain: 'CALL_TYPE', code, description: `Type ${code}` }))
+const settings = {
+  CUSTOMER_SCREEN: { 'Brand Promotion': ['0', 'Brands'] as [string, string] },
+  DISABLE_DRAFT_CALL: { DISABLE: 'true' },
+  CALL_TYPE: { REQUIRED: 'false' },
+}
+const save = page.getByRole('button', { name: 'Save' })
+const box = (name: string) => page.getByRole('checkbox', { name })
+const told = page.getByRole('alertdialog')
+
+test('two taps save one call, after which its list is back', async () => {
+  const { db, open } = await startCalls(brands, settings)
+  const list = open()
+  await box('Brand B1').click()
+  for (const _ of [1, 2]) (save.element() as HTMLElement).click()
+  await expect.poll(() => list.saved).toBe(1)
+  expect(pageNavigator.currentPage).toBe(list)
+  const stored = await db.rows(
+    new Sql('select e.reminder, d.detailcode from cm_event e join sfa_detailing_calllog d using(eventid)'),
+  )
+  expect(stored).toEqual([{ reminder: 'met', detailcode: 'B1' }])
+})
+
+test('a save that is refused or fails leaves what was entered, and the next one goes through', async () => {
+  const { db, open } = await startCalls(brands, settings)
+  const list = open()
+  await save.click()
+  await expect.element(told).toHaveTextContent('Please select any brand')
+  await told.getByRole('button', { name: 'Ok' }).click()
+  await box('Brand B2').click()
+  await db.write([new Sql('alter table cm_event rename to elsewhere')])
+  await save.click()
+  await told.getByRole('button', { name: 'Ok' }).click()
+  await expect.element(box('Brand B2')).toBeChecked()
+  await db.write([new Sql('alter table elsewhere rename to cm_event')])
+  await save.click()
+  await expect.poll(() => list.saved).toBe(1)
+})
+
+test('what was entered is there when the call is opened again, until it is saved', async () => {
+  const { open } = await startCalls(brands, settings)
+  open()
+  await box('Brand B2').click()
+  open({ partyCode: 'D2' })
+  await expect.element(box('Brand B2')).not.toBeChecked()
+  const list = open()
+  await expect.element(box('Brand B2')).toBeChecked()
+  await save.click()
+  await expect.poll(() => list.saved).toBe(1)
+  open()
+  await expect.element(box('Brand B2')).not.toBeChecked()
+})
+
+test('the type of the call is asked for where there are types, and can be thought over', async () => {
+  const { db, open } = await startCalls(
+    { ...brands, fw_list_value: types },
+    { ...settings, CALL_TYPE: { REQUIRED: 'true' } },
+  )
+  const list = open()
+  await box('Brand B1').click()
+  await save.click()
+  await page.getByRole('button', { name: 'Close' }).click()
+  await save.click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('radio', { name: 'Type T2' }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect.poll(() => list.saved).toBe(1)
+  expect(await db.value(new Sql('select calltype from cm_event'))).toBe('T2')
+
+  await db.write([new Sql('delete from fw_list_value')])
+  const next = open({ partyCode: 'D2', startDate: getToday() })
+  await box('Brand B1').click()
+  await save.click()
+  await expect.poll(() => next.saved).toBe(1)
+})

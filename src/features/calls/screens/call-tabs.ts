@@ -1,0 +1,140 @@
+import './call-tabs.css'
+import { explain } from '../../../framework/execute.ts'
+import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
+import { callMode } from '../call-rows.ts'
+import type { CallTab, PlacedTab, TabEntries, TabHost } from './call-tab.ts'
+import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
+
+/** One reading of a tab's lists. */
+interface Reading {
+  /** The promoted brands that it was for. */
+  brands: string
+  answer: Promise<boolean>
+}
+
+/** The tabs of one call. What is entered on them stays on the phone until the call is saved, whatever happens to the page. */
+export class CallTabs extends SwipeTabPanel implements TabHost {
+  readonly call: CallManagerData
+  readonly hospital: CallManagerData | undefined
+  readonly member: CallManagerData | undefined
+  readonly #tabs: readonly PlacedTab[]
+  readonly #readings = new Map<PlacedTab, Reading>()
+  readonly #name: string
+  readonly #unsaved: Promise<Typed>
+  /** What the tabs held when they had been read, as JSON. */
+  readonly #asRead = new Map<string, string>()
+  #keeping = 0
+  #isSaved = false
+
+  constructor(tabs: readonly PlacedTab[], call: CallManagerData, { hospital, member }: Omit<TabHost, 'promoted'> = {}) {
+    super()
+    this.call = call
+    this.hospital = hospital
+    this.member = member
+    this.#tabs = tabs
+    for (const { label, icon, required, tab } of tabs)
+      this.addSwipeTab(label, icon, tab.widget).classList.toggle('required', required)
+    this.on('value', index => {
+      const shown = tabs[index]
+      if (shown) this.#read(shown)
+    })
+
+    const { sessionUserId } = loginSession
+    this.#name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.getTime(), call.eventId].join()
+    this.#unsaved = findUnsaved(this.#name)
+    for (const kind of ['input', 'change', 'click'] as const)
+      this.on(kind, () => {
+        clearTimeout(this.#keeping)
+        this.#keeping = window.setTimeout(keep, 300)
+      })
+    const keep = (): void => {
+      if (this.#keeping) this.#keep()
+    }
+    document.addEventListener('visibilitychange', keep)
+    this.own(() => document.removeEventListener('visibilitychange', keep))
+    this.own(keep)
+    this.readAll()
+  }
+
+  /** Only a new call's lists follow the brands, and only where the firm has their details reported. */
+  get promoted(): readonly DetailingCalllog[] {
+    return callMode(this.call) === 'new' && this.find('Brand Details') ? (this.entries().brands ?? []) : []
+  }
+
+  find(key: string): CallTab | undefined {
+    return this.#tabs.find(placed => placed.key === key)?.tab
+  }
+
+  /** Shows the tab, given itself or by its position in the firm's settings. */
+  showTab(wanted: CallTab | number | undefined): void {
+    const index = this.#tabs.findIndex(({ tab, place }) => tab === wanted || place === wanted)
+    this.selectSwipeTab(index < 0 && typeof wanted === 'number' ? wanted : index)
+  }
+
+  entries(): TabEntries {
+    return Object.assign({}, ...this.#tabs.map(({ tab }) => tab.entries()))
+  }
+
+  /** The shown tab first; what the others hold is saved too, whether the user visits them or not. */
+  async readAll(): Promise<boolean> {
+    const shown = this.#tabs[this.currentTab]
+    for (const placed of new Set([shown, ...this.#tabs]))
+      if (placed && !(await (this.#readings.get(placed) ?? this.#read(placed)).answer)) return false
+    return true
+  }
+
+  /** The call is saved: nothing needs to be kept any more. */
+  forget(): void {
+    this.#isSaved = true
+    keepUnsaved(this.#name, undefined)
+  }
+
+  /** Reads the tab's lists: once, and anew when it comes into sight after a change of the brands that they follow. */
+  #read(placed: PlacedTab): Reading {
+    const brands = placed.tab.followsBrands ? this.promoted.map(({ detailCode }) => detailCode).join() : ''
+    const before = this.#readings.get(placed)
+    if (before?.brands === brands) return before
+    const reading = { brands, answer: this.#load(placed, before) }
+    this.#readings.set(placed, reading)
+    reading.answer.then(ok => {
+      if (!ok && this.#readings.get(placed) === reading) this.#readings.delete(placed)
+    })
+    return reading
+  }
+
+  async #load({ key, tab }: PlacedTab, before: Reading | undefined): Promise<boolean> {
+    tab.widget.el.classList.add('reading')
+    try {
+      await before?.answer
+      if (!(await tab.load(this.call, this))) return false
+      if (!this.#asRead.has(key)) {
+        this.#asRead.set(key, JSON.stringify(tab.typed))
+        const typed = (await this.#unsaved)[key]
+        if (typed !== undefined) tab.typed = typed
+      }
+      return true
+    } catch (error) {
+      console.error(error)
+      showAlert(explain(error)[0])
+      return false
+    } finally {
+      tab.widget.el.classList.remove('reading')
+    }
+  }
+
+  /** Keeps what was changed since it was read; of tabs that weren't read yet, what was kept before. */
+  async #keep(): Promise<void> {
+    clearTimeout(this.#keeping)
+    this.#keeping = 0
+    const unsaved = await this.#unsaved
+    if (this.#isSaved) return
+    const changed = this.#tabs.flatMap(({ key, tab }) => {
+      if (!this.#asRead.has(key)) return key in unsaved ? [[key, unsaved[key]]] : []
+      return JSON.stringify(tab.typed) === this.#asRead.get(key) ? [] : [[key, tab.typed]]
+    })
+    keepUnsaved(this.#name, changed.length ? Object.fromEntries(changed) : undefined)
+  }
+}
