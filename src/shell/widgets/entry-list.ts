@@ -83,6 +83,8 @@ export class EntryList<T, V> extends Panel {
       if (entry === undefined) this.#entries.delete(code)
       else this.#entries.set(code, entry)
       this.fire('value', undefined)
+      // Choices are made in popups. Whoever keeps what is entered on a page hears of them as of a browser's own field.
+      this.el.dispatchEvent(new Event('change', { bubbles: true }))
     })
   }
 
