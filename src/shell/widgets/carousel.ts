@@ -22,7 +22,12 @@ export class CarouselPanel extends Widget<number> {
       }, 80)
     })
     // The page on show stays when the phone is turned.
-    const size = new ResizeObserver(() => this.#scroll('instant'))
+    let width = 0
+    const size = new ResizeObserver(() => {
+      if (width === this.#pages.el.clientWidth) return
+      width = this.#pages.el.clientWidth
+      this.#scroll('instant')
+    })
     size.observe(this.#pages.el)
     this.own(() => size.disconnect())
   }

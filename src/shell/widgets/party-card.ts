@@ -101,13 +101,13 @@ export class PartyCardPanel<R> extends Panel {
   }
 
   /** Line 0 is the name; an empty line takes no room. */
-  setCardLine(line: number, text = ''): void {
+  setCardLine(line: number, ...content: (Node | string | undefined)[]): void {
     while (this.#lines.length <= line) {
       const next = element('span', `partyDetailsPanel ${this.#lines.length === 1 ? 'docspeciality' : 'area'}`)
       this.#lines.push(next)
       this.#details.append(next)
     }
-    ;(this.#lines[line] as HTMLElement).textContent = text
+    this.#lines[line]?.replaceChildren(...content.filter(part => part !== undefined))
   }
 
   /** The visits a month, with the joint-work icon for a call of several people. */
@@ -195,6 +195,17 @@ export class PartyCardPanel<R> extends Panel {
     })
     popup.add(new ColumnPanel().add(...entries))
     popup.showPopupNextTo(this.#icons.get('menu') ?? this)
+  }
+}
+
+/** The card of an ordered item. */
+export class PartyItemPanel<R> extends PartyCardPanel<R> {
+  setItemQuantityText(text: string): void {
+    this.setCardLine(1, text)
+  }
+
+  setItemValueText(text: string): void {
+    this.setCardLine(2, text)
   }
 }
 

@@ -4,7 +4,7 @@ import { element } from '../../toolkit/widget.ts'
 
 /** Tells each text as it is typed. */
 export class SearchBox extends TextField {
-  constructor(search: (text: string) => void, placeholder = 'Search') {
+  constructor(search: (text: string) => void = () => {}, placeholder = 'Search') {
     const input = element('input')
     input.type = 'search'
     input.enterKeyHint = 'search'

@@ -1,0 +1,53 @@
+import './camera-chooser.css'
+import { explain } from '../../framework/execute.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import type { OneOf } from '../../toolkit/enumerations.ts'
+import { Panel } from '../../toolkit/panel.ts'
+import { element } from '../../toolkit/widget.ts'
+import { showAlert } from '../alert.ts'
+import { phone } from '../phone.ts'
+
+/** Takes a picture or picks one, shows it in the panel it is given, and keeps its local path. */
+export class CameraChooserWidget extends Panel {
+  readonly cameraButton = new MobileButton('Open Camera')
+  readonly galleryButton = new MobileButton('Open Gallery')
+  readonly #target: Panel
+  #path: string | null = null
+
+  constructor(alignment: OneOf<'Alignment'>, target: Panel) {
+    super(alignment === 'HORIZONTAL' ? 'row-panel camera-chooser' : 'column-panel camera-chooser')
+    this.#target = target
+    this.cameraButton.on('click', () => this.#take(phone.camera.takePicture()))
+    this.galleryButton.on('click', () => this.#take(phone.camera.pickPicture()))
+    this.add(this.cameraButton, this.galleryButton)
+  }
+
+  /** Null while there is none. */
+  get chosenImagePath(): string | null {
+    return this.#path
+  }
+
+  async setChosenImagePath(path: string | null): Promise<void> {
+    this.#path = path
+    this.#target.el.querySelector('.chosen-picture')?.remove()
+    // Paths of stored records may lead to the server, whose pictures aren't on the phone.
+    const file = path && (await phone.files.read(path).catch(() => undefined))
+    if (!file || path !== this.#path) return
+    const image = element('img', 'chosen-picture')
+    image.alt = 'Chosen picture'
+    image.onload = () => URL.revokeObjectURL(image.src)
+    image.src = URL.createObjectURL(file)
+    this.#target.el.append(image)
+  }
+
+  async #take(picture: Promise<string | undefined>): Promise<void> {
+    try {
+      const path = await picture
+      if (!path) return
+      await this.setChosenImagePath(path)
+      this.fire('value', undefined)
+    } catch (error) {
+      showAlert(explain(error)[0])
+    }
+  }
+}

@@ -1,0 +1,102 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import { CompetitorBrand } from '../../../records/brands.ts'
+import { BrandDetailsData } from '../../../records/call-products.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { StockistSalesData } from '../../../records/stockist-sales.ts'
+import { ColumnSeriesChart } from '../../../toolkit/chart.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { CameraChooserWidget } from '../camera-chooser.ts'
+import { ResizableChartPanel } from '../chart-panel.ts'
+import { CollapsiblePanelForSales } from '../invoice-panel.ts'
+import { PartySearchBox } from '../party-search-box.ts'
+import { CompetitorProductRow, LetterGroupPanel, PobProductLabel, ProductPriceInfoPanel } from '../product-rows.ts'
+import { showToast } from '../toast.ts'
+
+function search() {
+  const box = new PartySearchBox({ key: 'partyName', taps: { start: () => showToast('Start', 1200) } })
+  box.parties = ['Customer', 'Hospital', 'Chemist'].map((partyType, i) =>
+    new CallManagerData().with({
+      partyType,
+      partyName: ['Dr. Meera Nair', 'Apollo Clinic', 'Lakshmi Medicals'][i],
+      speciality: 'Cardiologist',
+      locationName: 'Adyar',
+      eventStatus: ['met', 'draft', 'not met'][i],
+      noOfVisitPerMonth: 3,
+      customerCount: 12n,
+      versionNo: i + 1,
+    }),
+  )
+  return new Panel().add(box, box.results)
+}
+
+function prescriptions() {
+  const brands = ['Olmezest', 'Amlokind'].map(name =>
+    new CompetitorBrand().with({ competitorbrandcode: name, competitorbrandname: name }),
+  )
+  const stored = new CompetitorBrand().with({
+    competitorbrandcode: 'Olmezest',
+    quantity: 4,
+    value: Decimal.from('120.5'),
+  })
+  return new Panel().add(new CompetitorProductRow(brands, stored), new CompetitorProductRow(brands))
+}
+
+function order() {
+  const group = new LetterGroupPanel('T')
+  for (const productname of ['Telma 40', 'Telma AM 80 Tablets in a very long strip']) {
+    const line = new PobProductLabel(new CallManagerData())
+    line.fillPobProductLabel(new BrandDetailsData().with({ productname, productCode: productname }))
+    group.addLetterProduct(line)
+  }
+  return group
+}
+
+function price() {
+  const panel = new ProductPriceInfoPanel(() => showToast('01-01-2025 to 31-12-2025', 2000))
+  panel.setProductPriceName('Telma 40')
+  panel.setProductPriceValues('112.00', '89.60')
+  return panel
+}
+
+function invoice() {
+  const line = (productName: string) =>
+    new StockistSalesData().with({
+      productName,
+      productQty: 10,
+      unitPrice: Decimal.from('90.00'),
+      salesValue: Decimal.from('900.00'),
+    })
+  const record = line('').with({ billDoc: 'INV-204', date: new Date(2025, 2, 12), transitTime: 3 })
+  const panel = new CollapsiblePanelForSales(record, [line('Telma 40'), line('Cardivas 3.125')])
+  panel.setSectionTitle('INV-204, 12-03-2025, 900.00')
+  panel.openSection()
+  return panel
+}
+
+function camera() {
+  const picture = new Panel()
+  return new Panel().add(new CameraChooserWidget('HORIZONTAL', picture), picture)
+}
+
+function charts() {
+  const panel = new ResizableChartPanel('SIDE_BY_SIDE')
+  for (const key of ['quantity', 'shown']) {
+    const chart = new ColumnSeriesChart('productName', [key])
+    const values = ['Telma', 'Cardivas'].map((productName, i) =>
+      new StockistSalesData().with({ productName }).setPropertyValue(key, 4 + 3 * i),
+    )
+    chart.fillChartSeries(values)
+    panel.addChartToPanel(chart)
+  }
+  return panel
+}
+
+export default () => ({
+  'Party search': search(),
+  'Prescription rows': prescriptions(),
+  'Personal order': order(),
+  'Price line': price(),
+  Invoice: invoice(),
+  Camera: camera(),
+  Charts: charts(),
+})

@@ -1,0 +1,61 @@
+import type { HospitalMasterData } from '../../records/hospitals.ts'
+import type { Product } from '../../records/products.ts'
+import { showAlert } from '../alert.ts'
+import { rowTexts } from './rows.ts'
+import { TickPage } from './tick-page.ts'
+
+/** Ticks the hospitals of a chemist or customer. */
+export class HospitalDetailsSelector extends TickPage<HospitalMasterData> {
+  constructor(
+    hospitals: readonly HospitalMasterData[],
+    selectedIds: readonly string[],
+    done: (chosen: HospitalMasterData[]) => void,
+  ) {
+    super({
+      pageId: 'HOSPITAL_DETAILS_WIDGET_FOR_PELLAVO',
+      title: 'Hospital Details',
+      search: 'Chemist Name',
+      fold: 'none',
+      rows: hospitals,
+      key: hospital => hospital.hospitalId,
+      text: hospital => hospital.hospitalName,
+      row: hospital => rowTexts(hospital.hospitalName, hospital.locationName),
+      ticked: hospital => selectedIds.includes(hospital.hospitalId ?? ''),
+      done,
+    })
+    if (!hospitals.length) showAlert('No Data Retrived')
+  }
+}
+
+/** Notes a tick on a party's favourite in the list of changes: stored favourites are switched off, new ones drop out. */
+export function toggleFavourite(changed: Product[], product: Product, ticked: boolean): void {
+  const code = product.productCode?.toLowerCase()
+  const same = changed.filter(({ productCode }) => productCode?.toLowerCase() === code)
+  if (!product.customerCode && !ticked) {
+    for (const entry of same) changed.splice(changed.indexOf(entry), 1)
+    return
+  }
+  if (!same.length) changed.push(product)
+  for (const entry of new Set([product, ...same])) {
+    entry.status = ticked ? 'Active' : 'InActive'
+    entry.lastModifiedOn = new Date()
+  }
+}
+
+/** A party's favourite products. What is ticked from the start counts as changed. */
+export class FavouriteProductScreen extends TickPage<Product> {
+  constructor(products: readonly Product[], done: (changed: Product[]) => void) {
+    const changed = products.filter(product => product.itemCode)
+    super({
+      pageId: 'CHEMIST_FAVORATE_PRODUCT_PANEL',
+      title: 'Product List',
+      rows: products,
+      key: product => product.productCode,
+      text: product => product.productName,
+      ticked: product => Boolean(product.itemCode),
+      toggled: (product, ticked) => toggleFavourite(changed, product, ticked),
+      done: () => done(changed),
+      empty: 'No Product Available !!!',
+    })
+  }
+}

@@ -1,0 +1,196 @@
+import './product-rows.css'
+import { Decimal } from '../../framework/decimal.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import type { CompetitorBrand } from '../../records/brands.ts'
+import { type BrandDetailsData, PersonalOrderBookingData } from '../../records/call-products.ts'
+import type { CallManagerData } from '../../records/calls.ts'
+import type { DealerDetail } from '../../records/dealers.ts'
+import {
+  ChemistDetailsFGData,
+  CompetitorsPrescribedMonth,
+  CurrentProductSupportData,
+} from '../../records/doctor-profiles.ts'
+import type { Product } from '../../records/products.ts'
+import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { MobileIntegerField } from '../../toolkit/integer-field.ts'
+import { IconButton } from '../../toolkit/page.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { MobileTextField } from '../../toolkit/text-field.ts'
+import { FourCellRowPanel } from './rows.ts'
+import { newIconImage } from './widget-factory.ts'
+
+function textOf(record: BusinessData | undefined, key: string): string | undefined {
+  const value = record?.getPropertyValue(key)
+  return value === undefined || value === null ? undefined : String(value)
+}
+
+/** A chosen entry with a quantity and a value. */
+class EntryRow<R extends BusinessData> extends Panel {
+  readonly combo: MobileComboField<R>
+  readonly quantity = new MobileIntegerField()
+  readonly value = new MobileTextField('', 'number')
+  /** The stored record that the row shows. */
+  protected readonly stored: BusinessData | undefined
+
+  constructor(key: string, offered: readonly R[], stored: BusinessData | undefined, hints: [string, string]) {
+    super('product-entry-row')
+    this.stored = stored
+    this.combo = new MobileComboField<R>(key)
+    this.combo.el.classList.add('combo_style')
+    this.combo.setComboListData(offered)
+    this.quantity.setFieldPlaceholder(hints[0])
+    this.value.setFieldPlaceholder(hints[1])
+    this.add(this.combo, this.quantity, this.value)
+  }
+
+  /** Nothing unless all three are given. */
+  protected readFilled(): { chosen: R; quantity: number; value: Decimal } | undefined {
+    const chosen = this.combo.getComboValue()
+    const quantity = this.quantity.getIntegerFieldValue()
+    const value = Decimal.parse(this.value.getTextFieldText()?.trim() ?? '')
+    return chosen && quantity !== null && value ? { chosen, quantity, value } : undefined
+  }
+}
+
+/** What a doctor prescribes of another firm's brand. */
+export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
+  constructor(brands: readonly CompetitorBrand[], stored?: CompetitorBrand) {
+    super('competitorbrandname', brands, stored, ['Quanity', 'value'])
+    const brand = brands.find(({ competitorbrandcode }) => competitorbrandcode === stored?.competitorbrandcode)
+    if (!stored || !brand) return
+    this.combo.selectComboItem(brand)
+    this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
+    this.value.setTextFieldValue(String(stored.value ?? ''))
+  }
+
+  readCompetitorPrescription(): CompetitorsPrescribedMonth | undefined {
+    const filled = this.readFilled()
+    if (!filled) return undefined
+    const { chosen, quantity, value } = filled
+    const [id, olviId] = [textOf(this.stored, 'id'), textOf(this.stored, 'olviId')]
+    const cometitorsBrandCode = chosen.competitorbrandcode
+    return new CompetitorsPrescribedMonth().with({ id, olviId, cometitorsBrandCode, quantity, value })
+  }
+}
+
+/** What a doctor prescribes of the firm's own products. */
+export class ProductUnitsRow extends EntryRow<Product> {
+  constructor(products: readonly Product[], stored?: Product) {
+    super('productName', products, stored, ['units', 'value'])
+    const product = products.find(({ productCode }) => productCode === stored?.productCode)
+    if (!stored || !product) return
+    this.combo.selectComboItem(product)
+    this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
+    this.value.setTextFieldValue(String(stored.value ?? ''))
+  }
+
+  readProductSupport(): CurrentProductSupportData | undefined {
+    const filled = this.readFilled()
+    if (!filled) return undefined
+    const { chosen, quantity, value } = filled
+    const record = new CurrentProductSupportData().with({ productCode: chosen.productCode, quantity, value })
+    const [id, olviId] = [textOf(this.stored, 'id'), textOf(this.stored, 'olviId')]
+    return id && olviId ? record.with({ id, olviId }) : record
+  }
+}
+
+/** Notes what share of the doctor's prescriptions a nearby chemist honours; null for an emptied box. */
+export function setChemistShare(
+  shares: Map<string, ChemistDetailsFGData>,
+  dealer: DealerDetail,
+  share: Decimal | null,
+): void {
+  const code = dealer.dealerCode ?? ''
+  const known = shares.get(code)
+  const entry = known ?? new ChemistDetailsFGData()
+  const fg = share ?? (known ? Decimal.zero : undefined)
+  shares.set(code, entry.with({ fg, id: textOf(dealer, 'id'), olviId: textOf(dealer, 'olviId') }))
+}
+
+/** A product of a personal order with the quantity that is booked. */
+export class PobProductLabel extends FourCellRowPanel {
+  readonly #name = new WidgetLabel('', 'pobproductlabel setEllipse')
+  readonly #quantity = new MobileIntegerField()
+  readonly #call: CallManagerData
+  #product: BrandDetailsData | undefined
+
+  constructor(call: CallManagerData) {
+    super('label')
+    this.#call = call
+    this.#quantity.setFieldPlaceholder('Quantity')
+    this.#quantity.setFieldWidth('110px')
+    this.setRowMiddleContent(this.#name)
+    this.setRowTrailingContent(this.#quantity)
+  }
+
+  fillPobProductLabel(product: BrandDetailsData, earlier: ReadonlyMap<string, number> = new Map()): void {
+    this.#product = product
+    this.#name.text = product.productname ?? ''
+    this.#quantity.setTextFieldValue(String(earlier.get(product.productCode ?? '') ?? ''))
+  }
+
+  /** Nothing without a quantity; zero is one. */
+  readPobLine(): PersonalOrderBookingData | undefined {
+    const quantity = this.#quantity.getIntegerFieldValue()
+    if (quantity === null) return undefined
+    const { attendeeCode, partyCode, eventId } = this.#call
+    const now = new Date()
+    const final = String(this.#call.getPropertyValue('DISABLE_DRAFT_CALL_SYS')).toLowerCase() === 'true'
+    return new PersonalOrderBookingData()
+      .with({
+        productCode: this.#product?.productCode,
+        quantity,
+        eventId,
+        employeeCode: attendeeCode,
+        requestorId: partyCode,
+        requestorType: 'Customer',
+        date: now,
+        createdBy: attendeeCode,
+        lastModifiedBy: attendeeCode,
+        createdOn: final ? now : undefined,
+      })
+      .setPropertyValue('NOT_TO_SYNC', '')
+  }
+}
+
+/** The products of one first letter; hidden until there is one. */
+export class LetterGroupPanel extends Panel {
+  constructor(letter: string) {
+    super('letter-group')
+    this.el.append(new WidgetLabel(letter, 'letter-group-header').el)
+    this.hide()
+  }
+
+  addLetterProduct(line: Panel): void {
+    this.add(line)
+    this.show()
+  }
+}
+
+/** A product with its maximum price, the price to the retailer, and an icon that shows from when they hold. */
+export class ProductPriceInfoPanel extends Panel {
+  readonly #name = new WidgetLabel('', 'row-title')
+  readonly #maximum = new WidgetLabel()
+  readonly #retailer = new WidgetLabel()
+
+  constructor(showDates: () => void) {
+    super('list-row product-price')
+    this.add(
+      this.#name,
+      new IconButton('resources/images/calendar1.png', 'Valid from and to', showDates),
+      newIconImage('resources/images/mrpIcon.png', '30px', '30px'),
+      this.#maximum,
+      newIconImage('resources/images/ptrIcon.png', '30px', '30px'),
+      this.#retailer,
+    )
+  }
+
+  setProductPriceName(name: string): void {
+    this.#name.text = name
+  }
+
+  setProductPriceValues(maximum: string, retailer: string): void {
+    this.#maximum.text = maximum
+    this.#retailer.text = retailer
+  }
+}

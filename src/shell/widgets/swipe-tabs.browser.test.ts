@@ -1,0 +1,61 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { WidgetLabel } from '../../toolkit/panel.ts'
+import { CarouselPanel } from './carousel.ts'
+import { SwipeTabPanel } from './swipe-tabs.ts'
+
+afterEach(() => document.body.replaceChildren())
+
+class Tabs extends SwipeTabPanel {
+  readonly left: number[] = []
+  protected override onTabLeave(index: number): void {
+    this.left.push(index)
+  }
+}
+
+test('tabs follow taps and swipes of more than 50 pixels, and load what they show', async () => {
+  const tabs = new Tabs()
+  const late = vi.fn(async () => new WidgetLabel('Samples here'))
+  tabs.addSwipeTab('Brands', undefined, new WidgetLabel('Brands here'))
+  tabs.addSwipeTab('Samples', 'resources/images/samplesInput.png', late)
+  document.body.append(tabs.el)
+  const deck = tabs.el.querySelector('.tab-deck') as HTMLElement
+  const swipe = (across: number, down = 0) => {
+    const at = (kind: string, clientX: number, clientY: number) =>
+      deck.dispatchEvent(new PointerEvent(kind, { clientX, clientY, pointerType: 'touch' }))
+    at('pointerdown', 200, 200)
+    at('pointerup', 200 + across, 200 + down)
+    return tabs.currentTab
+  }
+  expect([swipe(-50), swipe(60), swipe(-60, 90)]).toEqual([0, 0, 0])
+  expect(late).not.toHaveBeenCalled()
+  expect(tabs.left).toEqual([])
+  expect(swipe(-51)).toBe(1)
+  await expect.element(page.getByText('Samples here')).toBeVisible()
+  expect(page.getByRole('tab', { selected: true }).element().textContent).toBe('Samples')
+  expect(swipe(-80)).toBe(1)
+  await page.getByRole('tab', { name: 'Brands' }).click()
+  await expect.element(page.getByText('Brands here')).toBeVisible()
+  expect(swipe(-51)).toBe(1)
+  expect(late).toHaveBeenCalledOnce()
+  expect(tabs.left).toEqual([0, 1, 0])
+})
+
+test('a carousel tells the page that came to rest', async () => {
+  const carousel = new CarouselPanel()
+  const shown = vi.fn()
+  carousel.on('value', shown)
+  for (const text of ['One', 'Two', 'Three']) carousel.addCarouselPage(new WidgetLabel(text))
+  document.body.append(carousel.el)
+  const pages = carousel.el.firstElementChild as HTMLElement
+  // It has taken its first measure.
+  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+  pages.scrollTo({ left: pages.clientWidth * 2 })
+  await vi.waitFor(() => expect(shown).toHaveBeenCalledWith(2))
+  carousel.showCarouselPage(7)
+  expect(carousel.currentPage).toBe(2)
+  carousel.setCarouselLooping(true)
+  carousel.showCarouselPage(3)
+  await expect.element(page.getByText('One')).toBeInViewport()
+  expect(shown.mock.calls).toEqual([[2], [0]])
+})
