@@ -25,7 +25,7 @@ test('two taps save one call, after which its list is back', async () => {
   await box('Brand B1').click()
   for (const _ of [1, 2]) (save.element() as HTMLElement).click()
   await expect.poll(() => list.saved).toBe(1)
-  expect(pageNavigator.currentPage).toBe(list)
+  expect(pageNavigator.currentPage?.pageId).toBe('DAY')
   const stored = await db.rows(
     new Sql('select e.reminder, d.detailcode from cm_event e join sfa_detailing_calllog d using(eventid)'),
   )

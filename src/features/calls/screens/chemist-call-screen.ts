@@ -7,7 +7,7 @@ import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { OfferedTab } from './call-tab.ts'
 
 /** The tabs of a chemist's call by their keys in the firm's settings. */
-const tabs: Record<string, OfferedTab> = {}
+const chemistTabs = (): Record<string, OfferedTab | undefined> => ({})
 
 /** Reports a call on a chemist. */
 export class ChemistCallScreen extends CallPage {
@@ -17,8 +17,8 @@ export class ChemistCallScreen extends CallPage {
   ]
 
   constructor(call: CallManagerData, opener: CallOpener) {
-    const { Jcc } = tabs
-    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc } : tabs)
+    const tabs = chemistTabs()
+    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs)
   }
 
   protected override request(entered: Entered): CallRequest {

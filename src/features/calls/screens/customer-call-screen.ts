@@ -8,6 +8,7 @@ import { request } from '../../../shell/request.ts'
 import { IconButton } from '../../../toolkit/page.ts'
 import { checkDoctorCall } from '../call-checks.ts'
 import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
+import { callMode, isReverseJoint } from '../call-rows.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { OfferedTab } from './call-tab.ts'
@@ -15,7 +16,8 @@ import { askCallType } from './call-type-popup.ts'
 import { openDetailing } from './open-detailing.ts'
 
 /** Detailing comes first: what is shown there counts as promoted, and only then the call can be saved. */
-const isDetailingFirst = (): boolean => {
+const isDetailingFirst = (call: CallManagerData): boolean => {
+  if (callMode(call) === 'joint' || isReverseJoint(call)) return false
   const { divisionID = '', roleCode = '' } = getLoggedInEmployee()
   return (
     parameters.isOn('EDETAILING', 'MANTATORY_DETAILING_BRAND_BASED', divisionID) &&
@@ -24,12 +26,12 @@ const isDetailingFirst = (): boolean => {
 }
 
 /** The tabs of a doctor's call by their keys in the firm's settings. */
-const tabs: Record<string, OfferedTab> = {
+const doctorTabs = (call: CallManagerData): Record<string, OfferedTab | undefined> => ({
   'Brand Promotion': {
     icon: 'resources/images/icon/brandPromotion.png',
-    create: () => new BrandPromotionPanel(isDetailingFirst()),
+    create: () => new BrandPromotionPanel(isDetailingFirst(call)),
   },
-}
+})
 
 interface CallTypes {
   offered: ListValue[]
@@ -53,9 +55,9 @@ export class CustomerCallScreen extends CallPage {
   #type: ListValue | undefined
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
-    super(call, opener, 'CUSTOMER_SCREEN', tabs, hospital)
+    super(call, opener, 'CUSTOMER_SCREEN', doctorTabs(call), hospital)
     this.toolbar.insert(this.#detailingIcon, 0)
-    this.saveIcon.show(!isDetailingFirst())
+    this.saveIcon.show(!isDetailingFirst(call))
     this.#types = this.#loadTypes()
   }
 

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { setEmployeeDetailList } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { CustomerCallScreen } from './customer-call-screen.ts'
+import { startCalls } from './test-call.ts'
+
+const names = ['Amlong', 'Telma', 'Rosuvas']
+const brands = {
+  sfa_product_bundle: names.map((bundleName, i) => ({ bundleCode: `B${i}`, bundleName, orderBy: i })),
+  sfa_brand_division_map_data: names.map((_, i) => ({ productCode: `B${i}`, divisionCode: 'DIV1' })),
+  sfa_speciality_brand_map: [{ specialityCode: 'CARD', bundleCode: 'B1' }],
+  sfa_detailing_calllog: [{ eventID: 'EV1', detailCode: 'B2' }],
+}
+const settings = (bySpeciality: string) => ({
+  CUSTOMER_SCREEN: { 'Brand Promotion': ['0', 'Brands'] as [string, string] },
+  BRAND_PROMOTION: { SPECIALITY_BASED: bySpeciality },
+})
+const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.entry-list input')]
+/** Each brand in the list: "+" when it is ticked, "!" when that can't be changed. */
+const list = () => boxes().map(box => `${names[Number(box.id[1])]}${box.checked ? '+' : ''}${box.disabled ? '!' : ''}`)
+
+test.each([
+  ['a new call', {}, ['Amlong', 'Telma', 'Rosuvas']],
+  ['a draft', { eventId: 'EV1', eventStatus: 'draft' }, ['Amlong', 'Telma', 'Rosuvas+']],
+  ["a colleague's call", { eventId: 'EV1', jccTabEnable: true }, ['Rosuvas+!']],
+])('%s', async (_, call, shown) => {
+  const { open } = await startCalls(brands, settings('false'))
+  open(call)
+  await expect.poll(list).toEqual(shown)
+})
+
+test("the speciality's brands come first; what is ticked stays so, whatever is shown", async () => {
+  const { open } = await startCalls(brands, settings('true'))
+  open()
+  await expect.poll(list).toEqual(['Telma'])
+  await page.getByText('Telma').click()
+  await page.getByRole('checkbox', { name: 'All Brands' }).click()
+  await page.getByPlaceholder('Search...').fill('LON')
+  expect(list()).toEqual(['Amlong'])
+  await page.getByPlaceholder('Search...').fill('')
+  expect(list()).toEqual(['Amlong', 'Telma+', 'Rosuvas'])
+
+  open({ specialityCode: 'NEURO' })
+  await expect.poll(list).toEqual(names)
+  await expect.element(page.getByRole('checkbox', { name: 'All Brands' })).toBeDisabled()
+})
+
+test('where detailing comes first, it ticks the brands and opens the save', async () => {
+  const { open } = await startCalls(brands, settings('false'))
+  setEmployeeDetailList([new EmployeeDetail().with({ employeeCode: 'E1', divisionID: 'DIV1' })])
+  const first = { module: 'EDETAILING', subModule: 'MANTATORY_DETAILING_BRAND_BASED', key: 'DIV1', value: 'true' }
+  parameters.cacheSystemParameters([new SystemParameterData().with(first)])
+  open()
+  await expect.poll(list).toHaveLength(3)
+  const save = page.getByRole('button', { name: 'Save' })
+  await expect.element(save).not.toBeInTheDocument()
+  const screen = pageNavigator.currentPage as CustomerCallScreen
+  screen.applyDetailedBrands(['B1'])
+  expect(list()).toEqual(['Amlong!', 'Telma+', 'Rosuvas!'])
+  await expect.element(save).toBeVisible()
+})
