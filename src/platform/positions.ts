@@ -31,8 +31,10 @@ export const positions: Positions = {
   },
 }
 
+type Place = Pick<Position, 'latitude' | 'longitude'>
+
 /** Metres between two positions. */
-export function distance(a: Position, b: Position): number {
+export function distance(a: Place, b: Place): number {
   const radians = Math.PI / 180
   const x = (b.longitude - a.longitude) * radians * Math.cos(((a.latitude + b.latitude) / 2) * radians)
   return Math.hypot(x, (b.latitude - a.latitude) * radians) * 6_371_000

@@ -69,8 +69,10 @@ export interface RemarkOptions {
   message?: string
   /** Offered in place of free text. */
   choices?: readonly ListValue[]
+  choiceLabel?: string
   /** Free text beside the choices. */
   text?: boolean
+  textLabel?: string
   required?: boolean
   button?: string
 }
@@ -83,14 +85,22 @@ export interface Remark {
 /** Asks for a reason; undefined when the user cancels. */
 export const askRemark = (
   title: string,
-  { message, choices = [], text = !choices.length, required = false, button = 'Continue' }: RemarkOptions = {},
+  {
+    message,
+    choices = [],
+    choiceLabel = title,
+    text = !choices.length,
+    textLabel = 'Remarks',
+    required = false,
+    button = 'Continue',
+  }: RemarkOptions = {},
 ): Promise<Remark | undefined> =>
   asking(title, (dialog, answer) => {
     const combo = new MobileComboField<ListValue>('description')
-    combo.setFieldPlaceholder(title)
+    combo.setFieldPlaceholder(choiceLabel)
     combo.setComboListData(choices)
     const area = new MobileTextArea()
-    area.setFieldPlaceholder('Remarks')
+    area.setFieldPlaceholder(textLabel)
     const ok = new MobileButton(button)
     ok.on('click', () => {
       const choice = combo.getComboValue()
