@@ -16,10 +16,10 @@ export async function loadEmployeeCalendar(employeeCode: string, date: Date): Pr
   const known = loaded.get(key)
   if (known) return known
   const data = { SELECTED_DETAILS: new EmployeeAttendance().with({ employeeCode, workDate: date }) }
-  const answer = await request('HR', 'GET_SELECTED_EMPLOYEE_CALENDER', data)
+  const answer = await request('HR', 'GET_SELECTED_EMPLOYEE_CALENDER', data, { quiet: true })
   const calendar = answer.output(LocationCalender, 'CALENDAR_DATA')
   if (!calendar) return { holidays: [] }
-  const days = await request('HR', 'GET_HOLIDAY_DATE', data)
+  const days = await request('HR', 'GET_HOLIDAY_DATE', data, { quiet: true })
   const month = { calendar, holidays: days.list(LeaveTransaction, 'QUERY_DATA_LIST') }
   if (days.ok) loaded.set(key, month)
   return month

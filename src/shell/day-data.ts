@@ -18,7 +18,7 @@ export interface DcrDayData {
 
 export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> {
   const asked = new EmployeeAttendance().with({ employeeCode })
-  const answer = await request('HR', 'LOAD_DCR_DAY_DATA', { EMPLOYEE_ATTENDANCE_INPUT: asked })
+  const answer = await request('HR', 'LOAD_DCR_DAY_DATA', { EMPLOYEE_ATTENDANCE_INPUT: asked }, { quiet: true })
   const { roleCode = '' } = getLoggedInEmployee()
   const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType
   return {

@@ -39,7 +39,7 @@ const requests: CalendarSource = {
   async leaves(employeeCode, workDate) {
     const asked = new EmployeeAttendance().with({ employeeCode, workDate })
     const service = 'GET_EMPLOYEE_LEAVE_DETAILS'
-    const answer = await request('HR', service, { SELECTED_DETAILS: asked }, { action: service })
+    const answer = await request('HR', service, { SELECTED_DETAILS: asked }, { action: service, quiet: true })
     return answer.list(LeaveTransaction, 'QUERY_DATA_LIST')
   },
 }
