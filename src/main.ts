@@ -20,11 +20,14 @@ async function start(): Promise<void> {
   let database: Promise<Database> | undefined
   startClient({
     database: () => {
-      database ??= phone.openDatabase(getDatabaseName()).then(engine => new Database(engine))
-      // Another tab may let go of it.
-      database.catch(() => {
-        database = undefined
-      })
+      database ??= phone.openDatabase(getDatabaseName()).then(
+        engine => new Database(engine),
+        error => {
+          // Another tab that holds it may let go.
+          database = undefined
+          throw error
+        },
+      )
       return database
     },
     services: new ServiceRegistry(

@@ -5,9 +5,9 @@ export const shell: Feature = {
   screens: {
     LOGIN: async () => new (await import('./start/login-screen.ts')).LoginScreen(),
     LANDING: async () => (await import('./start/landing-screen.ts')).newLandingPage(),
-    SYNC001: async () => (await import('./start/sync-screen.ts')).newSyncScreen(),
-    'SYNC002*': async () => (await import('./start/sync-screen.ts')).newSyncScreen(true),
-    'SYNC003*': async () => (await import('./start/sync-screen.ts')).newSyncScreen(true),
+    SYNC001: async () => (await import('./start/sync-screen.ts')).newSyncScreen('login'),
+    'SYNC002*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
+    'SYNC003*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
   },
   services: {
     '': async () => (await import('./team.ts')).teamServices,

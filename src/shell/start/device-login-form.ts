@@ -61,8 +61,9 @@ export class DeviceLoginForm extends Panel {
   readonly #email = field(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
   readonly #notice = new Notice(() => this.start())
   readonly #views: Record<View, AnyWidget[]>
-  readonly #clearData = startButton('Clear Data', () => this.#onClearDataClick())
+  readonly #clearData = startButton('Clear Data', () => this.#once(() => this.#onClearDataClick()))
   #view: View = 'waiting'
+  #working = false
   /** The phone can answer the login itself. */
   #databaseAvailable = false
 
@@ -89,9 +90,22 @@ export class DeviceLoginForm extends Panel {
     this.#show('waiting')
     this.on('submit', event => {
       event.preventDefault()
-      if (this.#view === 'login') this.#onLoginClick()
-      else if (this.#view === 'registration') this.#onDeviceRegisterClick()
+      if (this.#view === 'login') this.#once(() => this.#onLoginClick())
+      else if (this.#view === 'registration') this.#once(() => this.#onDeviceRegisterClick())
     })
+  }
+
+  /** Further taps wait for the end of the first. */
+  async #once(work: () => Promise<void>): Promise<void> {
+    if (this.#working) return
+    this.#working = true
+    try {
+      await work()
+    } catch (error) {
+      await tell(explain(error)[0], 'ERROR')
+    } finally {
+      this.#working = false
+    }
   }
 
   /** Finds out what this phone may do, and asks for what is needed. */
@@ -99,11 +113,11 @@ export class DeviceLoginForm extends Panel {
     this.#show('waiting')
     try {
       this.#databaseAvailable = await hasLocalDatabase()
+      if (isRegistrationRequired()) await this.#onStoredDeviceRecord(await readDeviceRecord(this.#databaseAvailable))
+      else this.#show('login')
     } catch (error) {
-      return this.#show('notice', explain(error)[0])
+      this.#show('notice', explain(error)[0])
     }
-    if (isRegistrationRequired()) await this.#onStoredDeviceRecord(await readDeviceRecord(this.#databaseAvailable))
-    else this.#show('login')
   }
 
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {

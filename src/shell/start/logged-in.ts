@@ -31,6 +31,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     'MOBILE-SYNC-PAGE': page('MOBILE-SYNC-PAGE'),
     'OFFLINE-HOME-PAGE': page('OFFLINE-HOME-PAGE'),
   })
+  console.error(id, 'landingPageId')
   const land = async () => {
     // Without a first screen the user still gets to the others.
     if (!(id && (await showHome(id))) && menus.length) slideMenu().open()

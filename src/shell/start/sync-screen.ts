@@ -51,7 +51,7 @@ export class SyncScreen extends PageContainer {
     try {
       databaseAvailable = await hasLocalDatabase()
       answer = await synchronise((stage, done, all) => this.#showProgress(stage, done, all))
-      if (answer.ok && databaseAvailable) await refreshShell()
+      if (databaseAvailable) await refreshShell()
     } catch (error) {
       answer.refuse(...explain(error))
     }
@@ -95,6 +95,6 @@ export class SyncScreen extends PageContainer {
   }
 }
 
-/** For the menus; a synchronisation asked for there ends on the home page. */
-export const newSyncScreen = (home = false): SyncScreen =>
-  new SyncScreen(home ? { done: () => pageNavigator.showHomePage() } : {})
+/** For menus: ends on the home page, or in a new login, which brings a changed menu and first page. */
+export const newSyncScreen = (end: 'home' | 'login'): SyncScreen =>
+  new SyncScreen(end === 'home' ? { done: () => pageNavigator.showHomePage() } : { returnToLogin: true })
