@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { setEmployeeDetailList } from '../../../shell/employee.ts'
-import { parameters } from '../../../shell/parameters.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CustomerCallScreen } from './customer-call-screen.ts'
 import { startCalls } from './test-call.ts'
@@ -50,10 +48,9 @@ test("the speciality's brands come first; what is ticked stays so, whatever is s
 })
 
 test('where detailing comes first, it ticks the brands and opens the save', async () => {
-  const { open } = await startCalls(brands, settings('false'))
-  setEmployeeDetailList([new EmployeeDetail().with({ employeeCode: 'E1', divisionID: 'DIV1' })])
   const first = { module: 'EDETAILING', subModule: 'MANTATORY_DETAILING_BRAND_BASED', key: 'DIV1', value: 'true' }
-  parameters.cacheSystemParameters([new SystemParameterData().with(first)])
+  const { open } = await startCalls({ ...brands, fw_system_parameter: [first] }, settings('false'))
+  setEmployeeDetailList([new EmployeeDetail().with({ employeeCode: 'E1', divisionID: 'DIV1' })])
   open()
   await expect.poll(list).toHaveLength(3)
   const save = page.getByRole('button', { name: 'Save' })

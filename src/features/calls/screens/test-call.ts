@@ -1,13 +1,11 @@
 import { openFirm, type Rows } from '../../../../demo-server/test-firm.ts'
-import type { Database } from '../../../framework/database.ts'
 import { setSession, startClient } from '../../../framework/execute.ts'
-import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
 import type { Platform } from '../../../platform/index.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { getToday } from '../../../shell/dates.ts'
-import { parameters } from '../../../shell/parameters.ts'
+import { parameterServices, refreshParameters } from '../../../shell/parameters.ts'
 import { setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -41,10 +39,17 @@ export async function startCalls(rows: Rows, settings: Settings) {
   mode.value = 'OFFLINE-ONLINE'
   mode.hidden = true
   document.body.replaceChildren(mode)
-  const db: Database = await openFirm(rows, await openSqlite(':memory:'))
+  const placed = Object.entries(settings).flatMap(([subModule, group]) =>
+    Object.entries(group).map(([key, setting]) => {
+      const [value, dataType, dataFormat] = [setting].flat()
+      return { module: 'CALL_MANAGER', subModule, key, value, dataType, dataFormat }
+    }),
+  )
+  const fw_system_parameter = [...(rows.fw_system_parameter ?? []), ...placed]
+  const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(feature.services ?? {}),
+    services: new ServiceRegistry(feature.services ?? {}, { FW: async () => parameterServices }),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },
@@ -60,14 +65,7 @@ export async function startCalls(rows: Rows, settings: Settings) {
     position: { current: () => Promise.reject(), watch: () => () => {} },
   }
   setPhone(phone as Platform)
-  parameters.cacheSystemParameters(
-    Object.entries(settings).flatMap(([subModule, group]) =>
-      Object.entries(group).map(([key, setting]) => {
-        const [value, dataType, dataFormat] = [setting].flat()
-        return new SystemParameterData().with({ module: 'CALL_MANAGER', subModule, key, value, dataType, dataFormat })
-      }),
-    ),
-  )
+  await refreshParameters()
 
   const open = (values: Partial<CallManagerData> = {}): DayList => {
     const call = new CallManagerData().with({
