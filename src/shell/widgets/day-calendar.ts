@@ -66,6 +66,7 @@ export class DcrCalendarWidget extends Widget<Date> {
   readonly #attendance: CalendarAttendance | undefined
   readonly #source: CalendarSource
   readonly #title = element('span', 'monthAndYearLabel')
+  #fold: IconButton | undefined
   readonly #days = element('tbody')
   #listener: CalendarListener | undefined
   #selected = getToday()
@@ -97,6 +98,15 @@ export class DcrCalendarWidget extends Widget<Date> {
   /** The days off of the month shown. */
   get daysOff(): DaysOff {
     return this.#month
+  }
+
+  /** Shows the selected day's week alone. The user opens the month when another week is wanted; a choice closes it. */
+  foldToWeek(): void {
+    if (!this.#fold) {
+      this.#fold = new IconButton('resources/images/drop-down.png', 'Month', () => this.#showMonth(this.#isFolded))
+      this.#title.after(this.#fold.el)
+    }
+    this.#showMonth(false)
   }
 
   setCalendarListener(listener: CalendarListener): void {
@@ -175,6 +185,15 @@ export class DcrCalendarWidget extends Widget<Date> {
     return first
   }
 
+  get #isFolded(): boolean {
+    return this.el.classList.contains('week')
+  }
+
+  #showMonth(whole: boolean): void {
+    this.el.classList.toggle('week', !whole)
+    if (this.#fold) this.#fold.el.ariaExpanded = String(whole)
+  }
+
   #move(months: number): void {
     const todayIsActive = parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
     const day = dayInNewMonth(this.#selected, months, todayIsActive, getToday())
@@ -212,6 +231,7 @@ export class DcrCalendarWidget extends Widget<Date> {
       this.#selected = date
       for (const other of this.#days.querySelectorAll('[aria-current]')) other.ariaCurrent = null
       cell.ariaCurrent = 'date'
+      if (this.#fold) this.#showMonth(false)
       this.#choose(date)
     })
     return cell
