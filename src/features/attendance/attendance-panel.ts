@@ -1,0 +1,157 @@
+import './attendance-panel.css'
+import { ListValue } from '../../framework/records/foundation.ts'
+import { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { EmployeeAttendance } from '../../records/people.ts'
+import { getToday } from '../../shell/dates.ts'
+import { loginSession } from '../../shell/login-session.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { request } from '../../shell/request.ts'
+import type { CalendarAttendance, DcrCalendarWidget } from '../../shell/widgets/day-calendar.ts'
+import { askRemark, choose } from '../../shell/widgets/questions.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { ask } from '../../toolkit/message-box.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { checkDay } from './markable-day.ts'
+
+/** The day list below the strip. */
+export interface AttendanceHost {
+  attendanceTypes(): readonly ListValue[]
+  /** Calls of the day that are not final yet. */
+  openCalls(): number
+  metCalls(): number
+  /** What the check of an expense claim is given. */
+  expenseInput(): unknown
+  /** The attendance of the calendar's date has been read, or marked. */
+  onDayLoaded(date: Date, attendance: EmployeeAttendance | null): void
+}
+
+/** How many types are offered as buttons; the others wait behind "Others". */
+const buttons = 2
+
+/** The user's attendance on the calendar's date: what was marked, or the types to choose from. */
+export class AttendancePresenter extends Panel implements CalendarAttendance {
+  attendance: EmployeeAttendance | undefined
+  expense: DailyExpenseMasterData | undefined
+  /** The last reading; starts of calls wait for it. */
+  loaded: Promise<void> = Promise.resolve()
+  readonly #host: AttendanceHost
+  #calendar: DcrCalendarWidget | undefined
+  #needsExpense = true
+  #loads = 0
+  #marking = false
+
+  constructor(host: AttendanceHost) {
+    super('attendance-panel')
+    this.#host = host
+  }
+
+  loadAttendanceStatus(calendar: DcrCalendarWidget): void {
+    this.#calendar = calendar
+    this.loaded = this.#load(calendar.selectedDate)
+  }
+
+  showExpenseNeed(): void {
+    this.#needsExpense = false
+    this.#draw()
+  }
+
+  async #load(day: Date): Promise<void> {
+    const load = ++this.#loads
+    const asked = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: day })
+    const answer = await request('HR', 'LOAD_ATTENDANCE_STATUS', { SELECTED_DATE: asked }, { quiet: true })
+    if (load !== this.#loads) return
+    this.attendance = answer.output(EmployeeAttendance, 'ATTENDANCE_STATUS')
+    this.expense = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
+    this.#draw()
+    this.#host.onDayLoaded(day, this.attendance ?? null)
+  }
+
+  #draw(): void {
+    const needed = parameters.getSystemParameterValue('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_NEED') ?? 'true'
+    const isNeeded = needed.toLowerCase() === 'true'
+    const { attendance, expense } = this
+    this.clear()
+    if (attendance) {
+      if (isNeeded) this.add(new WidgetLabel(`Att.Type: ${attendance.typeOfWork ?? ''}`, 'attendance-type'))
+      if (expense && this.#needsExpense) this.add(new WidgetLabel(`Exp. Amt : ${expense.totalDistance}`))
+      return
+    }
+    // Days of others are marked by themselves.
+    if (!isNeeded || this.#calendar?.employee.employeeCode !== loginSession.sessionEmployeeCode) return
+    const types = this.#host.attendanceTypes()
+    if (!types.length) return
+    this.add(new WidgetLabel('Attendance:'), ...types.slice(0, buttons).map(type => this.#button(type)))
+    const others = types.slice(buttons)
+    if (!others.length) return
+    const more = new MobileButton('Others')
+    more.on('click', async () => {
+      const [type] = (await choose('Attendance', others, ({ description }) => description)) ?? []
+      if (type) this.#mark(type)
+    })
+    this.add(more)
+  }
+
+  #button(type: ListValue): MobileButton {
+    const button = new MobileButton(type.description)
+    if (type.code) button.setButtonElementIds(type.code)
+    button.on('click', () => this.#mark(type))
+    return button
+  }
+
+  async #mark(type: ListValue): Promise<void> {
+    const calendar = this.#calendar
+    if (!calendar || this.#marking) return
+    this.#marking = true
+    try {
+      // Another device, or the morning, may have changed which day comes next.
+      await calendar.refreshDcrCalendar()
+      const day = calendar.selectedDate
+      const { refusal, question } = checkDay({
+        day,
+        today: getToday(),
+        next: calendar.activeDate,
+        joined: loginSession.sessionEmployee?.joinDate,
+        marked: Boolean(calendar.dayData?.lastAttendance),
+      })
+      if (refusal) showToast(refusal, 5000)
+      else if ((!question || (await ask(question))) && (await this.#save(day, type))) {
+        this.loadAttendanceStatus(calendar)
+        await calendar.refreshDcrCalendar()
+      }
+    } finally {
+      this.#marking = false
+    }
+  }
+
+  async #save(day: Date, type: ListValue): Promise<boolean> {
+    const domain = 'ATTENDANCE_REMARKS_LIST_VALUE'
+    const second = await request('FW', 'GET_LIST_VALUES', { LIST_VALUE: new ListValue().with({ domain }) })
+    const remark = await askRemark('Attendance Confirmation', {
+      message: `Attendance Type : ${type.description}`,
+      choices: second.list(ListValue, `${domain}_LIST`),
+      choiceLabel: 'Second Attendance',
+      text: true,
+      textLabel: 'Remarks(Optional)',
+      button: 'Submit',
+    })
+    if (!remark) return false
+    const now = new Date()
+    const attendance = new EmployeeAttendance().with({
+      employeeCode: loginSession.sessionEmployeeCode,
+      workDate: day,
+      attendance: now,
+      typeOfWork: type.description,
+      status: type.code,
+      isWorkingHoliday: 'false',
+      clientCreatedOn: now,
+      secondAttendance: remark.choice?.code,
+      remarks: remark.text || undefined,
+    })
+    const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', {
+      SAVE_ATTENDANCE_DATA: attendance,
+      EMPLOYEE_ATTENDANCE: attendance,
+    })
+    return saved.ok
+  }
+}
