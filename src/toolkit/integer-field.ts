@@ -4,7 +4,7 @@ import { element } from './widget.ts'
 
 const longest = 9
 
-/** A whole number of at most nine characters. */
+/** A whole number of at most nine characters; none below nothing once its input has a `min`. */
 export class IntegerField extends TextFieldBase<number> {
   constructor(options: FieldOptions = {}, type = 'text') {
     const input = element('input')
@@ -37,7 +37,7 @@ export class IntegerField extends TextFieldBase<number> {
     const input = this.getFieldInput()
     if (data === '-') {
       // An input of type number gives no text for a minus sign alone.
-      if (input.value.includes('-') || input.validity.badInput) return true
+      if (input.hasAttribute('min') || input.value.includes('-') || input.validity.badInput) return true
       input.value = ''
       return false
     }
