@@ -1,0 +1,75 @@
+import { CallManagerData } from '../../../../records/calls.ts'
+import { showAlert } from '../../../../shell/alert.ts'
+import { request } from '../../../../shell/request.ts'
+import { MobileComboField } from '../../../../toolkit/combo-field.ts'
+import { PageContainer } from '../../../../toolkit/page.ts'
+import { Panel } from '../../../../toolkit/panel.ts'
+import { submitCall } from '../../submit-call.ts'
+import { CallTabs } from '../call-tabs.ts'
+import { BrandDetailsTab } from './brand-details-tab.ts'
+
+const key = 'Brand Details'
+
+/** Adds brand details to a doctor's call that has been saved already, one of the last working day. */
+export class BrandDetailListScreen extends PageContainer {
+  readonly #doctor = new MobileComboField<CallManagerData>('partyName', 'Doctor')
+  readonly #details = new Panel('added-details')
+  #tabs: CallTabs | undefined
+  #isSaving = false
+
+  constructor() {
+    super('BRAND100')
+    this.el.classList.add('call-page')
+    this.head('Brand Detail List', [
+      ['resources/images/icon/tick.png', 'Save', () => this.#save()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.#clear()],
+    ])
+    this.#doctor.on('value', call => call && this.#open(call))
+    this.setPageContent(new Panel('brand-details-page').add(this.#doctor, this.#details))
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const day = new CallManagerData()
+    const answer = await request('CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', { CALL_MANAGER_DETAIL: day })
+    if (!answer.ok) return
+    const calls = answer
+      .list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
+      .filter(call => call.partyType === 'Customer' && call.eventStatus === 'met' && !call.jccTabEnable)
+    this.#doctor.setComboListData(calls)
+    this.#doctor.setFieldPlaceholder(calls.length ? 'Select' : 'No doctor has been met')
+  }
+
+  #open(call: CallManagerData): void {
+    // What was met is final, whether or not the firm's people keep drafts.
+    call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true')
+    const icon = 'resources/images/icon/brandPromotion.png'
+    const tab = new BrandDetailsTab()
+    this.#tabs = new CallTabs([{ key, label: key, icon, place: 0, required: false, tab }], call)
+    this.#details.showOnly(this.#tabs)
+  }
+
+  #clear(): void {
+    const tab = this.#tabs?.find(key)
+    if (!tab) return
+    tab.typed = { list: [] }
+    tab.widget.el.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+
+  async #save(): Promise<void> {
+    const tabs = this.#tabs
+    const outcomes = tabs?.entries().outcomes ?? []
+    if (!tabs || !outcomes.length) return showAlert('Please select any brand')
+    if (this.#isSaving) return
+    this.#isSaving = true
+    const saved = await submitCall({
+      service: 'BRAND_DETAIL_LIST_SAVE_SERVICE',
+      data: { SAVE_CALL_MANAGER_DATA: tabs.call },
+      lists: { BRANDS_DETAILS_DATA_LIST: outcomes },
+    })
+    this.#isSaving = false
+    if (!saved) return
+    tabs.forget()
+    this.goBack()
+  }
+}

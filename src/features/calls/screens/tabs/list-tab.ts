@@ -1,0 +1,102 @@
+import './tabs.css'
+import type { FrameworkContext } from '../../../../framework/context.ts'
+import { BrandDetailsData } from '../../../../records/call-products.ts'
+import { CallManagerData } from '../../../../records/calls.ts'
+import { request } from '../../../../shell/request.ts'
+import { EntryList } from '../../../../shell/widgets/entry-list.ts'
+import { SearchBox } from '../../../../shell/widgets/search-box.ts'
+import { type AnyWidget, Panel } from '../../../../toolkit/panel.ts'
+import { callMode } from '../../call-rows.ts'
+import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
+
+/** About what a phone shows without scrolling. */
+export const shortList = 10
+
+export interface ListTyped<V> {
+  list: [code: string, entry: V][]
+  beside?: string
+}
+
+/** A tab on which something is entered for each of the firm's brands or products. */
+export abstract class ListTab<V> extends Panel implements CallTab {
+  readonly widget = this
+  readonly followsBrands: boolean = false
+  protected call = new CallManagerData()
+  /** Stays in sight while the list scrolls. */
+  protected readonly top = new Panel('list-top')
+  readonly #search = new SearchBox(typed => this.list.filterItems(typed))
+  protected readonly list: EntryList<BrandDetailsData, V>
+  protected abstract readonly service: string
+  /** Under which key the service looks for the call. */
+  protected readonly callKey: string = 'BRAND_PROMOTION_DATA'
+  #isRead = false
+
+  constructor(empty: string) {
+    super('call-list')
+    this.list = new EntryList<BrandDetailsData, V>({
+      key: item => this.codeOf(item),
+      text: item => this.nameOf(item),
+      row: (item, entry, set) => this.row(item, entry, set),
+      empty,
+    })
+    this.#search.hide()
+    this.add(this.top.add(this.#search), this.list)
+  }
+
+  async load(call: CallManagerData, visit: TabHost): Promise<boolean> {
+    const { promoted } = visit
+    const lists = this.followsBrands && promoted.length ? { SELECTED_BRAND_PROMOTION_LIST: promoted } : {}
+    const answer = await request('CALL_MANAGER', this.service, { [this.callKey]: call }, { lists, quiet: true })
+    if (!answer.ok) return false
+    this.call = call
+    const items = this.offered(answer, visit)
+    const stored = items.flatMap(item => {
+      const entry = this.stored(item)
+      return entry === undefined ? [] : [[this.codeOf(item), entry] as const]
+    })
+    this.list.showItems(items, this.#isRead ? undefined : stored)
+    this.#isRead = true
+    this.#search.show(items.length > shortList)
+    return true
+  }
+
+  abstract entries(): TabEntries
+
+  get typed(): ListTyped<V> {
+    return { list: this.list.typed, beside: this.beside }
+  }
+
+  set typed({ list, beside = '' }) {
+    this.beside = beside
+    this.list.typed = list
+  }
+
+  /** What is entered beside the list. */
+  protected get beside(): string {
+    return ''
+  }
+
+  protected set beside(_text: string) {}
+
+  /** What a colleague reported can be seen, not changed: a joint call saves none of it. */
+  protected get locked(): boolean {
+    return callMode(this.call) === 'joint'
+  }
+
+  protected offered(answer: FrameworkContext, _visit: TabHost): BrandDetailsData[] {
+    return answer.list(BrandDetailsData, 'QUERY_DATA_LIST')
+  }
+
+  protected codeOf({ productCode }: BrandDetailsData): string {
+    return productCode ?? ''
+  }
+
+  protected nameOf({ productname }: BrandDetailsData): string {
+    return productname ?? ''
+  }
+
+  protected abstract row(item: BrandDetailsData, entry: V | undefined, set: (entry?: V) => void): AnyWidget
+
+  /** The entry that the call holds already. */
+  protected abstract stored(item: BrandDetailsData): V | undefined
+}

@@ -1,0 +1,47 @@
+import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
+import { callRow } from '../../call-rows.ts'
+import type { TabEntries } from '../call-tab.ts'
+import { ListTab } from './list-tab.ts'
+import { ProductQuantityRow } from './quantity-row.ts'
+
+/** What the party orders from the representative. */
+export class PobTab extends ListTab<number> {
+  override readonly followsBrands = true
+  protected readonly service = 'LOAD_POB_SERVICE'
+
+  constructor() {
+    super('No Active Product')
+  }
+
+  getPobBookings(): PersonalOrderBookingData[] {
+    const { call } = this
+    return this.list.entries().map(([{ productCode }, quantity]) =>
+      callRow(new PersonalOrderBookingData(), call, {
+        productCode,
+        quantity,
+        eventId: call.eventId,
+        employeeCode: call.attendeeCode,
+        date: new Date(),
+        requestorType: 'Customer',
+        requestorId: call.partyCode,
+      }),
+    )
+  }
+
+  override entries(): TabEntries {
+    return { orders: this.getPobBookings() }
+  }
+
+  protected stored({ quantity }: BrandDetailsData): number | undefined {
+    return quantity
+  }
+
+  protected row(product: BrandDetailsData, value: number | undefined, entered: (quantity?: number) => void) {
+    return new ProductQuantityRow(this.nameOf(product), {
+      id: product.productCode,
+      value,
+      enabled: !this.locked,
+      entered,
+    })
+  }
+}

@@ -1,0 +1,70 @@
+import type { FrameworkContext } from '../../../../framework/context.ts'
+import { ListValue } from '../../../../framework/records/foundation.ts'
+import type { BrandDetailsData } from '../../../../records/call-products.ts'
+import { ContentFeedback } from '../../../../records/customer-feedback.ts'
+import { styleRowTitle } from '../../../../shell/widgets/rows.ts'
+import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
+import { callRow } from '../../call-rows.ts'
+import type { TabEntries, TabHost } from '../call-tab.ts'
+import { ListTab } from './list-tab.ts'
+import { valueCombo } from './value-combo.ts'
+
+/** What the doctor says to each product. */
+export class ProductFeedbackTab extends ListTab<string> {
+  protected readonly service = 'LOAD_PRODUCT_SERVICE'
+  #answers: ListValue[] = []
+
+  constructor() {
+    super('No Active Product')
+  }
+
+  getProductFeedback(): ContentFeedback[] {
+    const { call } = this
+    return this.list
+      .entries()
+      .filter(([, likes]) => likes.trim())
+      .map(([{ productCode }, likes]) =>
+        callRow(new ContentFeedback(), call, {
+          topic: 'Brand',
+          topicCode: productCode,
+          likes,
+          eventId: call.eventId,
+          providedBy: call.attendeeName,
+          providerID: call.attendeeCode,
+        }),
+      )
+  }
+
+  override entries(): TabEntries {
+    return { feedback: this.getProductFeedback() }
+  }
+
+  protected override offered(answer: FrameworkContext, visit: TabHost): BrandDetailsData[] {
+    this.#answers = answer.list(ListValue, 'CONTENT_FEEDBACK_FW_LIST')
+    return super.offered(answer, visit)
+  }
+
+  protected stored({ givenFeedBack }: BrandDetailsData): string | undefined {
+    return givenFeedBack
+  }
+
+  protected row(product: BrandDetailsData, likes: string | undefined, set: (likes?: string) => void) {
+    const name = new WidgetLabel(this.nameOf(product))
+    styleRowTitle(name)
+    const answers = this.#answers
+    const known = answers.find(({ description }) => description === likes)
+    return new Panel('entry-block').add(
+      name,
+      valueCombo({
+        values: answers,
+        // An answer that the firm no longer offers stays as it was given.
+        chosen: known ?? (likes ? new ListValue().with({ description: likes }) : undefined),
+        placeholder: 'Feedback',
+        about: this.nameOf(product),
+        id: product.productCode,
+        enabled: !this.locked,
+        choose: value => set(value?.description),
+      }),
+    )
+  }
+}

@@ -1,0 +1,156 @@
+import type { FrameworkContext } from '../../../../framework/context.ts'
+import { BrandDetailsData } from '../../../../records/call-products.ts'
+import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'
+import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
+import { MobileComboField } from '../../../../toolkit/combo-field.ts'
+import { IconButton } from '../../../../toolkit/page.ts'
+import { RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
+import { callRow, says } from '../../call-rows.ts'
+import type { TabEntries, TabHost } from '../call-tab.ts'
+import { askCompetitors, type Competitor, isNamed } from './competitor-popup.ts'
+import { ListTab, shortList } from './list-tab.ts'
+import { quantityField } from './quantity-row.ts'
+
+/** What the chemist sold of a brand and of those that compete with it. */
+interface Audit {
+  own?: number | undefined
+  others?: number | undefined
+  competitors: Competitor[]
+}
+
+/** Which doctor's prescriptions the chemist served with which brands, the firm's own and others. */
+export class RcpaTab extends ListTab<Audit> {
+  protected readonly service = 'RCPA_DETAIL_SERVICE'
+  readonly #prescriber = new MobileComboField<CallManagerData>('partyName', 'Doctor')
+  #doctors: readonly CallManagerData[] = []
+  #lines: readonly RcpaCompetitorDetails[] = []
+
+  constructor() {
+    super('No Active Brand')
+    this.insert(this.#prescriber, 0)
+    this.top.add(
+      new RowPanel('column-heads').add(...['Brand', 'My Qty', 'Comp Qty'].map(text => new WidgetLabel(text))),
+    )
+  }
+
+  getRcpaDetails(): RcpaDetail[] {
+    return this.list.entries().flatMap(([{ brandCode }, { own, others }]) => {
+      if (own === undefined || others === undefined) return []
+      const values = { productCode: brandCode, prescribedBy: this.#doctorCode, soldQuantity: own, compQuantity: others }
+      return callRow(new RcpaDetail(), this.call, values)
+    })
+  }
+
+  getRcpaCompetitorDetails(): RcpaCompetitorDetails[] {
+    return this.list.entries().flatMap(([{ brandCode }, { competitors }]) =>
+      competitors.map(competitor =>
+        callRow(new RcpaCompetitorDetails(), this.call, {
+          brandCode,
+          customerCode: this.#doctorCode,
+          competitorCode: competitor.company,
+          competitorBrandCode: competitor.code,
+          competitorBrandName: isNamed(competitor) ? competitor.name : undefined,
+          quantity: competitor.quantity,
+        }),
+      ),
+    )
+  }
+
+  override entries(): TabEntries {
+    return { audit: this.getRcpaDetails(), competitors: this.getRcpaCompetitorDetails() }
+  }
+
+  get #doctorCode(): string | undefined {
+    return this.#prescriber.getComboValue()?.partyCode
+  }
+
+  protected override get beside(): string {
+    return this.#doctorCode ?? ''
+  }
+
+  protected override set beside(code: string) {
+    const same = (doctor: CallManagerData) => doctor.partyCode?.toLowerCase() === code.toLowerCase()
+    this.#prescriber.selectComboItem(this.#doctors.find(same) ?? this.#doctors[0] ?? null)
+  }
+
+  protected override offered(answer: FrameworkContext, _visit: TabHost): BrandDetailsData[] {
+    const brands = answer.list(BrandDetailsData, 'BRAND_DETAIL_LIST')
+    this.#lines = answer.list(RcpaCompetitorDetails, 'RCPA_COMPETITOR_DETAILS_LIST')
+    this.#doctors = this.#describedDoctor() ?? answer.list(CallManagerData, 'CUST_DEALER_MAP')
+    this.#prescriber.clearComboList()
+    this.#prescriber.setComboListData(this.#doctors)
+    if (this.#doctors.length > shortList) this.#prescriber.enableComboTypeAhead()
+    const stored = brands.findLast(({ customerCode }) => customerCode)?.customerCode
+    this.beside = stored ?? ''
+    this.#prescriber.setComboEnabled(!stored && !this.locked)
+    return brands
+  }
+
+  /** The prescriber whom the user described together with a chemist that was in no list. */
+  #describedDoctor(): CallManagerData[] | undefined {
+    const { call } = this
+    const { reason, location } = call
+    if (!says(call, 'UNLISTED_CHEMIST_CALL') || !says(call, 'UNLISTED_CHEMIST_NEW_ENTRY')) return undefined
+    if (!reason || !location) return undefined
+    return [new CallManagerData().with({ partyCode: location, partyName: reason.toUpperCase() })]
+  }
+
+  protected override codeOf({ brandCode }: BrandDetailsData): string {
+    return brandCode ?? ''
+  }
+
+  protected override nameOf({ brandName }: BrandDetailsData): string {
+    return brandName ?? ''
+  }
+
+  protected stored({ brandCode, compTotalQty, compQuantity }: BrandDetailsData): Audit | undefined {
+    const competitors = this.#lines
+      .filter(line => line.brandCode === brandCode)
+      .map(line => ({
+        company: line.competitorCode,
+        code: line.competitorBrandCode ?? '',
+        name: line.competitorBrandName,
+        quantity: line.quantity ?? 0,
+      }))
+    if (compTotalQty === undefined && compQuantity === undefined && !competitors.length) return undefined
+    return { own: compTotalQty, others: compQuantity, competitors }
+  }
+
+  protected row(brand: BrandDetailsData, entry: Audit | undefined, set: (entry?: Audit) => void) {
+    const name = this.nameOf(brand)
+    const audit: Audit = { competitors: [], ...entry }
+    const change = (values: Partial<Audit>) => set(Object.assign(audit, values))
+    const own = quantityField({
+      value: audit.own,
+      placeholder: ' ',
+      enabled: !this.locked,
+      entered: pieces => change({ own: pieces }),
+    })
+    own.getFieldInput().ariaLabel = `${name}, My Qty`
+    const others = quantityField({
+      id: brand.brandCode,
+      value: audit.others,
+      placeholder: ' ',
+      enabled: false,
+    })
+    others.getFieldInput().ariaLabel = `${name}, Comp Qty`
+    const cell = new RowPanel('audit-others').add(
+      others,
+      new IconButton('resources/images/icon/touchHandIcon.png', `${name}: competitors`),
+    )
+    if (!this.locked)
+      cell.on('click', async () => {
+        const competitors = await askCompetitors(brand, audit.competitors)
+        if (!competitors) return
+        const sum = competitors.reduce((total, { quantity }) => total + quantity, 0)
+        others.setTextFieldValue(String(sum))
+        change({ competitors, others: sum })
+      })
+    const row = new FourCellRowPanel()
+    row.el.classList.add('audit-row')
+    row.setRowMiddleContent(rowTexts(name))
+    row.setRowTrailingContent(own)
+    row.setRowTrailingIcon(cell)
+    return row
+  }
+}

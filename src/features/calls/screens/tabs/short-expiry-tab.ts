@@ -1,0 +1,77 @@
+import { formatDate } from '../../../../framework/dates.ts'
+import { type BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'
+import { getToday } from '../../../../shell/dates.ts'
+import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
+import { MobileDateField, readDate } from '../../../../toolkit/date-field.ts'
+import { RowPanel } from '../../../../toolkit/panel.ts'
+import { callRow } from '../../call-rows.ts'
+import type { TabEntries } from '../call-tab.ts'
+import { ListTab } from './list-tab.ts'
+import { quantityField } from './quantity-row.ts'
+
+interface Expiring {
+  quantity?: number | undefined
+  /** As it stands in the field. */
+  date: string
+}
+
+const asText = (date: Date): string => formatDate(date, 'dd-MM-yyyy')
+
+/** What the chemist has of products that soon expire. */
+export class ShortExpiryTab extends ListTab<Expiring> {
+  protected readonly service = 'LOAD_SHORT_SERVICE'
+
+  constructor() {
+    super('No Active Product')
+  }
+
+  getShortExpiryRows(): ShortExpireData[] {
+    const { call } = this
+    return this.list.entries().flatMap(([{ productCode }, { quantity, date }]) => {
+      const expireDate = readDate(date)
+      if (quantity === undefined || !expireDate) return []
+      return callRow(new ShortExpireData(), call, {
+        productCode,
+        expireDate,
+        remainingQty: quantity,
+        eventId: call.eventId,
+        employeecode: call.attendeeCode,
+        requestorType: 'Chemist',
+        requestorId: call.partyCode,
+      })
+    })
+  }
+
+  override entries(): TabEntries {
+    return { expiry: this.getShortExpiryRows() }
+  }
+
+  protected stored({ quantity, shortExpireDate }: BrandDetailsData): Expiring | undefined {
+    return quantity === undefined ? undefined : { quantity, date: shortExpireDate ? asText(shortExpireDate) : '' }
+  }
+
+  protected row(product: BrandDetailsData, entry: Expiring | undefined, set: (entry: Expiring) => void) {
+    const name = this.nameOf(product)
+    const typed: Expiring = entry ?? { date: asText(getToday()) }
+    const change = (values: Partial<Expiring>) => set(Object.assign(typed, values))
+    const quantity = quantityField({
+      value: typed.quantity,
+      placeholder: 'Expiry Qty',
+      enabled: !this.locked,
+      entered: pieces => change({ quantity: pieces }),
+    })
+    quantity.getFieldInput().ariaLabel = `${name}, Expiry Qty`
+    const date = new MobileDateField()
+    date.setFieldInputId(product.productCode ?? '')
+    date.getFieldInput().ariaLabel = `${name}, expiry date`
+    date.setFieldText(typed.date)
+    date.setDateFieldEnabled(!this.locked)
+    const changeDate = () => change({ date: date.getFieldInput().value })
+    date.on('value', changeDate)
+    date.on('input', changeDate)
+    const row = new FourCellRowPanel()
+    row.setRowMiddleContent(rowTexts(name))
+    row.setRowTrailingContent(new RowPanel('expiry').add(quantity, date))
+    return row
+  }
+}
