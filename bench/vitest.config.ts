@@ -2,7 +2,21 @@ import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from '../vite.config.ts'
 import { browser } from '../vitest.config.ts'
 
+const started = 'bench/start.bench.ts'
+
 export default mergeConfig(
   viteConfig,
-  defineConfig({ test: { include: ['bench/**/*.bench.ts'], testTimeout: 120_000, browser } }),
+  defineConfig({
+    test: {
+      testTimeout: 120_000,
+      projects: [
+        { extends: true, test: { name: 'page', include: ['bench/**/*.bench.ts'], exclude: [started], browser } },
+        {
+          extends: true,
+          // After the others, which would slow it.
+          test: { name: 'start', include: [started], globalSetup: ['test/build.ts'], sequence: { groupOrder: 1 } },
+        },
+      ],
+    },
+  }),
 )
