@@ -43,6 +43,7 @@ beforeAll(async () => {
       { domain: 'FOLLOW_UP_DATA', code: 'F2', description: 'Visit again', orderByValue: 1 },
       { domain: 'SFA_ACTIVITY_TYPE', code: 'A1', description: 'Detailed' },
       { domain: 'SFA_OUT_COME', code: 'O1', description: 'Convinced' },
+      { domain: 'CALL_TYPE', code: 'A1', description: 'In clinic' },
     ],
     sfa_detailing_calllog: [{ ...entry, detailCode: 'B1' }],
     sfa_brand_activity_outcome: [{ ...entry, brandCode: 'B1', activity: 'A1', outCome: 'O1' }],

@@ -40,9 +40,9 @@ const brandOutcomes: List = ({ db, mode, event, join, promoted }) =>
       next.code as competitorbrandcode, next.description as competitorbrandname
     from sfa_product_bundle brand
     ${join} sfa_brand_activity_outcome line on line.eventid = ${event} and line.brandcode = brand.bundlecode
-    left join fw_list_value activity on activity.code = line.activity
-    left join fw_list_value outcome on outcome.code = line.outcome
-    left join fw_list_value next on next.code = line.nextfollowup
+    left join fw_list_value activity on activity.code = line.activity and activity.domain = 'SFA_ACTIVITY_TYPE'
+    left join fw_list_value outcome on outcome.code = line.outcome and outcome.domain = 'SFA_OUT_COME'
+    left join fw_list_value next on next.code = line.nextfollowup and next.domain = 'NEXT_FOLLOW_UP'
     where ${mode === 'new' && promoted.length ? sql`brand.bundlecode in (${promoted})` : sql`true`}
     order by brand.orderby`,
   )
