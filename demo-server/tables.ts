@@ -164,6 +164,7 @@ export const tables = {
     sfa_purchase_order_confirmation_file_details: table(r.PurchaseOrderConfirmationFileDetails, 'fileid', 'orderid'),
     sfa_customer_modification_price: table(r.ProductCustomerModificationPrice, 'id', 'partycode productcode'),
     sfa_stockist_stock_review: table(r.StockistStockReview, 'id', 'stockistcode'),
+    sfa_invoice_payment: table(r.InvoicePayment, 'paymentid', 'stockistcode'),
   }),
 
   ...sent('CALL_PLANNING_SYNC_UPLOAD', {

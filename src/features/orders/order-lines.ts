@@ -47,6 +47,15 @@ export function unitPrice(row: InvoiceGenerationData): Decimal | undefined {
   return mrp?.times(Decimal.from(100).minus(margin)).over(Decimal.from(100).plus(taxValue ?? 0), 2)
 }
 
+/** The product's own among the schemes of the party's state. */
+export function findOffers(
+  { sacCode }: InvoiceGenerationData,
+  schemes: readonly ProductSubSchemes[],
+): ProductSubSchemes[] {
+  const codes = sacCode?.split(',') ?? []
+  return schemes.filter(({ schemeId = '' }) => codes.includes(schemeId))
+}
+
 export const isTotalOrderScheme = ({ subSchemeCategory }: ProductSubSchemes): boolean =>
   is(subSchemeCategory, 'schemeCategory4')
 

@@ -1,0 +1,151 @@
+import type { BusinessData } from '../../framework/record.ts'
+import type { User } from '../../framework/records/security.ts'
+import type { Position } from '../../platform/index.ts'
+import { Event, EventAttendees } from '../../records/calendar.ts'
+import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
+import { DealerDetail } from '../../records/dealers.ts'
+import type { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
+import type { Company } from '../../records/organisation.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+import { StockistMasterData } from '../../records/stockists.ts'
+import { buildChangedPrice, buildOrderItem, type Entry } from './order-lines.ts'
+
+/** The party of a card, under the key by which its suppliers are asked for. */
+export function visitedParty(call: CallManagerData) {
+  const { partyCode, partyName, partyType, location: locationCode, locationName, groupType } = call
+  const place = { locationCode, locationName }
+  return partyType?.toLowerCase() === 'stockist'
+    ? {
+        CALL_DETAILS: call,
+        STOCKIST_DETAIL: new StockistMasterData().with({
+          stockistCode: partyCode,
+          stockistName: partyName,
+          stockistType: partyType,
+          stockistTypeCode: groupType,
+          ...place,
+        }),
+      }
+    : {
+        CALL_DETAILS: call,
+        DEALER_DETAIL: new DealerDetail().with({
+          dealerCode: partyCode,
+          dealerName: partyName,
+          dealerType: partyType,
+          category: groupType,
+          ...place,
+        }),
+      }
+}
+
+/** Who orders and who delivers; the company does where no stockist was chosen. */
+export interface OrderParty {
+  dealer?: DealerDetail | undefined
+  stockist?: StockistMasterData | undefined
+  supplier?: StockistMasterData | undefined
+  company?: Company | undefined
+}
+
+export const orderParty = ({ dealer, stockist, supplier, company }: OrderParty): DealerDetail =>
+  dealer
+    ? new DealerDetail().with({
+        dealerCode: dealer.dealerCode,
+        distributorCode: supplier?.stockistCode,
+        dealerType: 'DEALER',
+      })
+    : new DealerDetail().with({
+        dealerCode: stockist?.stockistCode,
+        distributorCode: supplier?.stockistCode ?? company?.companyCode,
+        dealerType: 'STOCKIST',
+      })
+
+export interface OrderCall {
+  call: CallManagerData
+  /** Who takes the order. */
+  employee: EmployeeDetail
+  /** Colleagues who joined; one with a call of their own names its event as `userId`. */
+  colleagues?: readonly EmployeeDetail[]
+  /** Where the phone is. */
+  position?: Pick<Position, 'latitude' | 'longitude'> | undefined
+}
+
+/** The visit at which an order is taken: a new one, or that of an earlier order of the day. */
+export function buildOrderCallEvent({ call, employee, colleagues = [], position }: OrderCall) {
+  const now = new Date()
+  const place = position && { latitude: String(position.latitude), longitude: String(position.longitude) }
+  const attendee = (of: EmployeeDetail, eventStatus: string): EventAttendees =>
+    new EventAttendees().with({
+      attendeeType: 'Employee',
+      attendeeName: of.employeeName,
+      accountManagerCode: of.accountManagerCode,
+      attendeeStatus: 'Active',
+      typeOfEvent: 'UnPlanned Event',
+      eventStatus,
+    })
+  const event = call.eventId
+    ? new Event().with({ eventID: call.eventId, startTime: now, ...place }).setPropertyValue('PRIMARY_KEY', 'eventID')
+    : new Event().with({
+        title: 'Meet Retailer',
+        startDate: call.startDate,
+        location: call.location,
+        accountManagerCode: employee.accountManagerCode,
+        partyType: 'Chemist',
+        partyCode: call.partyCode,
+        partyName: call.partyName,
+        startTime: now,
+        endTime: now,
+        eventType: 'ORDER',
+        ...place,
+      })
+  const own = call.eventId
+    ? new EventAttendees()
+        .with({ attendeeID: call.attendeeId, eventStatus: 'met' })
+        .setPropertyValue('PRIMARY_KEY', 'attendeeID')
+    : attendee(employee, 'met')
+  const joined = colleagues.map(colleague => {
+    const { userId: eventID, employeeCode: attendeeID } = colleague
+    return attendee(colleague, 'Pending').with(eventID ? { eventID, attendeeID } : {})
+  })
+  return { EVENT_DETAILS: event, ATTENDEE_DETAILS: own, CALL_DETAILS: call, JCC_ATTENDEE_LIST: joined }
+}
+
+export interface Order {
+  orderId: string
+  entries: readonly Entry[]
+  party: OrderParty
+  user: User
+  /** The employee's own territory, for the prices agreed with the party. */
+  accountManagerCode: string | undefined
+}
+
+export interface OrderRequest {
+  module: 'DCR_ORDER' | 'DEALER_ORDER'
+  service: 'DEALER_ORDER_SAVE'
+  data: Record<string, BusinessData | undefined>
+  lists: Record<string, readonly BusinessData[] | undefined>
+}
+
+/** What saves an order, at a call ("DCR_ORDER") or without one. Without a line there is nothing to save. */
+export function orderRequest(
+  { orderId, entries, party, user, accountManagerCode }: Order,
+  visit?: OrderCall & {
+    people?: readonly DealerContactPersonDetailsData[]
+    files?: readonly PurchaseOrderConfirmationFileDetails[]
+  },
+): OrderRequest {
+  const module = visit ? 'DCR_ORDER' : 'DEALER_ORDER'
+  const dealer = orderParty(party)
+  const { JCC_ATTENDEE_LIST, ...event } = visit ? buildOrderCallEvent(visit) : {}
+  const some = <T>(list: readonly T[] = []) => (list.length ? list : undefined)
+  return {
+    module,
+    service: 'DEALER_ORDER_SAVE',
+    data: { DEALER_DETAIL: dealer, SEC_USER: user, ...event, CALL_MANAGER_DATA: visit?.call },
+    lists: {
+      PURCHASE_ORDER_ITEM_LIST: entries.flatMap(entry => buildOrderItem(entry, orderId, module) ?? []),
+      CHANGED_PRICE_LIST: some(entries.flatMap(entry => buildChangedPrice(entry, dealer, accountManagerCode) ?? [])),
+      CONTACT_PERSON_DETAILS_SAVE: some(visit?.people),
+      JCC_ATTENDEE_LIST: some(JCC_ATTENDEE_LIST),
+      PURCHASE_ORDER_CONFIRMATION_SAVE: some(visit?.files),
+    },
+  }
+}
