@@ -38,12 +38,12 @@ export interface DemoServer {
   close(): Promise<void>
 }
 
-/** Starts on the file's data, or in memory; a new one gets the demo firm. */
-export async function startServer(file?: string): Promise<DemoServer> {
+/** Starts on the file's data, or in memory; a new one gets the demo firm, or only the areas that are named. */
+export async function startServer(file?: string, areas?: readonly string[]): Promise<DemoServer> {
   const db = new Database(await openSqlite(file))
   await prepareTables(db)
   await prepareSessions(db)
-  await plantRows(db, new Date())
+  await plantRows(db, new Date(), areas)
   const make = await loadRecords()
   return {
     db,

@@ -11,7 +11,7 @@ let server: DemoServer
 const now = Date.now()
 
 beforeEach(async () => {
-  server = await startServer()
+  server = await startServer(undefined, ['people'])
   const event = (i: number): Sql => sql`insert into cm_event(eventid, title, partycode, createdon)
     values(${`S${i}`}, ${`it's "${i}"`}, ${`D${i % 7}`}, ${now - 1e6})`
   await server.db.write([

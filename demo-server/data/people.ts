@@ -1,15 +1,25 @@
 import { hashPassword } from '../../src/framework/passwords.ts'
 import type { Area } from '../data.ts'
+import { table } from '../text-table.ts'
+import { address } from './places.ts'
 
-/** The demo login is asha / demo123; her colleague ravi and their manager meera have the same password. */
+/** The demo login is asha / demo123; the others have the same password. Meera leads them, Kiran sells to the trade. */
+export const people = table(
+  'id code firstName lastName role territory town division',
+  `
+  asha   E1  Asha   Rao   MR   AM1  KSP  DIV1
+  ravi   E2  Ravi   Iyer  MR   AM2  NLG  DIV1
+  meera  E3  Meera  Nair  ABM  AM3  KSP  DIV1
+  kiran  E4  Kiran  Das   TSR  AM4  KSP  DIV2`,
+)
+
+const territories = { AM1: 'Kesarpur', AM2: 'Nilganga', AM3: 'Suvarna', AM4: 'Suvarna Trade' }
+const roles = { MR: 'Medical Representative', ABM: 'Area Business Manager', TSR: 'Trade Representative' }
+
 export const rows: Area = async today => {
   const startDate = new Date(today.getFullYear() - 2, 3, 1)
   const password = await hashPassword('demo123')
-  const people = [
-    { id: 'asha', code: 'E1', firstName: 'Asha', lastName: 'Rao', role: 'MR' },
-    { id: 'ravi', code: 'E2', firstName: 'Ravi', lastName: 'Iyer', role: 'MR' },
-    { id: 'meera', code: 'E3', firstName: 'Meera', lastName: 'Nair', role: 'ABM' },
-  ]
+  const status = 'Active'
   return {
     sec_user: people.map(({ id, code, firstName, lastName }) => ({
       userID: id,
@@ -17,24 +27,44 @@ export const rows: Area = async today => {
       firstName,
       lastName,
       emailID: `${id}@umbrix.example`,
-      status: 'Active',
+      status,
       userType: 'User',
       mobileChannel: true,
       startDate,
     })),
-    sec_user_security: people.map(({ id }) => ({ userID: id, password, status: 'Active' })),
-    hr_employee: people.map(({ id, code, firstName, lastName }) => ({
+    sec_user_security: people.map(({ id }) => ({ userID: id, password, status })),
+    hr_employee: people.map(({ id, code, firstName, lastName, division, role }, i) => ({
       employeeCode: code,
       firstName,
       lastName,
       emailID: `${id}@umbrix.example`,
+      mobileContactNumber: `900000010${i + 1}`,
+      divisionId: division,
+      designation: roles[role as keyof typeof roles],
       joinDate: startDate,
-      status: 'Active',
+      status,
     })),
-    hr_role: [
-      { roleCode: 'MR', roleName: 'Medical Representative', status: 'Active' },
-      { roleCode: 'ABM', roleName: 'Area Business Manager', status: 'Active' },
-    ],
-    hr_employee_role: people.map(({ code, role }) => ({ employeeID: code, roleID: role, status: 'Active', startDate })),
+    hr_role: Object.entries(roles).map(([roleCode, roleName]) => ({ roleCode, roleName, status })),
+    hr_employee_role: people.map(({ code, role }) => ({ employeeID: code, roleID: role, status, startDate })),
+    hr_employee_division: people.map(({ code, division }) => ({
+      employeeId: code,
+      divisionID: division,
+      effectiveFrom: startDate,
+    })),
+    cm_postal_address: people.map(({ code, town }, i) => address('Employee', code, `${town}${i + 2}`, 20)),
+    sfa_account_manager: Object.entries(territories).map(([accountManagerCode, accountManagerName]) => ({
+      accountManagerCode,
+      accountManagerName,
+    })),
+    sfa_account_manager_relation: people.map(({ territory, division, town }) => ({
+      accountManagerCode: territory,
+      parentACMCode: territory === 'AM3' ? undefined : 'AM3',
+      divisionCode: division,
+      hqCode: `HQ-${town}`,
+    })),
+    sfa_employee_accmgr_map: people.map(({ code, territory }) => ({
+      employeeCode: code,
+      accountManagerCode: territory,
+    })),
   }
 }

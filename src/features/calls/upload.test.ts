@@ -19,7 +19,7 @@ let lost: 'request' | 'answer' | undefined
 const settings: Record<string, string> = {}
 
 beforeEach(async () => {
-  server = await startServer()
+  server = await startServer(undefined, ['people'])
   phone = await openPhone(server)
   await phone.synchronise()
   const make = await loadRecords()

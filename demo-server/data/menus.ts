@@ -1,0 +1,96 @@
+import { features } from '../../src/features/index.ts'
+import { entryOf } from '../../src/framework/services.ts'
+import type { Area } from '../data.ts'
+
+const everyone = ''
+
+/** The side menu: its groups, and in each the screens by their ids. Those after a role are for that role only. */
+const menus: Record<string, Record<string, Record<string, string>>> = {
+  'My Day': {
+    [everyone]: {
+      'Call Manager': 'OF001',
+      'Hospital Calls': 'HCM000001',
+      'Stockist Calls': 'STCM001',
+      Attendance: 'OF003',
+    },
+    ABM: { 'My Team Calls': 'OF0039' },
+  },
+  Planning: {
+    [everyone]: {
+      'Call Planner': 'OF002',
+      'Doctor Groups': 'HOS10001',
+      'Chemist Groups': 'HOS10002',
+      'Weekly Plan': 'WGP001',
+    },
+    MR: { 'Plan a Campaign': 'OF0018', Campaigns: 'OF0019' },
+    ABM: { 'Approve Campaigns': 'OF0021' },
+    TSR: { 'Trade Planner': 'OF602' },
+  },
+  'E-Detailing': {
+    [everyone]: {
+      Presentations: 'OF0035',
+      'Show to a Doctor': 'OF0020',
+      'Content Download': 'OF0011',
+      Brands: 'BRAND100',
+    },
+  },
+  Orders: {
+    [everyone]: { 'Order Taking': 'DCR100', 'Dealer Map': 'OF6325', 'Price List': 'OF600', 'Order Summary': 'OF052' },
+    ABM: { 'Approve Orders': 'FMCG0046', 'Accept Orders': 'OF054' },
+    TSR: { 'Delivery Status': 'ORD001', 'Shortest Route': 'FMCGDRP01' },
+  },
+  Customers: {
+    [everyone]: {
+      Doctors: 'OF0036',
+      Chemists: 'OF0037',
+      Hospitals: '2425',
+      Retailers: '0F053',
+      Dealers: '0F03777',
+      'Customer Map': 'OF0022',
+      'Tag a Location': 'CUSLTR1',
+    },
+    TSR: { Wholesalers: 'OWSEL0004', 'Registered Retailers': 'ORE0003' },
+  },
+  'My Claims': {
+    [everyone]: { Expenses: 'OF0004', 'Leave Apply': 'OF0006', 'Samples and Inputs': 'OF0009' },
+    ABM: { 'Approve Leaves': 'OF0013', 'Cancelled Leaves': 'OF0012' },
+  },
+  Reports: {
+    [everyone]: {
+      'All Reports': 'OF0030',
+      'Daily Call Report': 'OF9140',
+      'Visit Frequency': 'OF0010',
+      'Sales Targets': 'OF0015',
+      Coverage: 'SFAD003',
+      'Sales Dashboard': 'LOK001',
+    },
+    ABM: { 'Joint Calls': 'OJCC01' },
+  },
+  Tools: {
+    [everyone]: { Synchronize: 'SYNC003', Meetings: 'OM001', Quiz: 'QUIZ001', Downloads: '0F390989' },
+  },
+}
+
+const isOffered = (id: string): boolean => features.some(({ screens = {} }) => entryOf(screens, id))
+
+/** Screens that don't exist yet join the menu at the server's first start with them. */
+export const rows: Area = () => ({
+  fw_mobile_menu: Object.entries(menus).flatMap(([group, byRole], g) => {
+    const groupId = `M${g + 1}`
+    const order = (g + 1) * 100
+    const items = Object.entries(byRole)
+      .flatMap(([role, screens]) =>
+        Object.entries(screens).map(([menuName, serviceID]) => ({ role, serviceID, menuName })),
+      )
+      .map(({ role, serviceID, menuName }, i) => ({
+        menuID: `${groupId}-${serviceID}`,
+        parentID: groupId,
+        menuName,
+        serviceID,
+        roleId: role || undefined,
+        displayOrder: String(order + i + 1),
+      }))
+      .filter(({ serviceID }) => isOffered(serviceID))
+    return items.length ? [{ menuID: groupId, menuName: group, displayOrder: String(order) }, ...items] : []
+  }),
+})
