@@ -2,6 +2,7 @@ import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
 import { pathNames } from '../src/platform/files.ts'
 import { drawPicture } from './picture.ts'
+import { makePresentationFile } from './presentation-files.ts'
 
 /** What clients have sent, and the files that come with the demo firm. */
 const folders = ['demo-files', 'demo-server/files']
@@ -9,6 +10,7 @@ const types: Record<string, string> = {
   '.jpg': 'image/jpeg',
   '.jpeg': 'image/jpeg',
   '.png': 'image/png',
+  '.svg': 'image/svg+xml',
   '.mp4': 'video/mp4',
   '.pdf': 'application/pdf',
   '.zip': 'application/zip',
@@ -24,6 +26,8 @@ export async function readServerFile(query: URLSearchParams): Promise<Response> 
     try {
       return new Response(new Uint8Array(await readFile(join(folder, path))), { headers: { 'Content-Type': type } })
     } catch {}
+  const made = makePresentationFile(path)
+  if (made) return new Response(made, { headers: { 'Content-Type': type } })
   if (!/png|jpeg/.test(type)) return new Response('There is no such file.', { status: 404 })
   return new Response(drawPicture(path), { headers: { 'Content-Type': 'image/png' } })
 }

@@ -1,0 +1,101 @@
+import { formatDate } from '../../src/framework/dates.ts'
+import { Decimal } from '../../src/framework/decimal.ts'
+import type { Area } from '../data.ts'
+import { chemists, dealers, stockists } from './parties.ts'
+import { people } from './people.ts'
+import { place, workdays } from './places.ts'
+import { priceFor, products } from './products.ts'
+
+/** The orders that somebody took on a day: one from a chemist or two from dealers. */
+function ordersOf(person: (typeof people)[number], day: Date, n: number) {
+  const inTrade = person.role === 'TSR'
+  const own = inTrade ? dealers : chemists.filter(({ territory }) => territory === person.territory)
+  return (inTrade ? [0, 1] : [0]).flatMap(k => {
+    const party = own[(n * 2 + k) % own.length]
+    const supplier = stockists.find(({ area }) => area.slice(0, 3) === party?.area.slice(0, 3))
+    if (!party || !supplier) return []
+    const id = `OD-${formatDate(day, 'yyyyMMdd')}${person.code}-${k + 1}`
+    const items = [0, 4, 9].slice(0, 2 + (n % 2)).flatMap((step, i) => {
+      const product = products[(n * 3 + k + step) % products.length]
+      if (!product) return []
+      const quantity = 10 + ((n + i) % 4) * 5
+      const price = priceFor(inTrade ? 'CTRET' : 'CTPHA', product)
+      const value = price.times(quantity).round(2)
+      const tax = value.times(Decimal.from(product.tax)).over(100, 2)
+      return [{ product, quantity, price, value, tax }]
+    })
+    return [{ id, person, day, party, supplier, items }]
+  })
+}
+
+type Order = ReturnType<typeof ordersOf>[number]
+
+const sum = (items: Order['items'], of: 'value' | 'tax'): Decimal =>
+  items.reduce((total, item) => total.plus(item[of]), Decimal.zero)
+
+export const rows: Area = (today, isNew) => {
+  const days = isNew ? [...workdays(today, -1), ...workdays(today, 0)].filter(day => day < today) : []
+  const takers = people.filter(({ role }) => role !== 'ABM')
+  const orders = days.flatMap((day, n) => takers.flatMap(person => ordersOf(person, day, n)))
+  return {
+    cm_event: orders.map(({ id, person, day, party }) => ({
+      eventID: id,
+      title: 'Meet Retailer',
+      eventType: 'ORDER',
+      startDate: day,
+      endDate: day,
+      partyType: 'Chemist',
+      partyCode: party.code,
+      partyName: party.name,
+      accountManagerCode: person.territory,
+      location: party.area,
+      latitude: place(party.area, party.n).latitude,
+      longitude: place(party.area, party.n).longitude,
+      reminder: 'met',
+      createdOn: day,
+    })),
+    cm_event_attendees: orders.map(({ id, person, day }) => ({
+      attendeeID: `${id}-${person.code}`,
+      eventID: id,
+      attendeeType: 'Employee',
+      attendeeCode: person.code,
+      attendeeName: person.firstName,
+      accountManagerCode: person.territory,
+      typeOfEvent: 'UnPlanned Event',
+      eventStatus: 'met',
+      startDate: day,
+      createdOn: day,
+    })),
+    sfa_purchase_order_master: orders.map(({ id, person, day, party, supplier, items }) => ({
+      orderId: `PO${id}`,
+      eventId: id,
+      orderDate: day,
+      partyType: 'Chemist',
+      partyCode: party.code,
+      dealerCode: supplier.code,
+      contactpersoncode: `CP-${party.code}`,
+      accountManagerCode: person.territory,
+      orderValue: sum(items, 'value'),
+      totalTaxValue: sum(items, 'tax'),
+      totalOrderValue: sum(items, 'value').plus(sum(items, 'tax')),
+      totalQuantity: items.reduce((total, item) => total + item.quantity, 0),
+      orderStatus: 'Pending',
+      createdOn: day,
+    })),
+    sfa_purchase_order_item: orders.flatMap(({ id, day, items }) =>
+      items.map(({ product, quantity, price, value, tax }, i) => ({
+        itemId: `PO${id}-${i + 1}`,
+        orderId: `PO${id}`,
+        productCode: product.code,
+        productName: product.name,
+        quantity,
+        price,
+        orderValue: value,
+        taxPercentage: product.tax,
+        taxValue: tax,
+        netValue: value.plus(tax),
+        createdOn: day,
+      })),
+    ),
+  }
+}
