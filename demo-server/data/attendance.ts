@@ -31,6 +31,7 @@ export const isAway = (employee: string, day: Date, today: Date): boolean =>
 
 export const rows: Area = (today, isNew) => {
   const reported = [...(isNew ? [-2, -1, 0].flatMap(months => workdays(today, months)) : []), today]
+  const claims = isNew ? people : []
   return {
     hr_employee_attendance: people.flatMap(({ code }) =>
       reported
@@ -70,16 +71,31 @@ export const rows: Area = (today, isNew) => {
         endDate: new Date(today.getFullYear(), 11, 31),
       })),
     ),
-    sfa_expense_dailyclaimsmaster_detail: isNew
-      ? people.map(({ code, town }) => ({
-          claimID: `CL-${code}`,
-          employeeCode: code,
-          claimDate: lastWorkdayBefore(today),
-          travelStation: 'stmode001',
-          fromAddress: town,
-          toAddress: town,
-          claimFor: 'Field Working Day',
-        }))
-      : [],
+    sfa_expense_headers: [
+      {
+        expenseCode: 'EX01',
+        expenseName: 'Daily Allowance',
+        expenseShortName: 'DA',
+        station: 'stmode005',
+        frequency: 'freqmode002',
+        orderby: 1,
+      },
+    ],
+    sfa_expense_dailyclaimsmaster_detail: claims.map(({ code, town }) => ({
+      claimID: `CL-${code}`,
+      employeeCode: code,
+      claimDate: lastWorkdayBefore(today),
+      travelStation: 'stmode001',
+      fromAddress: town,
+      toAddress: town,
+      claimFor: 'Field Working Day',
+    })),
+    sfa_expense_dailyclaimsitem_detail: claims.map(({ code }) => ({
+      itemID: `CL-${code}-1`,
+      claimID: `CL-${code}`,
+      expenseCode: 'EX01',
+      expenseShortName: 'DA',
+      expenseAmount: '350.00',
+    })),
   }
 }

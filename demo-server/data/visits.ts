@@ -304,7 +304,7 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
       createdOn: status === 'draft' ? null : day,
     })),
     ...entries,
-    ...(status === 'Pending' && k === 0 && visit.doctor && reserved(visit)),
+    ...(status === 'Pending' && k === 0 && visit.doctor && day <= getLastDateOfMonth(today) && reserved(visit)),
   }
 }
 
