@@ -1,4 +1,4 @@
-import type { SqlValue } from '../platform/sql.ts'
+import type { ResultRows } from '../platform/sql.ts'
 import { type BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
 
 export const SUCCESS = '00000'
@@ -88,8 +88,8 @@ type Maker<T> = new () => T
 export interface WireList {
   readonly length: number
   records<T extends BusinessData>(make: Maker<T>): T[]
-  /** One row of column values for each record; names are compared in any letter case. */
-  rows(columns: readonly string[]): SqlValue[][]
+  /** The values of the known columns that occur, compared in any letter case; a row may end before the last column. */
+  rows(known: readonly string[]): ResultRows
 }
 
 /** One request and its answer: the caller fills it, a local service or the server answers in it. */

@@ -3,10 +3,8 @@ import { clientParts, executeService, explain, localDatabase, newServiceContext 
 import { CommonSyncData, SyncDetails } from './records/sync.ts'
 import { sql } from './sql.ts'
 import {
-  applyDownload,
   checkLocalDatabase,
   collectUpload,
-  type Download,
   finishUpload,
   isUpload,
   readSyncDetails,
@@ -14,6 +12,7 @@ import {
   type SyncFault,
   syncFailure,
 } from './sync.ts'
+import { Download } from './sync-download.ts'
 
 export interface SyncPeer extends SyncClient {
   /** Who synchronises. */
@@ -99,8 +98,9 @@ async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): 
 }
 
 async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext> {
-  const known = await readSyncDetails(peer.db)
-  const run: Download = { began: new Date(), uploads: known.filter(isUpload), faults }
+  const began = new Date()
+  const run = new Download(peer, faults)
+  const known = await run.begin()
   const syncType = (await checkLocalDatabase(peer.db)) ? 'DELTA_DOWNLOAD' : 'FIRST_TIME_DOWNLOAD'
   const marks = new Map(known.filter(e => !isUpload(e)).map(e => [e.name, e.lastServerSyncTime]))
   let upTo: Date | undefined
@@ -112,27 +112,29 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     return peer.send(page.addInputListData('SYNC_DOWNLOAD_DETAILS', entries))
   }
   let done = 0
-  let answer = await ask()
-  for (;;) {
-    if (!answer.ok) return answer
+  let next: Promise<FrameworkContext> | undefined = ask()
+  let answer: FrameworkContext
+  do {
+    answer = await next
+    if (!answer.ok) break
     const entries = answer.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
     for (const { name, lastServerSyncTime } of entries) marks.set(name, lastServerSyncTime)
     const common = answer.input(CommonSyncData, 'COMMON_SYNC_DATA')
     const remaining = common?.remaining ?? 0
     upTo = common?.upTo
     // The next rows travel while these are stored.
-    const next = remaining && entries.length ? ask() : undefined
-    await applyDownload(peer, answer, run)
+    next = remaining && entries.length ? ask() : undefined
+    await run.applyDownload(answer)
     done += rowsIn(answer, entries)
     progress('download', done, done + remaining)
-    if (!next) break
-    answer = await next
-  }
+  } while (next)
+  await run.finishDownload()
   const { userId = '' } = peer.header
-  await peer.db.write([
-    sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
-      values(${userId}, ${userId}, ${run.began}, ${upTo})`,
-  ])
+  if (answer.ok)
+    await peer.db.write([
+      sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
+        values(${userId}, ${userId}, ${began}, ${upTo})`,
+    ])
   return answer
 }
 

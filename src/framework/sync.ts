@@ -1,17 +1,11 @@
-import { SqlError, type SqlValue } from '../platform/sql.ts'
+import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
 import type { BusinessData } from './record.ts'
-import {
-  CommonSyncData,
-  MobileSetupScript,
-  SyncDeleteLog,
-  SyncDetails,
-  UserSyncExceptionHistory,
-} from './records/sync.ts'
+import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
-import { byExample, identifier, insert, isIdentifier, join, Sql, sql, toSqlValue, update } from './sql.ts'
+import { byExample, identifier, insert, isIdentifier, join, Sql, sql, update } from './sql.ts'
 import type { RecordMaker } from './wire.ts'
 
 /** The phone's side of a synchronisation. */
@@ -55,7 +49,7 @@ export async function readSyncDetails(db: Database): Promise<SyncDetails[]> {
 export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
 
 /** The text that names a row of the entry's table among all others. */
-function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
+export function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
   const names = (entry.uniqueColumn ?? '').split(',').filter(Boolean)
   if (!names.length) throw new RangeError(`${entry.tableName} has no key`)
   return sql`(${join(
@@ -64,13 +58,13 @@ function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
   )} || '')`
 }
 
-const columnOf =
+export const columnOf =
   (alias: string) =>
   (name: string): Sql =>
     sql`${identifier(alias)}.${identifier(name)}`
 
 /** Created or changed since the last upload, by the stamps alone. */
-function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql): Sql {
+export function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql): Sql {
   return lastSyncTime ? sql`(${createdOn} >= ${lastSyncTime} or ${lastModifiedOn} >= ${lastSyncTime})` : sql`true`
 }
 
@@ -84,7 +78,7 @@ function unsent(entry: SyncDetails, alias: string): Sql {
 }
 
 /** What no answer of the server may touch: unsent rows, and drafts, which have no creation stamp. */
-const mine = (entry: SyncDetails, alias: string): Sql =>
+export const mine = (entry: SyncDetails, alias: string): Sql =>
   sql`(${columnOf(alias)('createdon')} is null or ifnull(${unsent(entry, alias)}, false))`
 
 /**
@@ -184,22 +178,6 @@ export async function applyDeleteLog(context: FrameworkContext, db: Database): P
   await db.write(deletions)
 }
 
-/** One run of a download: what the phone knew when it began, and what went wrong. */
-export interface Download {
-  began: Date
-  uploads: SyncDetails[]
-  faults: SyncFault[]
-}
-
-/** Stores one answer of a download: setup scripts first, then table by table, each with its sync times. */
-export async function applyDownload(client: SyncClient, context: FrameworkContext, run: Download): Promise<void> {
-  const entries = context.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
-  const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
-  const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
-  if (scripts.length) await runSetupScripts(client.db, scripts, entry ? timesOf(entry) : [])
-  await storeDownloadedTables(client, context, entries, run)
-}
-
 /** All of the scripts, definitions before changes of rows, or none. */
 export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
@@ -213,7 +191,7 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
 }
 
 /** The entry's times, for which it gets its row in `fw_sync_details` when it has none. */
-function timesOf(entry: SyncDetails): Sql[] {
+export function timesOf(entry: SyncDetails): Sql[] {
   entry.lastSyncTime = new Date()
   const { name, hashmapKey, className, tableName, syncType, uniqueColumn } = entry
   return [
@@ -224,101 +202,10 @@ function timesOf(entry: SyncDetails): Sql[] {
   ]
 }
 
-async function storeDownloadedTables(
-  client: SyncClient,
-  context: FrameworkContext,
-  entries: SyncDetails[],
-  run: Download,
-): Promise<void> {
-  const { db, services } = client
-  const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
-  const seen = new Set(['MOBILE_SETUP_SCRIPTS'])
-  for (const entry of entries) {
-    const key = entry.hashmapKey ?? ''
-    const first = !seen.has(key)
-    seen.add(key)
-    const present = first && (context.wireLists?.has(key) || context.outputListData.has(key))
-    if (present && entry.executeUserService) {
-      const id = entry.newSyncServiceId || entry.serviceId || ''
-      const service = await services.find('SYNC', id)
-      // What follows may rest on its work, so that its failure ends the run.
-      if (!service) throw new TypeError(`This version of the client doesn't know the service ${id}.`)
-      await service(context, db)
-      await db.write(timesOf(entry))
-      continue
-    }
-    try {
-      const rows = present ? await storeRows(db, context, entry, run, ignored?.has(entry.tableName ?? '')) : []
-      await db.write([...rows, ...timesOf(entry)])
-    } catch (error) {
-      run.faults.push(fault(entry, error))
-    }
-  }
-}
-
 /** Storage that is full or a database that is gone ends the run; what concerns one table alone doesn't. */
-function fault(entry: SyncDetails, error: unknown): SyncFault {
+export function fault(entry: SyncDetails, error: unknown): SyncFault {
   if (error instanceof SqlError && !/^SQLITE_(ERROR|CONSTRAINT|MISMATCH)/.test(error.code)) throw error
   return { table: entry.tableName ?? '', error: error as Error }
-}
-
-/**
- * The statements that store the entry's rows, as one text each that the database takes apart. Rows that the user has
- * changed and not yet sent, drafts, and rows that were deleted here stay as they are.
- */
-async function storeRows(
-  db: Database,
-  context: FrameworkContext,
-  entry: SyncDetails,
-  { uploads, began }: Download,
-  keep = false,
-): Promise<Sql[]> {
-  const table = identifier(entry.tableName)
-  const { columns } = await db.engine.query(sql`select * from ${table} limit 0`)
-  const rows = rowsOf(context, entry.hashmapKey ?? '', columns)
-  if (!rows.length) return []
-  const source = sql`json_each(${JSON.stringify(rows)}) new`
-  const field = (name: string): Sql => {
-    const at = columns.findIndex(c => c.toLowerCase() === name.toLowerCase())
-    if (at < 0) throw new RangeError(`${entry.tableName} has no column ${name}`)
-    return new Sql(`(new.value->>${at})`)
-  }
-  const upload = uploads.find(u => u.tableName?.toLowerCase() === entry.tableName?.toLowerCase())
-  const tests = [sql`true`]
-  if (upload) {
-    const names = (upload.uniqueColumn ?? '').split(',')
-    const same = names.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
-    tests.push(sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${mine(upload, 'old')})`)
-    const gone = await db.rows(sql`select distinct uniqueidcolumn as name from fw_sync_delete_log
-      where tablename = ${entry.tableName} collate nocase`)
-    for (const { name } of gone)
-      tests.push(sql`not exists (select 1 from fw_sync_delete_log where tablename = ${entry.tableName} collate nocase
-        and uniqueidcolumn = ${name} and uniqueidvalue = '' || ${field(String(name))})`)
-  }
-  const statements = [
-    sql`insert or ${new Sql(keep ? 'ignore' : 'replace')} into ${table}(${new Sql(columns.join())})
-      select ${join(columns.map(field), ',')} from ${source} where ${join(tests, ' and ')}`,
-  ]
-  if (upload) {
-    const stamps = [field('createdon'), field('lastmodifiedon')] as const
-    statements.push(sql`insert or replace into fw_sync_received
-      select ${entry.tableName}, ${keyOf(upload, field)}, ${stamps[0]}, ${stamps[1]} from ${source}
-      where ${looksChanged(upload, ...stamps)}`)
-  }
-  // Nothing can have been made on the phone before its tables were.
-  if (entry.tableName === 'fw_sync_details' && !uploads.length)
-    statements.push(sql`update fw_sync_details set lastsynctime = ${began}
-      where synctype = 'upload' and lastsynctime is null`)
-  return statements
-}
-
-function rowsOf(context: FrameworkContext, key: string, columns: string[]): SqlValue[][] {
-  const list = context.wireLists?.get(key)
-  if (list) return list.rows(columns)
-  return (context.outputListData.get(key) ?? []).map(record => {
-    const values = new Map([...record.propertyMap].map(([name, value]) => [name.toLowerCase(), value]))
-    return columns.map(name => toSqlValue(values.get(name.toLowerCase())))
-  })
 }
 
 /** Notes an exchange that didn't get through. */

@@ -156,22 +156,28 @@ function wireList({ _value: list }: TypedJsonValue): WireList {
   return {
     length: items.length,
     records: Class => items.flatMap(item => (readRecord('', item, () => new Class()) as never) ?? []),
-    rows(columns) {
-      const places = new Map(columns.map((name, i) => [name.toLowerCase(), i]))
+    rows(known) {
+      const names = new Map(known.map(name => [name.toLowerCase(), name]))
+      const columns: string[] = []
+      const places = new Map<string, number>()
       const placeOf = (key: string): number => {
-        const place = places.get(key) ?? places.get(key.toLowerCase()) ?? -1
+        const name = names.get(key.toLowerCase())
+        const place = name ? columns.push(name) - 1 : -1
         places.set(key, place)
         return place
       }
-      return items.map(item => {
-        const row: SqlValue[] = new Array(columns.length).fill(null)
+      const rows = items.map(item => {
+        const row: SqlValue[] = []
         for (const member of item)
           for (const key in member) {
-            const place = placeOf(key)
-            if (place >= 0) row[place] = columnValue(member[key] as TypedJsonValue)
+            const place = places.get(key) ?? placeOf(key)
+            if (place < 0) continue
+            while (row.length < place) row.push(null)
+            row[place] = columnValue(member[key] as TypedJsonValue)
           }
         return row
       })
+      return { columns, rows }
     },
   }
 }

@@ -1,0 +1,194 @@
+import { SqlError } from '../platform/sql.ts'
+import type { FrameworkContext } from './context.ts'
+import type { Database } from './database.ts'
+import { CommonSyncData, MobileSetupScript, SyncDetails } from './records/sync.ts'
+import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
+import {
+  columnOf,
+  fault,
+  isUpload,
+  keyOf,
+  looksChanged,
+  mine,
+  readSyncDetails,
+  runSetupScripts,
+  type SyncClient,
+  type SyncFault,
+  timesOf,
+} from './sync.ts'
+
+/** One table's share of an answer: its rows and its sync times belong into one transaction. */
+interface TableShare {
+  entry: SyncDetails
+  rows: number
+  statements: Sql[]
+}
+
+/** So many rows may wait for the database; more would fill the memory of a small phone. */
+const waitingRows = 40_000
+
+/**
+ * One download. Its answers are taken apart as they come, and what has gathered is written whenever the database is free:
+ * on a slow line nothing is lost when it breaks, on a fast one the rows share a few large transactions.
+ */
+export class Download {
+  readonly #client: SyncClient
+  readonly #faults: SyncFault[]
+  readonly #began = new Date()
+  #uploads: SyncDetails[] = []
+  #columns = new Map<string, string[]>()
+  #ready: TableShare[] = []
+  #writing = Promise.resolve()
+  #failure: unknown
+
+  constructor(client: SyncClient, faults: SyncFault[]) {
+    this.#client = client
+    this.#faults = faults
+  }
+
+  /** Answers what the phone knows of each table. */
+  async begin(): Promise<SyncDetails[]> {
+    const entries = await readSyncDetails(this.#client.db)
+    this.#uploads = entries.filter(isUpload)
+    await this.#readColumns()
+    return entries
+  }
+
+  /** Stores one answer: setup scripts first, then table by table. Later answers may come before it is written. */
+  async applyDownload(context: FrameworkContext): Promise<void> {
+    const entries = context.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
+    const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
+    if (scripts.length) {
+      await this.finishDownload()
+      const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
+      await runSetupScripts(this.#client.db, scripts, entry ? timesOf(entry) : [])
+      await this.#readColumns()
+    }
+    await this.#storeDownloadedTables(context, entries)
+    if (this.#ready.reduce((sum, share) => sum + share.rows, 0) > waitingRows) await this.#writing
+    if (this.#failure) throw this.#failure
+  }
+
+  /** Resolves when everything is written. */
+  async finishDownload(): Promise<void> {
+    await this.#writing
+    if (this.#failure) throw this.#failure
+  }
+
+  async #readColumns(): Promise<void> {
+    this.#columns = new Map()
+    for (const { name, column } of await this.#client.db.rows(sql`
+      select lower(m.name) as name, p.name as column from sqlite_master m, pragma_table_info(m.name) p where m.type = 'table'`)) {
+      const columns = this.#columns.get(String(name)) ?? []
+      this.#columns.set(String(name), columns)
+      columns.push(String(column))
+    }
+  }
+
+  async #storeDownloadedTables(context: FrameworkContext, entries: SyncDetails[]): Promise<void> {
+    const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
+    const seen = new Set(['MOBILE_SETUP_SCRIPTS'])
+    for (const entry of entries) {
+      const key = entry.hashmapKey ?? ''
+      const present = !seen.has(key) && (context.wireLists?.has(key) || context.outputListData.has(key))
+      seen.add(key)
+      if (present && entry.executeUserService) await this.#runService(context, entry)
+      else
+        try {
+          const existing = ignored?.has(entry.tableName ?? '') ? 'ignore' : 'replace'
+          this.#write(present ? this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) })
+        } catch (error) {
+          this.#faults.push(fault(entry, error))
+        }
+    }
+  }
+
+  /** What follows may rest on the service's work, so that its failure ends the run. */
+  async #runService(context: FrameworkContext, entry: SyncDetails): Promise<void> {
+    const { db, services } = this.#client
+    const id = entry.newSyncServiceId || entry.serviceId || ''
+    const service = await services.find('SYNC', id)
+    if (!service) throw new TypeError(`This version of the client doesn't know the service ${id}.`)
+    await this.finishDownload()
+    await service(context, db)
+    await db.write(timesOf(entry))
+  }
+
+  #write(share: TableShare): void {
+    this.#ready.push(share)
+    this.#writing = this.#writing
+      .then(() => (this.#failure ? undefined : writeShares(this.#client.db, this.#ready.splice(0), this.#faults)))
+      .catch(error => {
+        this.#failure = error
+      })
+  }
+
+  /**
+   * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
+   * and not yet sent, drafts, and rows that were deleted here stay as they are.
+   */
+  #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): TableShare {
+    const name = entry.tableName ?? ''
+    const table = identifier(name)
+    const known = this.#columns.get(name.toLowerCase())
+    if (!known) throw new RangeError('This phone has no such table.')
+    const { columns, rows } = rowsOf(context, entry.hashmapKey ?? '', known)
+    if (!rows.length) return { entry, rows: 0, statements: timesOf(entry) }
+    const source = sql`json_each(${JSON.stringify(rows)}) new`
+    const field = (wanted: string): Sql => {
+      const at = columns.findIndex(column => column.toLowerCase() === wanted.toLowerCase())
+      return new Sql(at < 0 ? 'null' : `(new.value->>${at})`)
+    }
+    const upload = this.#uploads.find(u => u.tableName?.toLowerCase() === name.toLowerCase())
+    const guard = upload ? guardOf(upload, field, columns) : sql`true`
+    const statements = [
+      sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
+        select ${join(columns.map(field), ',')} from ${source} where ${guard}`,
+    ]
+    if (upload) {
+      const stamps = [field('createdon'), field('lastmodifiedon')] as const
+      statements.push(sql`insert or replace into fw_sync_received
+        select ${upload.tableName}, ${keyOf(upload, field)}, ${stamps[0]}, ${stamps[1]} from ${source}
+        where ${looksChanged(upload, ...stamps)}`)
+    }
+    // Nothing can have been made on the phone before its tables were.
+    if (name === 'fw_sync_details' && !this.#uploads.length)
+      statements.push(sql`update fw_sync_details set lastsynctime = ${this.#began}
+        where synctype = 'upload' and lastsynctime is null`)
+    return { entry, rows: rows.length, statements: [...statements, ...timesOf(entry)] }
+  }
+}
+
+/** Whether a row that has come may be stored: nobody here has changed or deleted it since the last upload. */
+function guardOf(upload: SyncDetails, field: (name: string) => Sql, columns: string[]): Sql {
+  const table = identifier(upload.tableName)
+  const keys = (upload.uniqueColumn ?? '').split(',')
+  const same = keys.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
+  const named = columns.map(column => sql`when ${column.toLowerCase()} then ${field(column)}`)
+  return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${mine(upload, 'old')})
+    and not exists (select 1 from fw_sync_delete_log gone where gone.tablename = ${upload.tableName} collate nocase
+      and gone.uniqueidvalue = '' || case lower(gone.uniqueidcolumn) ${join(named, ' ')} end)`
+}
+
+/** All in one transaction; when something is wrong with one of the tables, each in its own. */
+async function writeShares(db: Database, shares: TableShare[], faults: SyncFault[]): Promise<void> {
+  try {
+    await db.write(shares.flatMap(share => share.statements))
+  } catch (error) {
+    if (shares.length === 1 || !(error instanceof SqlError)) {
+      faults.push(fault(shares[0]?.entry ?? new SyncDetails(), error))
+      return
+    }
+    for (const share of shares) await writeShares(db, [share], faults)
+  }
+}
+
+function rowsOf(context: FrameworkContext, key: string, columns: string[]) {
+  const list = context.wireLists?.get(key)
+  if (list) return list.rows(columns)
+  const rows = (context.outputListData.get(key) ?? []).map(record => {
+    const values = new Map([...record.propertyMap].map(([name, value]) => [name.toLowerCase(), value]))
+    return columns.map(name => toSqlValue(values.get(name.toLowerCase())))
+  })
+  return { columns, rows }
+}
