@@ -3,12 +3,14 @@ import { page } from 'vitest/browser'
 import { Sql } from '../../../framework/sql.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { CallPage } from './call-page.ts'
 import { startCalls } from './test-call.ts'
 
 const brands = {
   sfa_product_bundle: ['B1', 'B2'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
   sfa_brand_division_map_data: ['B1', 'B2'].map(productCode => ({ productCode, divisionCode: 'DIV1' })),
 }
+const feedback = { id: 9, domain: 'CONTENT_FEEDBACK', description: 'Very good' }
 const types = ['T1', 'T2'].map(code => ({ domain: 'CALL_TYPE', code, description: `Type ${code}` }))
 const settings = {
   CUSTOMER_SCREEN: { 'Brand Promotion': ['0', 'Brands'] as [string, string] },
@@ -32,18 +34,47 @@ test('two taps save one call, after which its list is back', async () => {
   expect(stored).toEqual([{ reminder: 'met', detailcode: 'B1' }])
 })
 
-test('a save that is refused or fails leaves what was entered, and the next one goes through', async () => {
-  const { db, open } = await startCalls(brands, settings)
+test('a save that is refused or fails leaves what was entered, and shows the tab on which it can be mended', async () => {
+  const tabs = { ...settings.CUSTOMER_SCREEN, Feedback: ['1', 'Feedback', 'true'] as [string, string, 'true'] }
+  const { db, open } = await startCalls(
+    {
+      ...brands,
+      sfa_product: [{ productCode: 'P1', productName: 'Syrup', bundleCode: 'B1' }],
+      fw_list_value: [feedback],
+    },
+    { ...settings, CUSTOMER_SCREEN: tabs },
+  )
   const list = open()
-  await save.click()
-  await expect.element(told).toHaveTextContent('Please select any brand')
-  await told.getByRole('button', { name: 'Ok' }).click()
+  const refused = async (message: string, tab: string) => {
+    await save.click()
+    await expect.element(told).toHaveTextContent(message)
+    await told.getByRole('button', { name: 'Ok' }).click()
+    await expect.element(page.getByRole('tab', { selected: true })).toHaveTextContent(tab)
+  }
+  await page.getByRole('tab', { name: 'Feedback' }).click()
+  await refused('Please select any brand', 'Brands')
   await box('Brand B2').click()
+  await refused('Please select feedback for any product', 'Feedback')
+  await page.getByPlaceholder('Feedback').click()
+  await page.getByText('Very good').click()
   await db.write([new Sql('alter table cm_event rename to elsewhere')])
-  await save.click()
-  await told.getByRole('button', { name: 'Ok' }).click()
-  await expect.element(box('Brand B2')).toBeChecked()
+  await refused('The database answered', 'Feedback')
   await db.write([new Sql('alter table elsewhere rename to cm_event')])
+  await save.click()
+  await expect.poll(() => list.saved).toBe(1)
+  expect(await db.value(new Sql('select likes from sfa_content_feedback'))).toBe('Very good')
+  expect(await db.value(new Sql('select detailcode from sfa_detailing_calllog'))).toBe('B2')
+})
+
+test('a phone whose clock stands before its last synchronisation saves nothing', async () => {
+  const { open } = await startCalls(brands, settings)
+  const list = open()
+  await box('Brand B1').click()
+  const { call } = pageNavigator.currentPage as CallPage
+  call.setPropertyValue('LAST_SERVER_SYNC_TIME', String(Date.now() + 60_000))
+  await save.click()
+  await expect.element(page.getByText('Please check current date in your device...')).toBeVisible()
+  call.setPropertyValue('LAST_SERVER_SYNC_TIME', String(Date.now()))
   await save.click()
   await expect.poll(() => list.saved).toBe(1)
 })

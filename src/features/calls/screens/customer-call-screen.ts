@@ -11,9 +11,14 @@ import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call
 import { callMode, isReverseJoint } from '../call-rows.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
-import type { OfferedTab } from './call-tab.ts'
+import type { CallTab, OfferedTab } from './call-tab.ts'
 import { askCallType } from './call-type-popup.ts'
 import { openDetailing } from './open-detailing.ts'
+import { BrandDetailsTab } from './tabs/brand-details-tab.ts'
+import { FollowUpPanel } from './tabs/follow-up-panel.ts'
+import { PobTab } from './tabs/pob-tab.ts'
+import { ProductFeedbackTab } from './tabs/product-feedback-tab.ts'
+import { SampleInputScreen } from './tabs/sample-input-screen.ts'
 
 /** Detailing comes first: what is shown there counts as promoted, and only then the call can be saved. */
 const isDetailingFirst = (call: CallManagerData): boolean => {
@@ -26,12 +31,18 @@ const isDetailingFirst = (call: CallManagerData): boolean => {
 }
 
 /** The tabs of a doctor's call by their keys in the firm's settings. */
-const doctorTabs = (call: CallManagerData): Record<string, OfferedTab | undefined> => ({
-  'Brand Promotion': {
-    icon: 'resources/images/icon/brandPromotion.png',
-    create: () => new BrandPromotionPanel(isDetailingFirst(call)),
-  },
-})
+function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefined> {
+  const offer = (icon: string, create: () => CallTab) => ({ icon: `resources/images/icon/${icon}.png`, create })
+  const hasDetails = parameters.isOn('CALL_MANAGER', 'BrandDetails', 'IS_BRAND_DETAILS_NEED')
+  return {
+    'Brand Promotion': offer('brandPromotion', () => new BrandPromotionPanel(isDetailingFirst(call))),
+    'Brand Details': hasDetails ? offer('brandPromotion', () => new BrandDetailsTab()) : undefined,
+    'Sample & Input': offer('samplesInput', () => new SampleInputScreen()),
+    Feedback: offer('feedback', () => new ProductFeedbackTab()),
+    'Follow-Up': offer('followupicon', () => new FollowUpPanel()),
+    POB: offer('POB', () => new PobTab()),
+  }
+}
 
 interface CallTypes {
   offered: ListValue[]
