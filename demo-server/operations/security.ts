@@ -108,7 +108,7 @@ export const open: Services = {
 
   async UPDATE_USER_SECURITY(context, db) {
     const asked = context.input(UserSecurity, 'USER_SECURITY')
-    const { OldPassword: old, password = '' } = Object.fromEntries(asked?.propertyMap ?? []) as Record<string, string>
+    const { oldPassword: old, password = '' } = asked ?? {}
     context.inputData.clear()
     const user = await checkLogin(db, asked?.userID, old)
     if (!user) return context.refuse('The old password is wrong.')

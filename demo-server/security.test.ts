@@ -1,0 +1,95 @@
+import { beforeAll, expect, test } from 'vitest'
+import { FrameworkContext } from '../src/framework/context.ts'
+import type { BusinessData } from '../src/framework/record.ts'
+import { UserDevice } from '../src/framework/records/device.ts'
+import { LoginData, User, UserSecurity } from '../src/framework/records/security.ts'
+import { sql } from '../src/framework/sql.ts'
+import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { loadRecords } from '../src/records/index.ts'
+import { type DemoServer, startServer } from './server.ts'
+
+let server: DemoServer
+beforeAll(async () => {
+  server = await startServer()
+})
+
+async function ask(serviceId: string, data: Record<string, BusinessData>, session?: string, userId = 'asha') {
+  const context = new FrameworkContext({ module: 'SECURITY', serviceId, userId, sessionID: session })
+  for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
+  const { body } = await server.answer(writeEnvelope(context), 'execute')
+  const answer = new FrameworkContext()
+  readEnvelope(body, answer, await loadRecords())
+  return answer
+}
+const login = (password = 'demo123', userID = 'asha') =>
+  ask('SECURITY_DO_LOGIN', { LOGIN_DATA: new LoginData().with({ userID, password }) }, undefined, userID)
+const setting = (key: string, value: string) =>
+  server.db.write([sql`update fw_system_parameter set value = ${value} where key = ${key}`])
+
+test('a login opens a session, without which nothing else is answered', async () => {
+  const answer = await login()
+  expect([answer.code, answer.output(User, 'USER')?.employeeID, answer.outputData.has('OFFLINE-HOME-PAGE')]).toEqual([
+    '00000',
+    'E1',
+    true,
+  ])
+  const session = answer.header.sessionID
+  expect((await ask('SECURITY_USER_DETAILS', {}, session)).code).toBe('00000')
+  for (const [held, userId] of [[undefined], ['guessed'], [session, 'ravi']])
+    expect((await ask('SECURITY_USER_DETAILS', {}, held, userId)).code, `${held} ${userId}`).toBe('SESSION_ENDED')
+  for (const [password, user] of [['demo124'], [''], ['demo123', 'nobody']])
+    expect((await login(password, user)).code).toBe('99999')
+  const stored = JSON.stringify([
+    await server.db.rows(sql`select * from sec_user_security`),
+    await server.db.rows(sql`select * from server_session`),
+  ])
+  expect(stored).not.toMatch(new RegExp(`demo123|${session}`))
+})
+
+test('a phone is registered at once or after its approval, and one at a time', async () => {
+  const register = async (
+    deviceId: string,
+    service = 'USER_MOBILE_REGISTRATION_SERVICE',
+    emailID = 'asha@umbrix.example',
+  ) => {
+    const device = new UserDevice().with({ deviceId })
+    const answer = await ask(service, {
+      LOGIN_DATA: new LoginData().with({ userID: 'asha', password: 'demo123' }),
+      USER_DETAIL: new User().with({ emailID }),
+      DEVICE_DETAILS: device,
+      NEW_DEVICE_DETAILS: device,
+    })
+    return answer.code
+  }
+  expect(await register('A', undefined, 'ravi@umbrix.example')).toBe('99999')
+  await setting('DEVICE_AUTO_APPROVAL', 'false')
+  expect([await register('A'), await register('A'), await register('B')]).toEqual(['M40001', 'M40006', 'M40004'])
+  await setting('DEVICE_AUTO_APPROVAL', 'true')
+  expect([await register('A'), await register('B')]).toEqual(['M40000', 'M40005'])
+  expect([await register('B', 'CHANGE_USER_DEVICE_SERVICE'), await register('A')]).toEqual(['M40000', 'M40005'])
+})
+
+test('a changed or reset password replaces the old one and ends the sessions', async () => {
+  const { sessionID } = (await login()).header
+  const change = async (old: string, password: string) => {
+    const security = new UserSecurity().with({ userID: 'asha', oldPassword: old, password })
+    return (await ask('UPDATE_USER_SECURITY', { USER_SECURITY: security })).code
+  }
+  expect([await change('wrong', 'other99'), await change('demo123', 'short')]).toEqual(['99999', '99999'])
+  expect(await change('demo123', 'other99')).toBe('00000')
+  expect([(await login()).code, (await ask('SECURITY_USER_DETAILS', {}, sessionID)).code]).toEqual([
+    '99999',
+    'SESSION_ENDED',
+  ])
+
+  for (const emailID of ['ravi@umbrix.example', 'asha@umbrix.example'])
+    await ask('RESET_PASSWORD', { USER: new User().with({ userID: 'asha', emailID }) })
+  const mails = await server.db.rows(sql`select * from server_mail`)
+  expect(mails.map(mail => mail.receiver)).toEqual(['asha@umbrix.example'])
+  const first = await login(String(mails[0]?.message).replace(/.* /, ''))
+  expect([first.passwordChangeRequired, first.header.sessionID, first.outputData.has('USER_SECURITY')]).toEqual([
+    true,
+    undefined,
+    true,
+  ])
+})
