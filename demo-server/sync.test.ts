@@ -1,7 +1,11 @@
+import { mkdtemp } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete } from '../src/framework/sync.ts'
+import { SqlError } from '../src/platform/sql.ts'
 import { Event } from '../src/records/calendar.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
@@ -192,4 +196,75 @@ test('a group that the server refuses stays on the phone and goes again; the oth
   await server.db.write([sql`drop trigger closed`])
   await synchronise(phone)
   await expectSame(phone)
+})
+
+test('a table that the phone cannot send or store keeps its times, and the others go on', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1')
+  await phone.db.write([
+    sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${new Date()})`,
+    sql`update fw_sync_details set classname = 'no.such.Class' where name = 'cm_event_upload'`,
+    sql`update fw_sync_details set tablename = 'sfa_rcpa; drop table cm_event' where name = 'sfa_rcpa_upload'`,
+    sql`alter table sfa_product rename to moved`,
+  ])
+  await server.db.write([
+    sql`insert into sfa_product(productcode) values('X')`,
+    sql`insert into sfa_customer(customercode) values('D')`,
+  ])
+  const { code, message } = await phone.synchronise()
+  expect(code).toBe('99999')
+  for (const told of ['no.such.Class', 'drop table', 'sfa_product']) expect(message).toContain(told)
+  expect(await server.db.value(sql`select leavetxnid from hr_leave_transaction`)).toBe('L1')
+  expect(await phone.db.value(sql`select customercode from sfa_customer`)).toBe('D')
+  await phone.db.write([
+    sql`update fw_sync_details set classname = ${Event.wireName} where name = 'cm_event_upload'`,
+    sql`update fw_sync_details set tablename = 'sfa_rcpa' where name = 'sfa_rcpa_upload'`,
+    sql`alter table moved rename to sfa_product`,
+  ])
+  await synchronise(phone)
+  await expectSame(phone)
+})
+
+test('a full disk at any write is told, and the next run goes on from there', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const phone = await openPhone(server)
+  const { engine } = phone.db
+  const run = engine.run.bind(engine)
+  const fullAtEach = async (): Promise<void> => {
+    for (let good = 0, code = ''; code !== '00000'; good++) {
+      let writes = 0
+      engine.run = statements =>
+        writes++ < good ? run(statements) : Promise.reject(new SqlError('SQLITE_FULL', 'database or disk is full'))
+      code = (await phone.synchronise()).code
+      engine.run = run
+      expect(['SQLITE_FULL', '00000']).toContain(code)
+    }
+    await expectSame(phone)
+  }
+  await fullAtEach()
+  await make(phone, 'P1')
+  await fullAtEach()
+  expect(await titles(server, 'P1')).toEqual(['P1'])
+  quiet.mockRestore()
+})
+
+test('a column that a table gets later reaches the phones with its values', async () => {
+  const file = join(await mkdtemp(join(tmpdir(), 'server-')), 'test.db')
+  const first = await startServer(file, ['people'])
+  const phone = await openPhone(first)
+  await synchronise(phone)
+  await first.close()
+  const table: Table = tables.sfa_product
+  try {
+    table.more = 'shelf weight#'
+    const again = await startServer(file, ['people'])
+    await again.db.write([sql`insert into sfa_product(productcode, shelf, weight) values('X', 'top', 5)`])
+    phone.server = again
+    await synchronise(phone)
+    expect(await phone.db.rows(sql`select shelf, weight from sfa_product`)).toEqual([{ shelf: 'top', weight: 5 }])
+    await again.close()
+  } finally {
+    delete table.more
+  }
 })

@@ -23,6 +23,7 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
   const session = await openSession(server.db, userID)
   const phone = {
     db,
+    server,
     exchanges: 0,
     line: (_exchange: number, _request: FrameworkContext): Line => ({}),
 
@@ -30,7 +31,11 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
       const line = phone.line(++phone.exchanges, request)
       await line.before?.()
       if (line.lost !== 'request') {
-        const answer = await server.answer(form === 'rpc' ? writeRpc(request) : writeEnvelope(request), form, session)
+        const answer = await phone.server.answer(
+          form === 'rpc' ? writeRpc(request) : writeEnvelope(request),
+          form,
+          session,
+        )
         if (!line.lost) {
           if (form === 'rpc') return readRpc(answer.body, make)
           readEnvelope(answer.body, request, make)
