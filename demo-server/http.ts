@@ -54,49 +54,41 @@ const guarded: Record<string, (call: Call) => Promise<Response>> = {
   'GET /sfa/maps/route': async ({ url, server }) => Response.json(await findRoute(server.db, url.searchParams)),
 }
 
-/** The answers to lose, by tests: the next after so many more requests. */
-interface Fault {
-  lost: 'request' | 'answer'
-  after: number
+export interface Handler {
+  handle: Connect.NextHandleFunction
+  close(): Promise<void>
 }
 
-export async function openHandler(file: string, faults: boolean): Promise<Connect.NextHandleFunction> {
+export async function openHandler(file: string): Promise<Handler> {
   const server = await startServer(file)
-  let fault: Fault | undefined
 
   async function handle(incoming: IncomingMessage, outgoing: ServerResponse, next: Connect.NextFunction) {
     const { method = 'GET', headers } = incoming
     const url = new URL(incoming.url ?? '/', 'http://server')
     const name = `${method} ${url.pathname}`
     const answer = open[name] ?? guarded[name]
-    if (!answer && !(faults && name === 'POST /sfa/test/fault')) return next()
-    const body = method === 'POST' ? (Readable.toWeb(incoming) as ReadableStream) : null
+    if (!answer) return next()
+    const session = /(?:^|; )session=([\w-]+)/.exec(headers.cookie ?? '')?.[1]
     const request = new Request(url, {
       method,
       headers: { 'Content-Type': headers['content-type'] ?? '' },
-      body,
+      body: method === 'POST' ? (Readable.toWeb(incoming) as ReadableStream) : null,
       duplex: 'half',
     } as RequestInit)
-    if (!answer) {
-      fault = (await request.json()) as Fault
-      return outgoing.end()
-    }
-    const lost = fault && fault.after-- === 0 ? fault.lost : undefined
-    if (lost) fault = undefined
-    if (lost === 'request') return outgoing.destroy()
-    const session = /(?:^|; )session=([\w-]+)/.exec(headers.cookie ?? '')?.[1]
     const allowed = open[name] || (await findSession(server.db, session))
     const response = allowed
       ? await answer({ request, url, server, session })
       : new Response('Please log in.', { status: 401 })
-    if (lost === 'answer') return outgoing.destroy()
     outgoing.writeHead(response.status, Object.fromEntries(response.headers))
     outgoing.end(new Uint8Array(await response.arrayBuffer()))
   }
-  return (incoming, outgoing, next) => {
-    handle(incoming, outgoing, next).catch(error => {
-      console.error(error)
-      outgoing.writeHead(error instanceof RangeError || error instanceof SyntaxError ? 400 : 500).end()
-    })
+  return {
+    handle(incoming, outgoing, next) {
+      handle(incoming, outgoing, next).catch(error => {
+        console.error(error)
+        outgoing.writeHead(error instanceof RangeError || error instanceof SyntaxError ? 400 : 500).end()
+      })
+    },
+    close: () => server.close(),
   }
 }

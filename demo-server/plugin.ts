@@ -1,15 +1,13 @@
-import type { Connect, Plugin } from 'vite'
-import { createServer } from 'vite'
+import { createServer, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 
 /**
  * The demo firm's server beside the page, in `vite` and in `vite preview`. It runs the client's own services, so that it is
- * loaded as the page's code is. Settings of the environment: DEMO_DB, the file of its data; DEMO_FAULTS lets tests lose
- * requests and answers.
+ * loaded as the page's code is. DEMO_DB names the file of its data.
  */
 export function demoServer(): Plugin {
-  const handler = async (root: string): Promise<Connect.NextHandleFunction> => {
+  const join = async ({ config, middlewares, httpServer }: ViteDevServer | PreviewServer): Promise<void> => {
     const loader = await createServer({
-      root,
+      root: config.root,
       configFile: false,
       logLevel: 'error',
       appType: 'custom',
@@ -18,15 +16,13 @@ export function demoServer(): Plugin {
       server: { middlewareMode: true, hmr: false, ws: false, watch: null },
     })
     const { openHandler } = (await loader.ssrLoadModule('/demo-server/http.ts')) as typeof import('./http.ts')
-    return openHandler(process.env.DEMO_DB ?? 'demo.db', process.env.DEMO_FAULTS === 'true')
+    const { handle, close } = await openHandler(process.env.DEMO_DB ?? 'demo.db')
+    middlewares.use(handle)
+    httpServer?.once('close', () => Promise.all([close(), loader.close()]).catch(console.error))
   }
   return {
     name: 'demo-server',
-    async configureServer({ config, middlewares }) {
-      if (!process.env.VITEST) middlewares.use(await handler(config.root))
-    },
-    async configurePreviewServer({ config, middlewares }) {
-      middlewares.use(await handler(config.root))
-    },
+    configureServer: server => (process.env.VITEST ? undefined : join(server)),
+    configurePreviewServer: join,
   }
 }
