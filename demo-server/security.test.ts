@@ -1,8 +1,10 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
+import { executeService, startClient } from '../src/framework/execute.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { UserDevice } from '../src/framework/records/device.ts'
 import { LoginData, User, UserSecurity } from '../src/framework/records/security.ts'
+import { ServiceRegistry } from '../src/framework/services.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
@@ -92,4 +94,25 @@ test('a changed or reset password replaces the old one and ends the sessions', a
     undefined,
     true,
   ])
+})
+
+test('a server session that has ended is opened anew without asking the user', async () => {
+  const busy = { show() {}, hide() {} }
+  const database = () => Promise.reject(new Error('not here'))
+  startClient({ database, services: new ServiceRegistry(), records: loadRecords, connectionType: () => 'wifi', busy })
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
+    asked.push(JSON.parse(body)._header.serviceId)
+    return new Response((await server.answer(body, 'execute')).body)
+  })
+  const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userId: 'ravi' })
+  await executeService(login.addInputData('LOGIN_DATA', new LoginData().with({ userID: 'ravi', password: 'demo123' })))
+  const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userId: 'ravi' }))
+  await details()
+  await server.db.write([sql`delete from server_session`])
+  asked.length = 0
+  const answer = await details()
+  expect([answer.code, answer.output(User, 'USER')?.employeeID]).toEqual(['00000', 'E2'])
+  expect(asked).toEqual(['SECURITY_USER_DETAILS', 'SECURITY_DO_LOGIN', 'SECURITY_USER_DETAILS'])
+  vi.unstubAllGlobals()
 })
