@@ -15,12 +15,14 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   const sent = await collectUpload({ db, make: await clientParts().records() }, context, entries)
   for (const { table, error } of sent.faults) console.error(table, error)
 
-  await executeService(context, { remote: true, synchronising: true, quiet: true })
-  if (context.code === NO_CONNECTIVITY || context.code === NO_SERVER_CONNECTION)
-    return void (await db.write([syncFailure(context, 'INDIVIDUAL_SYNC')]))
-  const refused = new Set(context.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
+  // Over RPC the answer is a context of its own.
+  const answer = await executeService(context, { remote: true, synchronising: true, quiet: true })
+  context.returnStatus = answer.returnStatus
+  if (answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION)
+    return void (await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')]))
+  const refused = new Set(answer.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
   // A refusal that doesn't say what it concerns concerns everything.
-  if (!context.ok && !refused.size) return
+  if (!answer.ok && !refused.size) return
   if (flag?.value?.toLowerCase() === 'true') return
   await finishUpload(db, sent, entry => refused.has(entry.serviceId))
 }
