@@ -31,7 +31,8 @@ export const isAway = (employee: string, day: Date, today: Date): boolean =>
 
 export const rows: Area = (today, isNew) => {
   const reported = [...(isNew ? [-2, -1, 0].flatMap(months => workdays(today, months)) : []), today]
-  const claims = isNew ? people : []
+  const claimDate = lastWorkdayBefore(today)
+  const claims = isNew ? people.filter(({ code }) => !isAway(code, claimDate, today)) : []
   return {
     hr_employee_attendance: people.flatMap(({ code }) =>
       reported
@@ -84,7 +85,7 @@ export const rows: Area = (today, isNew) => {
     sfa_expense_dailyclaimsmaster_detail: claims.map(({ code, town }) => ({
       claimID: `CL-${code}`,
       employeeCode: code,
-      claimDate: lastWorkdayBefore(today),
+      claimDate,
       travelStation: 'stmode001',
       fromAddress: town,
       toAddress: town,
