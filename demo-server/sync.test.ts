@@ -171,7 +171,7 @@ test('a setup script that fails changes nothing, and the next run goes on with t
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { code, message } = await phone.synchronise()
   quiet.mockRestore()
-  expect([code, message]).toEqual(['SETUP_FAILED', expect.stringContaining('near "creat"')])
+  expect([code, message]).toEqual(['SETUP_FAILED', expect.stringContaining('administrator')])
   expect(await phone.db.value(sql`select count(*) from sqlite_master where name = 'extra'`)).toBe(0)
   await server.db.write([script('9002', 'alter table extra add column more text')])
   await synchronise(phone)

@@ -9,7 +9,7 @@ import { loadRecords } from '../src/records/index.ts'
 import type { DemoServer, Form } from './server.ts'
 import { openSession } from './sessions.ts'
 
-/** What happens to one exchange on its way; "before" and "after" run while it is under way. */
+/** What happens to one exchange on its way; `before` runs when the phone has sent it. */
 export interface Line {
   lost?: 'request' | 'answer'
   before?: () => Promise<unknown>

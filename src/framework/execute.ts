@@ -103,6 +103,8 @@ async function runLocally(context: FrameworkContext): Promise<FrameworkContext> 
 const faults: Record<string, string> = {
   SQLITE_FULL: "The phone's storage is full. Free some space and try again; nothing was lost.",
   OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
+  SETUP_FAILED:
+    "The server's changes to this phone's tables failed, and nothing was changed. Please tell your administrator.",
 }
 
 /** Message and code of a failed step, in words that the user can act on. */
