@@ -64,6 +64,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     this.attendance = answer.output(EmployeeAttendance, 'ATTENDANCE_STATUS')
     this.expense = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
     this.#draw()
+    this.show(this.children.length > 0)
     this.#host.onDayLoaded(day, this.attendance ?? null)
   }
 

@@ -4,6 +4,7 @@ import type { Services } from '../../framework/services.ts'
 import { Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
+import { says } from './call-rows.ts'
 import { undoDraftItems } from './call-stock.ts'
 
 const named = (...names: string[]): Sql[] => names.map(name => new Sql(name))
@@ -34,7 +35,7 @@ export const clearDraft = (eventId: string): Sql[] => [
   ...entryTables.map(deleteUnsent(eventId)),
 ]
 
-/** Deletes a draft. A planned call stays and waits to be made. */
+/** Deletes a draft. A planned call stays and waits to be made, with its new partners if "DELETE_JCC" says "False". */
 async function deleteDraft(context: FrameworkContext, db: Database): Promise<void> {
   const { eventID } = context.input(Event, 'EVENT_DATA') ?? {}
   const call =
@@ -45,7 +46,9 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
     call?.typeOfEvent?.toLowerCase() === 'planned event'
       ? [
           sql`update cm_event_attendees set eventstatus = 'Pending' where eventid = ${eventID} and eventstatus = 'draft'`,
-          sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`,
+          ...(says(call, 'DELETE_JCC', 'false')
+            ? []
+            : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`]),
         ]
       : [sql`delete from cm_event_attendees where ${unsent}`, sql`delete from cm_event where ${unsent}`]
   await db.write([...clearDraft(eventID), ...visitTables.map(deleteUnsent(eventID)), ...visit])

@@ -22,6 +22,12 @@ const callManager: readonly (() => Promise<Services>)[] = [
 ]
 
 export const feature: Feature = {
+  screens: {
+    OF001: async () => new (await import('./screens/daily-call-list.ts')).DcrLandingScreen(),
+    HCM000001: async () => new (await import('./screens/hospital-list.ts')).DcrHospitalLandingScreen(),
+    STCM001: async () => new (await import('./screens/stockist-list.ts')).StockistCallLandingScreen(),
+    BRAND100: async () => new (await import('./screens/tabs/brand-detail-list-screen.ts')).BrandDetailListScreen(),
+  },
   services: {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
   },
@@ -32,3 +38,9 @@ export const uploadSaved = async (): Promise<unknown> => (await import('./upload
 
 /** For other areas' services: what makes the statements of a save. */
 export const callWrites = () => import('./call-writes.ts')
+
+/** For other areas: the screen of a day, which lists with other parties extend. */
+export const loadDayList = () => import('./screens/day-list-screen.ts')
+
+/** For other areas: what is checked before a call starts. */
+export const loadStartChecks = () => import('./screens/start-checks.ts')

@@ -170,6 +170,7 @@ export const partyListServices: Services = {
 
   async 'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE*'(context, db) {
     const list = await asked(context, db)
+    await addStartRules(context, db, list.member, list.day)
     context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, stockists(list)))
   },
 }

@@ -11,7 +11,6 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
-import type { CardLook } from '../../../shell/widgets/party-card.ts'
 import { type CardRules, PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { ScreenHeaderBar } from '../../../shell/widgets/screen-header-bar.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
@@ -38,8 +37,6 @@ export interface DayList {
   /** Stands in the criteria of all its requests as "type". */
   readonly type?: string
   readonly cards: CallCards
-  /** How far a call has come, where its card doesn't tell. */
-  readonly look?: (call: CallManagerData) => CardLook
   readonly checks: readonly Check[]
 }
 
@@ -66,6 +63,7 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
 
   constructor(list: DayList) {
     super(list.pageId)
+    this.el.classList.add('day-page')
     this.list = list
     this.calendar = new DcrCalendarWidget(this.attendance)
     this.calendar.foldToWeek()
@@ -103,7 +101,7 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
   }
 
   get counts(): DayCounts {
-    return countCalls(this.cards.getRecordListItems(), this.list.look)
+    return countCalls(this.cards.getRecordListItems(), this.list.cards.look)
   }
 
   attendanceTypes(): ListValue[] {
@@ -122,7 +120,9 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     return this.calendar.getCalendarSelectedDate()
   }
 
-  onDayLoaded(_date: Date, _attendance: EmployeeAttendance | null): void {}
+  onDayLoaded(_date: Date, _attendance: EmployeeAttendance | null): void {
+    this.showReported()
+  }
 
   onCallSaved(): void {
     this.refresh()
@@ -177,6 +177,12 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     this.#empty.show(!calls.length)
   }
 
+  /** How far the user has reported is known, or has changed. */
+  protected showReported(): void {}
+
+  /** For lists whose calls start only near the party. */
+  protected renewPosition(): void {}
+
   protected open(call: CallManagerData): void {
     openCallScreen(call, undefined, this)
   }
@@ -187,15 +193,16 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     if (load !== this.#loads || !answer.ok) return
     this.#answer = answer
     const calls = answer.list(CallManagerData, this.list.service[2])
-    const drawn = calls.map(call => call.getKeyValue()).join('\n')
+    const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
+    const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
     if (drawn !== this.#drawn) this.showDay(calls, answer)
     this.#drawn = drawn
-    const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
     const { member, calendar } = this
     if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime()) return
     const ready = calendar.loadCalendarMonth(day, member)
     this.attendance.loadAttendanceStatus(calendar)
     await ready
+    this.showReported()
   }
 
   #startOf(call: CallManagerData): CallStart {
@@ -227,6 +234,4 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
       help: startHelp(() => this.renewPosition()),
     }
   }
-
-  protected renewPosition(): void {}
 }

@@ -1,0 +1,131 @@
+import { CallManagerData } from '../../../records/calls.ts'
+import { request } from '../../../shell/request.ts'
+import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { FlipSwitch } from '../../../toolkit/flip-switch.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { Panel, RowPanel } from '../../../toolkit/panel.ts'
+
+export interface AllPartiesOptions {
+  /** What the switch between the two kinds of parties says: chemists are behind the second. */
+  readonly kinds: readonly [string, string]
+  /** Groups are offered beside the switch; otherwise it comes with the search. */
+  readonly kindsFirst?: boolean
+}
+
+const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
+
+/** Everybody in a territory, of one kind, of one group or by name, for calls that weren't planned. */
+export class AllPartiesPanel extends Panel {
+  readonly #cards: PartyCardList<CallManagerData>
+  readonly #criteria: () => CallManagerData
+  readonly #kindsFirst: boolean
+  readonly #groups = new MobileComboField<CallManagerData>('groupName')
+  readonly #kind = new FlipSwitch()
+  readonly #search = new SearchBox(() => this.#show(), 'Search by name')
+  readonly #searchIcon = new IconButton('resources/images/searchblack.png', 'Search by name', () => {
+    this.#begin(true)
+    this.#search.getFieldInput().focus()
+  })
+  readonly #groupIcon = new IconButton('resources/images/group.png', 'Search by group', () => this.#begin(false))
+  /** The parties of each kind, read once. */
+  readonly #known = new Map<boolean, CallManagerData[]>()
+  #shown: readonly CallManagerData[] = []
+  #group: CallManagerData | undefined
+  #asked = 0
+
+  constructor(
+    { kinds, kindsFirst = false }: AllPartiesOptions,
+    cards: PartyCardList<CallManagerData>,
+    criteria: () => CallManagerData,
+  ) {
+    super('all-parties')
+    this.#cards = cards
+    this.#criteria = criteria
+    this.#kindsFirst = kindsFirst
+    this.#kind.setFlipSwitchOnText(kinds[0])
+    this.#kind.setFlipSwitchOffText(kinds[1])
+    this.#kind.on('click', () => this.#showKind(this.#kind.value))
+    this.#groups.setFieldPlaceholder('Search for groups...')
+    this.#groups.enableComboTypeAhead()
+    this.#groups.on('value', group => this.#showGroup(group))
+    const bar = new RowPanel('party-search').add(
+      this.#kind,
+      this.#groups,
+      this.#search,
+      this.#searchIcon,
+      this.#groupIcon,
+    )
+    this.add(bar, cards)
+  }
+
+  /** Begins anew, with the first kind of parties. */
+  open(): void {
+    this.#begin(false)
+    this.el.scrollIntoView()
+    this.#readGroups()
+  }
+
+  /** The day, the territory or its calls have changed. */
+  refresh(): void {
+    this.#known.clear()
+    if (!this.visible) return
+    const group = this.#group
+    this.#group = undefined
+    if (group) this.#showGroup(group)
+    else this.#showKind(!this.#kind.value)
+  }
+
+  #begin(byName: boolean): void {
+    this.#kind.setFlipSwitchValue(true)
+    this.#kind.show(byName || this.#kindsFirst)
+    this.#search.show(byName)
+    this.#groupIcon.show(byName)
+    this.#groups.show(!byName)
+    this.#searchIcon.show(!byName)
+    this.#search.clearTextField()
+    this.#groups.resetComboField()
+    this.#showKind(false)
+  }
+
+  async #readGroups(): Promise<void> {
+    const answer = await this.#ask('LOAD_UNPLANNED_DCR_GROUP_SERVICE', this.#criteria())
+    this.#groups.clearComboList()
+    this.#groups.setComboListData(answer ?? [])
+  }
+
+  async #showKind(chemists: boolean): Promise<void> {
+    this.#group = undefined
+    const asked = ++this.#asked
+    const known = this.#known.get(chemists)
+    if (known) return this.#show(known)
+    const criteria = this.#criteria().with({ partyType: chemists ? 'Chemist' : undefined })
+    const answer = await this.#ask('LOAD_DCR_UNPLANNED_DATA_SERVICE', criteria)
+    if (!answer || asked !== this.#asked) return
+    const parties = answer.filter(party => isChemist(party) === chemists)
+    this.#known.set(chemists, parties)
+    this.#show(parties)
+  }
+
+  async #showGroup(group: CallManagerData | null): Promise<void> {
+    if (!group || group.groupCode === this.#group?.groupCode) return
+    this.#group = group
+    const asked = ++this.#asked
+    const { groupCode, groupName } = group
+    const answer = await this.#ask('LOAD_CUSTOMER_FOR_GROUP_SERVICE', this.#criteria().with({ groupCode, groupName }))
+    if (answer && asked === this.#asked) this.#show(answer)
+  }
+
+  async #ask(service: string, criteria: CallManagerData): Promise<CallManagerData[] | undefined> {
+    const answer = await request('CALL_MANAGER', service, { CALL_MANAGER_DETAIL: criteria })
+    return answer.ok ? answer.list(CallManagerData, 'QUERY_DATA_LIST') : undefined
+  }
+
+  #show(parties = this.#shown): void {
+    this.#shown = parties
+    const typed = this.#search.getTextFieldText() ?? ''
+    this.#cards.setRecordListItems(filterRows(parties, typed, party => party.partyName ?? ''))
+  }
+}

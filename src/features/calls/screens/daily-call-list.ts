@@ -1,0 +1,153 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { phone } from '../../../shell/phone.ts'
+import type { PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImageButton } from '../../../toolkit/button.ts'
+import { FlipSwitch } from '../../../toolkit/flip-switch.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { type AllPartiesOptions, AllPartiesPanel } from './all-parties.ts'
+import { isJoint, lookOf } from './call-status.ts'
+import { completeTheDay, deleteCall } from './day-closing.ts'
+import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
+import { DayNotices, Ticker } from './day-notices.ts'
+import { canJoinLater, dailyChecks } from './start-checks.ts'
+
+/** A day list with everybody of the territory behind its "All" side. */
+export interface CallDayList extends DayList {
+  readonly all: AllPartiesOptions & { readonly cards: CallCards }
+  /** What happens on the phone and around it shows within half a minute. */
+  readonly watches?: boolean
+  readonly campaigns?: boolean
+}
+
+const refreshEvery = 30_000
+
+const isDoctor = ({ partyType }: CallManagerData): boolean => partyType === 'Customer'
+
+const daily: CallDayList = {
+  pageId: 'DCR_LANDING',
+  service: ['CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', 'PLANNED_LIST_FOR_SELECTED_DATE'],
+  cards: {
+    look: lookOf,
+    lines: call => [call.partyName, isDoctor(call) ? call.speciality : call.partyType, call.locationName],
+  },
+  all: {
+    kinds: ['Dr', 'Ch'],
+    cards: { look: lookOf, lines: call => [call.partyName, call.speciality, call.locationName] },
+  },
+  checks: dailyChecks,
+  watches: true,
+  campaigns: true,
+}
+
+/** The doctors and chemists of a day. */
+export class DcrLandingScreen extends DayListScreen {
+  declare protected readonly list: CallDayList
+  readonly #notices = new DayNotices()
+  readonly #planned = new FlipSwitch()
+  readonly #all: AllPartiesPanel
+  readonly #closing = new Panel('day-closing')
+
+  constructor(list: CallDayList = daily) {
+    super(list)
+    this.#planned.setFlipSwitchOnText('Plan')
+    this.#planned.setFlipSwitchOffText('All')
+    this.#planned.setFlipSwitchSize('80px', '30px')
+    this.#planned.on('click', () => this.#showAll(this.#planned.value))
+    if (list.watches)
+      this.header.addHeaderRightWidget(
+        new IconButton('resources/images/refresh icon.png', 'Refresh', () => this.load()),
+      )
+    this.header.addHeaderRightWidget(this.#planned)
+    this.#all = new AllPartiesPanel(list.all, this.cardList(list.all.cards), () => this.criteria())
+    this.#all.hide()
+    this.content.insert(this.#notices, this.content.children.indexOf(this.cards))
+    this.content.add(this.#all, this.#closing)
+    this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
+    if (list.watches) this.#watch()
+  }
+
+  protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
+    super.showDay(calls, answer)
+    if (this.list.campaigns) this.#notices.showCampaign(answer)
+    this.#all.refresh()
+    this.#closing.clear()
+    if (!this.counts.draft) return
+    const complete = new MobileImageButton('resources/images/tickIcon.png', 'Complete The Day')
+    complete.on('click', async () => {
+      const { typeOfWork } = this.attendance.attendance ?? {}
+      if (await completeTheDay(this.criteria(), this.counts, typeOfWork)) this.refresh()
+    })
+    this.#closing.add(this.cards.statusLine(), complete)
+  }
+
+  protected override showReported(): void {
+    if (this.calendar.dayData) this.#notices.showReported(this.calendar.dayData)
+  }
+
+  protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    return super.cardList({
+      ...rules,
+      taps: {
+        delete: async call => {
+          if (await deleteCall(call)) this.refresh()
+        },
+      },
+      more: (card, call) => {
+        // That somebody goes alone needs no word.
+        if (isJoint(call)) card.setCardSpeciality(call.partyName, call.callType)
+        markCardVisits(card, call)
+        if (call.mvdCalls) card.markCardMvd()
+        this.#markStart(card, call)
+        rules.more?.(card, call)
+      },
+    })
+  }
+
+  protected override renewPosition(): void {
+    this.#locate().catch(() => {})
+  }
+
+  /** The user sees the other side of the switch. */
+  #showAll(all: boolean): void {
+    this.cards.show(!all)
+    this.#all.show(all)
+    this.#closing.show(!all)
+    if (all) this.#all.open()
+  }
+
+  #markStart(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
+    const look = this.list.cards.look?.(call)
+    const { member, hasTeam } = this
+    if (look === 'draft') {
+      card.showCardIcon('start', false)
+      card.showCardIcon('delete')
+    } else if (look === 'planned' && canJoinLater(call, { user: getLoggedInEmployee(), member, hasTeam, parameters })) {
+      card.showCardIcon('menu', false)
+      card.setCardLook('planned', '')
+    } else if (look === 'planned' && call.partyType !== 'Hospital') card.showCardIcon('start', false)
+  }
+
+  async #locate(): Promise<void> {
+    this.position = await phone.position.current({ enableHighAccuracy: true, maximumAge: refreshEvery })
+  }
+
+  #watch(): void {
+    this.#locate().catch(({ code }) => {
+      if (code === 'DENIED') showToast('Please on the GPS or location and internet to start the call', 2000)
+    })
+    const timer = setInterval(() => {
+      if (document.hidden || pageNavigator.currentPage !== this) return
+      this.refresh()
+      if (parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK').length) this.renewPosition()
+    }, refreshEvery)
+    this.own(() => clearInterval(timer))
+  }
+}

@@ -1,0 +1,65 @@
+import { Event } from '../../../records/calendar.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { DialogPanel } from '../../../toolkit/dialog.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { RowPanel } from '../../../toolkit/panel.ts'
+import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
+import { uploadGroups } from '../upload.ts'
+import { type DayCounts, isJoint } from './call-status.ts'
+
+/** Makes the day's drafts final; true when that was done. */
+export async function completeTheDay(
+  day: CallManagerData,
+  { doctorDrafts }: DayCounts,
+  typeOfWork: string | undefined,
+): Promise<boolean> {
+  const needsDoctor = parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA')
+  if (needsDoctor && !doctorDrafts && typeOfWork?.toLowerCase() === 'field working day') {
+    showToast('You have to met atleast one doctor for claiming the expenses', 1200)
+    return false
+  }
+  if (!(await ask('Do you really want to complete the day?'))) return false
+  const answer = await request('CALL_MANAGER', 'COMPLETE_SELECTED_DATE_STATUS', { CALL_MANAGER_DETAIL: day })
+  if (answer.ok) void uploadGroups()
+  return answer.ok
+}
+
+/** Deletes a draft once the user agrees; true when that was done. */
+export async function deleteCall(call: CallManagerData): Promise<boolean> {
+  const which = isJoint(call) ? await askWhich() : (await ask('Do you want to delete  the call?')) && 'True'
+  if (!which) return false
+  const { eventId: eventID, accountManagerCode, partyType } = call
+  const service = partyType === 'Customer' ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
+  const answer = await request('CALL_MANAGER', service, {
+    EVENT_DATA: new Event().with({ eventID, accountManagerCode }),
+    CALL_MANAGER_DATA: call.setPropertyValue('DELETE_JCC', which),
+  })
+  return answer.ok
+}
+
+/** Of a joint call, the colleagues' part may stay: "True" for all, "False" for the user's own. */
+const askWhich = (): Promise<string | undefined> =>
+  new Promise(resolve => {
+    const dialog = new DialogPanel()
+    dialog.setPopupCaption('Do you want to delete')
+    const all = new MobileRadioButton('True', 'All Calls(Incl. JCC)')
+    all.setRadioButtonValue(true)
+    const group = new RadioGroup('VERTICAL')
+    group.addRadioButton(all)
+    group.addRadioButton(new MobileRadioButton('False', 'Own Call'))
+    const submit = new MobileButton('Submit')
+    submit.on('click', () => {
+      resolve(all.checked ? 'True' : 'False')
+      dialog.hidePopup()
+    })
+    const close = new MobileButton('Close')
+    close.el.classList.add('second')
+    close.on('click', () => dialog.hidePopup())
+    dialog.on('hidden', () => resolve(undefined))
+    dialog.add(group, new RowPanel('dialog-buttons').add(submit, close))
+    dialog.centerPopup()
+  })

@@ -1,0 +1,89 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { CustomerGroupingData } from '../../../records/call-planning.ts'
+import { CampActivityDetails } from '../../../records/campaigns.ts'
+import { Broadcasting } from '../../../records/messages.ts'
+import type { DcrDayData } from '../../../shell/day-data.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { element } from '../../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
+
+/** The broadcasts that run along the foot of the page, or none. */
+export class Ticker extends Panel {
+  constructor(broadcasts: readonly Broadcasting[]) {
+    super('broadcasts')
+    const running = broadcasts.filter(({ type }) => type?.toUpperCase() === 'CT005')
+    const text = running.map(({ status = '' }) => ` ${status}`).join('')
+    if (!text) return
+    const seconds = running.reduce((sum, { timeInSeconds = 0 }) => sum + timeInSeconds, 1)
+    const label = new WidgetLabel(text, 'default-label broadcastlabel')
+    label.el.style.animationDuration = `${seconds}s`
+    for (const entry of broadcasts[0]?.casttoType?.split(',') ?? []) {
+      const [name = '', value = ''] = entry.split(':')
+      label.el.style.setProperty(name.trim(), value.trim())
+    }
+    this.add(label)
+  }
+}
+
+/** Where the user stands, and what waits for them: small lines above the day's calls. */
+export class DayNotices extends Panel {
+  readonly #reported = new WidgetLabel()
+  readonly #synchronised = new WidgetLabel()
+  readonly #claimed = new WidgetLabel()
+  readonly #campaign = new WidgetLabel('', 'notice')
+  readonly #broadcasts = new Panel('notice')
+  readonly #birthdays = new Panel('notice')
+
+  constructor() {
+    super('day-notices')
+    this.add(this.#reported, this.#synchronised, this.#claimed, this.#campaign, this.#broadcasts, this.#birthdays)
+  }
+
+  showReported({ lastAttendance, lastSync, lastExpense }: DcrDayData): void {
+    const fill = (label: WidgetLabel, text: string, date: Date | undefined): void =>
+      label.el.replaceChildren(...(date ? [text, element('b', '', formatWidgetDate(date))] : []))
+    fill(this.#reported, 'Last Attendance : ', lastAttendance?.workDate)
+    fill(this.#synchronised, 'Last Sync : ', lastSync?.lastSyncTime)
+    fill(this.#claimed, 'Last Expense : ', lastExpense?.claimDate)
+  }
+
+  showCampaign(answer: FrameworkContext): void {
+    const isOn = answer.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value?.toLowerCase() === 'true'
+    const [first] = answer.list(CampActivityDetails, 'CAMPAIGN_ACTIVITY_DETAILS')
+    this.#campaign.text = isOn && first?.campName ? `Campaign :${first.campName}` : ''
+  }
+
+  /** Asks for the broadcasts and the birthdays that come up; answers the broadcasts. */
+  async load(): Promise<Broadcasting[]> {
+    const employee = getLoggedInEmployee()
+    const birthdays = 'CUSTOMER_DOB_DOA_NOTIFICATION_DATA'
+    const [news, coming] = await Promise.all([
+      request(
+        'CALL_MANAGER',
+        'GET_NOTIFICTION_DETAILS',
+        { NOTIFICTION_DETAILS_FOR_EMPLOYEE: employee },
+        { action: 'NOTIFICATION_DATA', remote: true, quiet: true, handles: true },
+      ),
+      request(
+        'CALL_MANAGER',
+        birthdays,
+        { CUSTOMER_DOA_DOB_NOTIFICTION_DETAILS_FOR_EMPLOYEE: employee },
+        { action: birthdays, quiet: true, handles: true },
+      ),
+    ])
+    const broadcasts = news.list(Broadcasting, 'NOTIFICATION_DETAILS_OUTPUT_LIST')
+    const [count] = coming.list(CustomerGroupingData, 'CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST')
+    const several = broadcasts.length > 1 ? 's' : ''
+    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length)
+    notice(this.#birthdays, 'Up Coming DOB & DOA :  ', Number(count?.approvalStatusId ?? 0))
+    return broadcasts
+  }
+}
+
+function notice(row: Panel, text: string, count: number): void {
+  row.clear()
+  if (count) row.add(new WidgetLabel(text), new WidgetLabel(String(count), 'notification'))
+}

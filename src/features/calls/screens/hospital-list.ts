@@ -1,0 +1,41 @@
+import type { CallManagerData } from '../../../records/calls.ts'
+import type { CardLook } from '../../../shell/widgets/party-card.ts'
+import { lookOf } from './call-status.ts'
+import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
+import type { CallCards } from './day-list-screen.ts'
+import { hospitalChecks } from './start-checks.ts'
+
+const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
+
+/** In hospitals work in progress is still pending. */
+const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))
+
+const more: CallCards['more'] = (card, call) => {
+  // A hospital is met more than once a day.
+  if (look(call) === 'planned' && !isChemist(call)) card.setCardLook('planned', '')
+}
+
+const hospitals: CallDayList = {
+  pageId: 'DCR_HOSPITAL_LANDING',
+  service: ['CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', 'PLANNED_LIST_FOR_SELECTED_DATE'],
+  type: 'HOSPITAL',
+  cards: { look, lines: call => [call.partyName, call.locationName], more },
+  all: {
+    kinds: ['H', 'D'],
+    kindsFirst: true,
+    cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
+  },
+  checks: hospitalChecks,
+}
+
+/** The hospitals of a day, with the doctors and chemists there. */
+export class DcrHospitalLandingScreen extends DcrLandingScreen {
+  constructor() {
+    super(hospitals)
+  }
+
+  protected override open(call: CallManagerData): void {
+    const { met, jointMet } = this.counts
+    super.open(call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet))
+  }
+}
