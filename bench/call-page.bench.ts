@@ -4,13 +4,20 @@ import { sql } from '../src/framework/sql.ts'
 
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i)
 
+const tabs = ['Brand Promotion', 'Sample & Input', 'Feedback', 'Follow-Up', 'POB']
+
 test("from the tap on a doctor's start icon to a page that takes input", async () => {
   const { db, open } = await startCalls(
     {
       sfa_product_bundle: numbers(200).map(i => ({ bundleCode: `B${i}`, bundleName: `Brand ${i}`, orderBy: i })),
       sfa_brand_division_map_data: numbers(200).map(i => ({ productCode: `B${i}`, divisionCode: 'DIV1' })),
+      sfa_product: numbers(1000).map(i => ({
+        productCode: `P${i}`,
+        productName: `Brand ${i}`,
+        bundleCode: `B${i % 200}`,
+      })),
     },
-    { CUSTOMER_SCREEN: { 'Brand Promotion': ['0', 'Brand Promotion'] } },
+    { CUSTOMER_SCREEN: Object.fromEntries(tabs.map((name, i) => [name, [String(i), name]])) },
   )
   await db.write([
     sql`with recursive n(i) as (select 1 union all select i + 1 from n where i < 100000)

@@ -1,9 +1,14 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { Sql } from '../../../framework/sql.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import type { CallPage } from './call-page.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { type CallRequest, chemistCallRequest } from '../call-entries.ts'
+import { type CallOpener, CallPage, type Entered } from './call-page.ts'
+import type { OfferedTab, TabEntries } from './call-tab.ts'
 import { startCalls } from './test-call.ts'
 
 const brands = {
@@ -114,4 +119,74 @@ test('the type of the call is asked for where there are types, and can be though
   await box('Brand B1').click()
   await save.click()
   await expect.poll(() => next.saved).toBe(1)
+})
+
+const answer = async (question: string, text: 'Yes' | 'No') => {
+  await expect.element(told).toHaveTextContent(question)
+  await told.getByRole('button', { name: text }).click()
+}
+const shown = page.getByRole('tab', { selected: true })
+
+test("a chemist's missing competitors are asked for, and Yes shows where they are entered", async () => {
+  const asked = { module: 'EXPENSE', subModule: 'COMPQTY', key: 'REQUIRED', value: 'true' }
+  const { open } = await startCalls(
+    { ...brands, fw_system_parameter: [asked] },
+    { ...settings, CHEMIST_SCREEN: { POB: ['0', 'Orders'], RCPA: ['1', 'Audit'] } },
+  )
+  const list = open({ partyType: 'Chemist', partyCode: 'C1' })
+  await expect.element(shown).toHaveTextContent('Orders')
+  await save.click()
+  await answer('Competitor Qty not entered...Do you want to edit?', 'Yes')
+  await expect.element(shown).toHaveTextContent('Audit')
+  await save.click()
+  await answer('Competitor Qty not entered', 'No')
+  await expect.poll(() => list.saved).toBe(1)
+})
+
+/** A call whose second tab names the colleagues. */
+class JointCall extends CallPage {
+  static partners: EmployeeDetail[] = []
+  protected readonly steps = [(entered: Entered) => this.askForPartners(entered)]
+
+  constructor(call: CallManagerData, list: CallOpener) {
+    const offer = (entries: () => TabEntries): OfferedTab => ({
+      icon: '',
+      create: () => ({ widget: new Panel(), load: async () => true, entries }),
+    })
+    super(call, list, 'CHEMIST_SCREEN', {
+      POB: offer(() => ({})),
+      Jcc: offer(() => ({ partners: JointCall.partners })),
+    })
+  }
+
+  protected request(entered: Entered): CallRequest {
+    return chemistCallRequest({ audit: [], competitors: [], expiry: [], orders: [], ...entered })
+  }
+}
+
+test('who reports alone is asked for colleagues; where one is required, No is no answer', async () => {
+  const { open } = await startCalls(brands, {
+    ...settings,
+    CHEMIST_SCREEN: { POB: ['0', 'Orders'], Jcc: ['1', 'Joint'] },
+  })
+  const list = open({ partyType: 'Chemist', partyCode: 'C1' })
+  const { call } = pageNavigator.currentPage as CallPage
+  const start = () => pageNavigator.showPage(new JointCall(call, list), false)
+  const question = 'You have saving this call as Independent call , would you like to add jcc?'
+  start()
+  await save.click()
+  await answer(question, 'Yes')
+  await expect.element(shown).toHaveTextContent('Joint')
+  await save.click()
+  await answer(question, 'No')
+  await expect.poll(() => list.saved).toBe(1)
+
+  call.confirmationParameter = 'true'
+  start()
+  await save.click()
+  await answer(question, 'No')
+  await expect.element(page.getByText('You Should Need to Add Jcc For this Call')).toBeVisible()
+  JointCall.partners = [new EmployeeDetail().with({ employeeCode: 'E2', accountManagerCode: 'AM2' })]
+  await save.click()
+  await expect.poll(() => list.saved).toBe(2)
 })

@@ -74,7 +74,9 @@ export abstract class CallPage extends PageContainer {
       return
     }
     this.#state = 'asking'
+    this.saveIcon.enabled = false
     const saved = await this.#trySave()
+    this.saveIcon.enabled = true
     this.#state = saved ? 'saved' : 'idle'
     if (!saved) return
     this.tabs.forget()
