@@ -4,8 +4,9 @@ import { table } from '../text-table.ts'
 import { people } from './people.ts'
 import { isWorkday, lastWorkdayBefore, workdays } from './places.ts'
 
-/** Ravi hasn't begun today yet. */
-const isMarked = (day: Date, code: string, today: Date): boolean => day < today || (day <= today && code !== 'E2')
+/** Whether the day has begun for the employee; Ravi is still to mark today. */
+export const isMarked = (day: Date, code: string, today: Date): boolean =>
+  day < today || (day <= today && code !== 'E2')
 
 /** The leaves of the representatives: how many months from now, which working day, and the answer. */
 const leaves = table(

@@ -3,7 +3,7 @@ import type { Bindable } from '../../src/framework/sql.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth } from '../../src/shell/dates.ts'
 import { stepMonth } from '../../src/toolkit/month-grid.ts'
 import type { Area, DemoRows } from '../data.ts'
-import { isAway } from './attendance.ts'
+import { isAway, isMarked } from './attendance.ts'
 import { dispatchOf, items } from './materials.ts'
 import { chemists, dealers, doctors, hospitals } from './parties.ts'
 import { people } from './people.ts'
@@ -33,7 +33,7 @@ interface Visit extends Meeting {
 
 const manager = people.find(({ role }) => role === 'ABM')
 
-/** An area a day: some of its doctors by turns, its chemists and its hospital; now and then a doctor from elsewhere. */
+/** An area a day: some of its doctors by turns and its chemists, and a hospital; now and then a doctor from elsewhere. */
 function partiesOf({ code, territory, role }: Person, n: number): Meeting[] {
   const round = Math.floor(n / 5)
   if (role === 'TSR')
@@ -62,18 +62,23 @@ function partiesOf({ code, territory, role }: Person, n: number): Meeting[] {
       .filter(chemist => chemist.territory === territory)
       .slice(0, 2)
       .map(party => ({ partyType: 'Chemist' as const, party, planned: true })),
-    ...here(hospitals).map(party => ({ partyType: 'Hospital' as const, party, planned: true })),
+    ...hospitals
+      .filter(hospital => hospital.territory === territory)
+      .filter((_, i) => i === n % 3)
+      .map(party => ({ partyType: 'Hospital' as const, party, planned: true })),
     ...further.map(doctor(false)),
   ]
 }
 
-function visitsOn(person: Person, day: Date, n: number, today: Date): Visit[] {
+function visitsOn(person: Person, day: Date, n: number, today: Date, isNew: boolean): Visit[] {
   const isDraftDay = day.getTime() === lastWorkdayBefore(today).getTime()
   const joins = person.role === 'MR' && (n + people.indexOf(person)) % 2 === 0
   return partiesOf(person, n).flatMap((made, k) => {
     const x = n * 7 + k
     if (!made.planned && day >= today) return []
-    let status = day < today ? 'met' : 'Pending'
+    // The first call of a new firm's first day is over already.
+    const isOver = day < today || (isNew && k === 0 && isMarked(day, person.code, today))
+    let status = isOver ? 'met' : 'Pending'
     if (day < today && made.planned) {
       if (isDraftDay && k === 2 && made.partyType === 'Customer') status = 'draft'
       else if (x % 13 === 5) status = 'Missed'
@@ -253,7 +258,7 @@ const reserved = ({ id, person, day, doctor }: Visit): DemoRows => ({
 
 function rowsOf(visit: Visit, today: Date): DemoRows {
   const { id, person, day, k, partyType, party, planned, joint, status } = visit
-  const createdOn = day < today ? day : undefined
+  const createdOn = day < today || status === 'met' ? day : undefined
   const stamps = createdOn ? { createdOn } : {}
   const attending = [person, ...(joint && manager ? [manager] : [])]
   const isOver = status === 'met' || status === 'not met' || status === 'draft'
@@ -304,7 +309,7 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
       createdOn: status === 'draft' ? null : day,
     })),
     ...entries,
-    ...(status === 'Pending' && k === 0 && visit.doctor && day <= getLastDateOfMonth(today) && reserved(visit)),
+    ...(status === 'Pending' && k === 1 && visit.doctor && day <= getLastDateOfMonth(today) && reserved(visit)),
   }
 }
 
@@ -325,7 +330,7 @@ export const rows: Area = (today, isNew) => {
     for (const person of travelling)
       for (const [n, day] of days.entries())
         if ((isNew || day >= today) && !isAway(person.code, day, today))
-          for (const visit of visitsOn(person, day, n, today)) add(rowsOf(visit, today))
+          for (const visit of visitsOn(person, day, n, today, isNew)) add(rowsOf(visit, today))
   }
   const first = getFirstDateOfMonth(today)
   const month = formatDate(first, 'yyyyMM')
