@@ -57,6 +57,10 @@ export abstract class ListTab<V> extends Panel implements CallTab {
     this.list.showItems(items, this.#isRead ? undefined : stored)
     this.#isRead = true
     this.#search.show(items.length > shortList)
+    if (!this.#search.visible) {
+      this.#search.clearTextField()
+      this.list.filterItems('')
+    }
     return true
   }
 

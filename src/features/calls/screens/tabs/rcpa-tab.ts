@@ -29,7 +29,7 @@ export class RcpaTab extends ListTab<Audit> {
     super('No Active Brand')
     this.insert(this.#prescriber, 0)
     this.top.add(
-      new RowPanel('column-heads').add(...['Brand', 'My Qty', 'Comp Qty'].map(text => new WidgetLabel(text))),
+      new RowPanel('column-heads audited').add(...['Brand', 'My Qty', 'Comp Qty'].map(text => new WidgetLabel(text))),
     )
   }
 
@@ -70,7 +70,9 @@ export class RcpaTab extends ListTab<Audit> {
 
   protected override set beside(code: string) {
     const same = (doctor: CallManagerData) => doctor.partyCode?.toLowerCase() === code.toLowerCase()
-    this.#prescriber.selectComboItem(this.#doctors.find(same) ?? this.#doctors[0] ?? null)
+    // Who has left the list since stays the prescriber.
+    const other = code ? new CallManagerData().with({ partyCode: code, partyName: code }) : this.#doctors[0]
+    this.#prescriber.selectComboItem(this.#doctors.find(same) ?? other ?? null)
   }
 
   protected override offered(answer: FrameworkContext, _visit: TabHost): BrandDetailsData[] {
@@ -134,11 +136,9 @@ export class RcpaTab extends ListTab<Audit> {
       enabled: false,
     })
     others.getFieldInput().ariaLabel = `${name}, Comp Qty`
-    const cell = new RowPanel('audit-others').add(
-      others,
-      new IconButton('resources/images/icon/touchHandIcon.png', `${name}: competitors`),
-    )
-    if (!this.locked)
+    const cell = new RowPanel(this.locked ? '' : 'audit-others').add(others)
+    if (!this.locked) {
+      cell.add(new IconButton('resources/images/icon/touchHandIcon.png', `${name}: competitors`))
       cell.on('click', async () => {
         const competitors = await askCompetitors(brand, audit.competitors)
         if (!competitors) return
@@ -146,6 +146,7 @@ export class RcpaTab extends ListTab<Audit> {
         others.setTextFieldValue(String(sum))
         change({ competitors, others: sum })
       })
+    }
     const row = new FourCellRowPanel()
     row.el.classList.add('audit-row')
     row.setRowMiddleContent(rowTexts(name))
