@@ -13,8 +13,8 @@ const hueOf = (path: string): number =>
 
 function drawSlide(path: string, [page = { title: '', lines: [] }]: Page[]): string {
   const hue = hueOf(path)
-  const lines = page.lines.map((line, i) => `<text x="64" y="${330 + i * 62}" font-size="38">${markup(line)}</text>`)
-  const bars = [90, 130, 185, 260].map(
+  const lines = page.lines.map((line, i) => `<text x="64" y="${300 + i * 56}" font-size="38">${markup(line)}</text>`)
+  const bars = [60, 90, 125, 165].map(
     (height, i) =>
       `<rect x="${640 + i * 68}" y="${540 - height}" width="46" height="${height}" rx="10" fill="hsl(${hue} 55% ${72 - i * 11}%)"/>`,
   )
