@@ -19,6 +19,8 @@ export const lookOf = ({ eventStatus = '' }: CallManagerData): CardLook =>
 
 export const isMet = (call: CallManagerData): boolean => lookOf(call) === 'planned'
 
+export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'draft'
+
 /** Of several people who each report their part. */
 export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionNo > 1
 

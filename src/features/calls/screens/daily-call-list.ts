@@ -79,7 +79,7 @@ export class DcrLandingScreen extends DayListScreen {
     if (this.list.campaigns) this.#notices.showCampaign(answer)
     this.#all.refresh()
     this.#closing.clear()
-    if (!this.counts.draft) return
+    if (!this.counts.draft || !this.isOwnDay) return
     const complete = new MobileImageButton('resources/images/tickIcon.png', 'Complete The Day')
     complete.on('click', async () => {
       const { typeOfWork } = this.attendance.attendance ?? {}
@@ -127,8 +127,9 @@ export class DcrLandingScreen extends DayListScreen {
     const look = this.list.cards.look?.(call)
     const { member, hasTeam } = this
     if (look === 'draft') {
-      card.showCardIcon('start', false)
-      card.showCardIcon('delete')
+      card.showCardIcon('start', !this.isOwnDay)
+      card.showCardIcon('draft', this.isOwnDay)
+      card.showCardIcon('delete', this.isOwnDay)
     } else if (look === 'planned' && canJoinLater(call, { user: getLoggedInEmployee(), member, hasTeam, parameters })) {
       card.showCardIcon('menu', false)
       card.setCardLook('planned', '')

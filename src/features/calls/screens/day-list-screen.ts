@@ -20,7 +20,7 @@ import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { menuButton } from '../../../toolkit/slide-menu.ts'
 import { type AttendanceHost, loadAttendancePanel } from '../../attendance/index.ts'
 import type { CallOpener } from './call-page.ts'
-import { countCalls, type DayCounts } from './call-status.ts'
+import { countCalls, type DayCounts, isDraft } from './call-status.ts'
 import { openCallScreen } from './open-call.ts'
 import { type CallStart, type Check, passes } from './start-checks.ts'
 import { startHelp } from './start-help.ts'
@@ -95,6 +95,10 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     return !chosen || chosen === getEmployeeDetailList()[0] ? getLoggedInEmployee() : chosen
   }
 
+  get isOwnDay(): boolean {
+    return this.member.employeeCode === getLoggedInEmployee().employeeCode
+  }
+
   get selectedEmployee(): CallManagerData {
     const { accountManagerCode, employeeCode, employeeName, roleCode } = this.member
     return new CallManagerData().with({ accountManagerCode, employeeCode, employeeName, role: roleCode })
@@ -143,8 +147,8 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     try {
       await this.attendance.loaded
       const start = this.#startOf(copyBusinessData(chosen, new CallManagerData()))
-      const isDraft = start.call.eventStatus?.toLowerCase() === 'draft'
-      if (!isDraft && !(await passes(start, this.list.checks))) return
+      // Drafts have passed the checks when they were started.
+      if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.list.checks))) return
       // The user may have left while a question was open.
       if (pageNavigator.currentPage === this) this.open(start.call)
     } finally {
