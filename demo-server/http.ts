@@ -50,7 +50,8 @@ const guarded: Record<string, (call: Call) => Promise<Response>> = {
   'POST /sfa/tovrin/Integration/sendGeoForAndroid': keepPositions,
   'POST /QuelmarWebservices/tovrin/Integration/sendGeo': keepPositions,
   'GET /sfa/maps/places': async ({ url, server }) => Response.json(await findPlaces(server.db, url.searchParams)),
-  'GET /sfa/maps/distance': async ({ url, server }) => Response.json(await findDistance(server.db, url.searchParams)),
+  'GET /sfa/maps/api/distancematrix/json': async ({ url, server }) =>
+    Response.json(await findDistance(server.db, url.searchParams)),
   'GET /sfa/maps/route': async ({ url, server }) => Response.json(await findRoute(server.db, url.searchParams)),
 }
 

@@ -1,59 +1,73 @@
 import type { Database } from '../src/framework/database.ts'
-import { sql } from '../src/framework/sql.ts'
-import { distance } from '../src/platform/positions.ts'
-
-export interface Place {
-  name: string
-  latitude: number
-  longitude: number
-}
+import { type Sql, sql } from '../src/framework/sql.ts'
+import type { Place, Route } from '../src/platform/index.ts'
+import { metresBetween, shortOrder } from '../src/platform/places.ts'
 
 /** Roads are longer than the straight line. */
-const roadMetres = (from: Place, to: Place): number => Math.round(distance(position(from), position(to)) * 1.3)
-const position = ({ latitude, longitude }: Place) => ({ latitude, longitude, accuracy: 0, time: 0 })
+const roadMetres = (from: Place, to: Place): number => Math.round((metresBetween(from, to) ?? 0) * 1.3)
 
-/** Places of the demo firm whose name holds the text. */
+/** Towns and the firm's parties, with their addresses. */
+const places = sql`select name, address, latitude, longitude from (
+  select hqname as name, hqname || ', ' || statename || ', ' || countryname as address,
+    cast(latitude as real) as latitude, cast(longitude as real) as longitude, hq.countrycode as country
+  from osp_headquarter hq
+  join osp_state state on state.statecode = hq.statecode join osp_country country on country.countrycode = hq.countrycode
+  union all
+  select party.name, address1 || ', ' || cityname || ', ' || statename || ', ' || countryname,
+    cast(latitude as real), cast(longitude as real), address.country
+  from (
+    select customercode as code, customername as name from sfa_customer
+    union all select dealercode, dealername from sfa_dealer_detail
+    union all select hospitalid, hospitalname from sfa_hospital_master
+    union all select stockistcode, stockistname from sfa_stockist_master_data) party
+  join cm_postal_address address on address.addressownerid = party.code
+  join osp_city city on city.citycode = address.city
+  join osp_state state on state.statecode = address.state
+  join osp_country country on country.countrycode = address.country)`
+
+const find = async (db: Database, rest: Sql): Promise<Place[]> =>
+  (await db.rows(sql`${places} ${rest}`)) as unknown as Place[]
+
+/** What a "text" names, or what lies near a latitude and a longitude with a comma between them. */
 export async function findPlaces(db: Database, query: URLSearchParams): Promise<Place[]> {
-  const like = `%${query.get('text') ?? ''}%`
-  const rows = await db.rows(sql`
-    select name, cast(latitude as real) as latitude, cast(longitude as real) as longitude from (
-      select hqname as name, latitude, longitude from osp_headquarter
-      union all select hospitalname, latitude, longitude from sfa_hospital_master
-      union all select stockistname, latitude, longitude from sfa_stockist_master_data
-      union all select dealername, latitude, longitude from sfa_dealer_detail
-      union all select customername, latitude, longitude from sfa_customer)
-    where name like ${like} and latitude is not null and longitude is not null order by name limit 10`)
-  return rows as unknown as Place[]
-}
-
-/** A name, or a latitude and a longitude with a comma between them. */
-async function placeOf(db: Database, text: string): Promise<Place | undefined> {
+  const text = query.get('text')?.trim() ?? ''
+  if (!text) return []
   const [latitude, longitude] = text.split(',').map(Number)
-  if (text.includes(',') && Number.isFinite(latitude) && Number.isFinite(longitude))
-    return { name: text, latitude: Number(latitude), longitude: Number(longitude) }
-  return text ? (await findPlaces(db, new URLSearchParams({ text })))[0] : undefined
+  if (latitude && longitude) {
+    const near = sql`order by abs(latitude - ${latitude}) + abs(longitude - ${longitude}) limit 1`
+    return (await find(db, near)).map(place => ({ ...place, latitude, longitude }))
+  }
+  const countries = query.getAll('country').map(code => code.toUpperCase())
+  const within = countries.length ? sql`and country in (${countries})` : sql``
+  const like = `%${text}%`
+  return find(
+    db,
+    sql`where (name like ${like} or address like ${like}) ${within} order by address = ${text} desc, name limit 8`,
+  )
 }
 
-/** The road between the places "from" and "to"; no metres when one of them is unknown. */
-export async function findDistance(db: Database, query: URLSearchParams): Promise<{ metres?: number }> {
-  const from = await placeOf(db, query.get('from') ?? '')
-  const to = await placeOf(db, query.get('to') ?? '')
-  return from && to ? { metres: roadMetres(from, to) } : {}
+const placeOf = async (db: Database, text: string | null): Promise<Place | undefined> =>
+  (await findPlaces(db, new URLSearchParams({ text: text ?? '' })))[0]
+
+/** The road between the places "origins" and "destinations", one of each. */
+export async function findDistance(db: Database, query: URLSearchParams): Promise<unknown> {
+  const from = await placeOf(db, query.get('origins'))
+  const to = await placeOf(db, query.get('destinations'))
+  const element = from && to ? { status: 'OK', distance: { value: roadMetres(from, to) } } : { status: 'NOT_FOUND' }
+  return { status: 'OK', rows: [{ elements: [element] }] }
 }
 
-/** The way through every "stop" in turn; with "optimise" those between the ends come in the order of the shortest next leg. */
-export async function findRoute(db: Database, query: URLSearchParams): Promise<unknown> {
+/** The way through every "stop" in turn; with "optimise" those between the ends come in the order of a short way. */
+export async function findRoute(db: Database, query: URLSearchParams): Promise<Route> {
   const found = await Promise.all(query.getAll('stop').map(stop => placeOf(db, stop)))
   const stops = found.filter(stop => stop !== undefined)
-  if (query.get('optimise') === 'true')
-    for (let i = 1; i < stops.length - 1; i++) {
-      const from = stops[i - 1] as Place
-      const rest = stops.splice(i, stops.length - 1 - i).sort((a, b) => roadMetres(from, a) - roadMetres(from, b))
-      stops.splice(i, 0, ...rest)
-    }
-  const legs = stops.slice(1).map((to, i) => {
-    const from = stops[i] as Place
-    return { from: from.name, to: to.name, metres: roadMetres(from, to) }
+  const [origin, destination] = [stops.shift(), stops.pop()]
+  if (!origin || !destination) throw new RangeError('A route has two ends')
+  const order = query.get('optimise') === 'true' ? shortOrder(origin, stops, destination) : [...stops.keys()]
+  const way = [origin, ...order.map(i => stops[i] as Place), destination]
+  const legs = way.slice(1).map((to, i) => {
+    const from = way[i] as Place
+    return { from: from.address, to: to.address, metres: roadMetres(from, to) }
   })
-  return { legs, line: stops.map(({ latitude, longitude }) => [latitude, longitude]) }
+  return { order, legs, line: way.map(({ latitude, longitude }) => [latitude, longitude]) }
 }

@@ -8,6 +8,14 @@ export const worksOffline = (): boolean => getCommunicationMode().includes('OFFL
 /** A plain prefix that ends in "/". */
 export const getServerPath = (): string => setting('server-path')
 export const getWebServicePath = (): string => setting('web-service-server-path')
+/** Of the maps service: a plain prefix that ends in "/", and the firm's key. */
+export const getMapsPath = (): string => setting('maps-path')
+export const getMapsKey = (): string => setting('maps-key')
+/** The address of the map's pictures with {z}, {x} and {y} in it, and whom the map names for them. */
+export const getMapTiles = (): string => setting('map-tiles')
+export const getMapCredit = (): string => setting('map-credit')
+/** Takes the positions of the iOS devices; a plain prefix that ends in "/". */
+export const getIntegrationPath = (): string => setting('integration-path')
 export const getTenantId = (): string => setting('tenantId')
 export const getDatabaseName = (): string => setting('db-name')
 export const isRegistrationRequired = (): boolean => setting('registration') === 'true'

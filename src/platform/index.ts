@@ -98,9 +98,12 @@ export interface Camera {
   pickPicture(): Promise<string | undefined>
 }
 
-export interface Position {
+export interface LatLng {
   latitude: number
   longitude: number
+}
+
+export interface Position extends LatLng {
   /** In metres. */
   accuracy: number
   /** Epoch milliseconds. */
@@ -157,4 +160,36 @@ export interface Tracker {
   configure(options: TrackingOptions, listeners?: TrackingListeners): Promise<{ enabled: boolean }>
   start(): void
   stop(): void
+}
+
+export interface Place extends LatLng {
+  name: string
+  /** Its parts from the house to the country, with commas between them. */
+  address: string
+}
+
+/** A name or an address, or a position. */
+export type Whereabouts = string | LatLng
+
+export interface Route {
+  /** The indexes of the stops in the order of the way. */
+  order: number[]
+  /** From each point of the way to the next, by their addresses. */
+  legs: { from: string; to: string; metres: number }[]
+  line: [latitude: number, longitude: number][]
+}
+
+/** What lies where, and the ways between, for cars. A service that doesn't answer is as one that knows nothing. */
+export interface Maps {
+  /** What a text may mean, or what lies at a position, the likeliest first; within countries such as "in". */
+  findPlaces(place: Whereabouts, countries?: readonly string[]): Promise<Place[]>
+  /** Null when no road leads there, undefined without an answer. */
+  roadMetres(from: Whereabouts, to: Whereabouts): Promise<number | null | undefined>
+  /** With `optimise` the stops may change places for a shorter way. */
+  findRoute(
+    origin: LatLng,
+    stops: readonly LatLng[],
+    destination: LatLng,
+    optimise: boolean,
+  ): Promise<Route | undefined>
 }

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { pathNames } from './files.ts'
 import { platformName } from './phone.ts'
-import { distance } from './positions.ts'
 
 test('stored files lie under plain relative paths only', () => {
   expect(pathNames('packages/html/intro//html/index.html')).toEqual(['packages', 'html', 'intro', 'html', 'index.html'])
@@ -18,10 +17,4 @@ test.each([
   ['Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/120', 10, 'browser'],
 ])('%s with %i touch points', (agent, touchPoints, name) => {
   expect(platformName(agent, touchPoints)).toBe(name)
-})
-
-test('distances are in metres', () => {
-  const at = (latitude: number, longitude: number) => ({ latitude, longitude, accuracy: 5, time: 0 })
-  expect(distance(at(19, 72), at(19.001, 72))).toBeCloseTo(111.2, 1)
-  expect(distance(at(60, 72), at(60, 72.001))).toBeCloseTo(55.6, 1)
 })

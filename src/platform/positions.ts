@@ -1,4 +1,5 @@
 import type { Position, PositionError, Positions, Tracker, TrackingListeners, TrackingOptions } from './index.ts'
+import { metresBetween } from './places.ts'
 import { stored } from './stored.ts'
 
 const codes = ['UNAVAILABLE', 'DENIED', 'UNAVAILABLE', 'TIMEOUT'] as const
@@ -29,15 +30,6 @@ export const positions: Positions = {
     )
     return () => navigator.geolocation.clearWatch(id)
   },
-}
-
-type Place = Pick<Position, 'latitude' | 'longitude'>
-
-/** Metres between two positions. */
-export function distance(a: Place, b: Place): number {
-  const radians = Math.PI / 180
-  const x = (b.longitude - a.longitude) * radians * Math.cos(((a.latitude + b.latitude) / 2) * radians)
-  return Math.hypot(x, (b.latitude - a.latitude) * radians) * 6_371_000
 }
 
 interface Recorded {
@@ -97,8 +89,11 @@ export function createTracker(): Tracker {
       signal: AbortSignal.timeout(60_000),
     }).catch(() => undefined)
     listeners.posted?.(response?.status ?? 0)
-    if (response?.ok) await forget(locations.at(-1)?.time ?? 0)
-    return response?.ok === true
+    if (!response?.ok) return false
+    // Positions may have come meanwhile, with the clock set back even earlier ones.
+    const posted = (store: IDBObjectStore) => locations.map(({ time }) => store.delete(time))
+    await stored('positions', 'readwrite', store => posted(store).at(-1) as IDBRequest)
+    return true
   }
 
   return {
@@ -113,7 +108,7 @@ export function createTracker(): Tracker {
       last = undefined
       end = positions.watch(
         position => {
-          if (last && distance(last, position) < (set.distanceFilter ?? 0)) return
+          if ((metresBetween(last, position) ?? Infinity) < (set.distanceFilter ?? 0)) return
           last = position
           listeners.position?.(position)
           recorded = recorded.then(() => record(position, set)).catch(warn)

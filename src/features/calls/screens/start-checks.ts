@@ -1,7 +1,7 @@
 import { toStartOfDay } from '../../../framework/dates.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import type { Position } from '../../../platform/index.ts'
-import { distance } from '../../../platform/positions.ts'
+import { metresBetween, positionOf } from '../../../platform/places.ts'
 import type { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { daysBetween } from '../../../shell/dates.ts'
@@ -268,10 +268,8 @@ export const near: Check = async ({ call, parameters, position, locationRemarks,
     help.alert('Please on the GPS or location and internet ')
     return false
   }
-  const [latitude, longitude] = [Number(call.latitude), Number(call.longitude)]
-  const hasPlace = !!call.latitude && !!call.longitude
-  const metres = position && hasPlace ? Math.round(distance({ latitude, longitude }, position)) : undefined
-  const isThere = metres !== undefined && metres <= Number(rule.value)
+  const hasPlace = !!positionOf(call)
+  const isThere = Math.round(metresBetween(call, position) ?? Infinity) <= Number(rule.value)
   if (!isThere && hasPlace && is(rule.dataFormat, 'mandatory')) {
     help.alert('The location should be reached, then only you will be allowed to call ...!!')
     return false

@@ -1,0 +1,42 @@
+import type { LatLng } from './index.ts'
+
+/** A position as it stands in records: in texts, or not at all. */
+export interface Located {
+  latitude?: string | number | undefined
+  longitude?: string | number | undefined
+}
+
+/** Undefined unless both numbers are known. Zero stands for a position that the device didn't find. */
+export function positionOf(place: Located | undefined): LatLng | undefined {
+  const [latitude, longitude] = [Number(place?.latitude), Number(place?.longitude)]
+  return latitude && longitude ? { latitude, longitude } : undefined
+}
+
+/** Metres in a straight line; undefined when one of the positions is missing. */
+export function metresBetween(from: Located | undefined, to: Located | undefined): number | undefined {
+  const [a, b] = [positionOf(from), positionOf(to)]
+  return a && b && straight(a, b)
+}
+
+function straight(a: LatLng, b: LatLng): number {
+  const radians = Math.PI / 180
+  const x = (b.longitude - a.longitude) * radians * Math.cos(((a.latitude + b.latitude) / 2) * radians)
+  return Math.hypot(x, (b.latitude - a.latitude) * radians) * 6_371_000
+}
+
+/**
+ * The indexes of the stops in an order with a short way from the origin through all of them to the destination: each
+ * goes where it makes the way least longer.
+ */
+export function shortOrder(origin: LatLng, stops: readonly LatLng[], destination: LatLng): number[] {
+  const order: number[] = []
+  for (const [index, stop] of stops.entries()) {
+    const way = [origin, ...order.map(i => stops[i] as LatLng), destination]
+    const added = way.slice(1).map((to, i) => {
+      const from = way[i] as LatLng
+      return straight(from, stop) + straight(stop, to) - straight(from, to)
+    })
+    order.splice(added.indexOf(Math.min(...added)), 0, index)
+  }
+  return order
+}
