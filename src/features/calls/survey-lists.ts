@@ -143,13 +143,16 @@ export const surveyServices: Services = {
   }),
   LOAD_JCC_SERVICE: jointCall,
   LOAD_JCC_SERVICE_DATA: jointCall,
-  /** Answers the employee of the code in "EMPLOYEE_DETAILS" as "EMP_LIST", or nothing. */
+  /** Answers the employee of the code in "EMPLOYEE_DETAILS" as "EMP_LIST"; without a code, those whose names have the text. */
   async 'LOAD_EMPLOYEE_HIERARCHY*'(context, db) {
-    const code = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')?.employeeCode?.trim()
-    const found = await db.first(
-      EmployeeDetail,
-      employees(getToday(), sql`employee.employeecode = ${code} collate nocase`),
-    )
+    const wanted = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')
+    const [code, name] = [wanted?.employeeCode?.trim(), wanted?.employeeName?.trim()]
+    const find = (which: Sql) => db.select(EmployeeDetail, employees(getToday(), which))
+    if (!code) {
+      const namesakes = name ? await find(sql`instr(lower(employee.firstname), ${name.toLowerCase()})`) : []
+      return void context.addOutputListData('EMP_LIST', namesakes)
+    }
+    const [found] = await find(sql`employee.employeecode = ${code} collate nocase`)
     if (found) context.addOutputData('EMP_LIST', found)
   },
 }
