@@ -16,9 +16,11 @@ import { askCallType } from './call-type-popup.ts'
 import { openDetailing } from './open-detailing.ts'
 import { BrandDetailsTab } from './tabs/brand-details-tab.ts'
 import { FollowUpPanel } from './tabs/follow-up-panel.ts'
+import { JccPanel } from './tabs/jcc-panel.ts'
 import { PobTab } from './tabs/pob-tab.ts'
 import { ProductFeedbackTab } from './tabs/product-feedback-tab.ts'
 import { SampleInputScreen } from './tabs/sample-input-screen.ts'
+import { DoctorSurveyTab } from './tabs/survey-tab.ts'
 
 /** Detailing comes first: what is shown there counts as promoted, and only then the call can be saved. */
 const isDetailingFirst = (call: CallManagerData): boolean => {
@@ -34,6 +36,7 @@ const isDetailingFirst = (call: CallManagerData): boolean => {
 function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefined> {
   const offer = (icon: string, create: () => CallTab) => ({ icon: `resources/images/icon/${icon}.png`, create })
   const hasDetails = parameters.isOn('CALL_MANAGER', 'BrandDetails', 'IS_BRAND_DETAILS_NEED')
+  const joint = offer('jccIcon', () => new JccPanel(call))
   return {
     'Brand Promotion': offer('brandPromotion', () => new BrandPromotionPanel(isDetailingFirst(call))),
     'Brand Details': hasDetails ? offer('brandPromotion', () => new BrandDetailsTab()) : undefined,
@@ -41,6 +44,9 @@ function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefine
     Feedback: offer('feedback', () => new ProductFeedbackTab()),
     'Follow-Up': offer('followupicon', () => new FollowUpPanel()),
     POB: offer('POB', () => new PobTab()),
+    Survey: offer('survey', () => new DoctorSurveyTab()),
+    JCCTAB: joint,
+    Jcc: joint,
   }
 }
 

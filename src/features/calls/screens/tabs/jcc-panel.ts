@@ -1,0 +1,73 @@
+import './tabs.css'
+import type { CallManagerData } from '../../../../records/calls.ts'
+import { EmployeeDetail } from '../../../../records/people.ts'
+import { JCCInput, SurveyTransactionData } from '../../../../records/surveys.ts'
+import { showAlert } from '../../../../shell/alert.ts'
+import { request } from '../../../../shell/request.ts'
+import { IconButton } from '../../../../toolkit/page.ts'
+import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
+import { isReverseJoint } from '../../call-rows.ts'
+import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
+import { PartnerList } from '../partner-list.ts'
+import { SurveyList } from '../survey-list.ts'
+
+/** Who takes part in the call, and what those who join it say about it. */
+export class JccPanel extends Panel implements CallTab {
+  readonly widget = this
+  accompanied = false
+  readonly #partners = new PartnerList()
+  readonly #survey: SurveyList | undefined
+
+  constructor(call: CallManagerData) {
+    super('call-list')
+    const head = new RowPanel('section-title').add(new WidgetLabel('JCC'))
+    if (call.addressOwnerId?.toLowerCase() === 'true' && (!call.jccTabEnable || isReverseJoint(call)))
+      head.add(new IconButton('resources/images/plus.png', 'Add a colleague', () => this.#partners.askForAnother()))
+    this.add(head, this.#partners)
+    if (call.partyType !== 'Customer' || !call.jccTabEnable) return
+    this.#survey = new SurveyList('No Active Jcc Survey')
+    this.add(this.#survey)
+  }
+
+  async load(call: CallManagerData, { hospital, member }: TabHost): Promise<boolean> {
+    const data = { BRAND_PROMOTION_DATA: call, HOSPITAL_CALL_MANAGER_DATA: hospital }
+    const answer = await request('CALL_MANAGER', 'LOAD_JCC_SERVICE_DATA', data, { quiet: true })
+    if (!answer.ok) return false
+    const reverse = isReverseJoint(call)
+    const employees = answer.list(EmployeeDetail, 'EMPLOYEE_PARENT_DATA')
+    // The user joins the visit of the team member, who may not be among those offered.
+    const host = reverse ? member?.employeeCode : undefined
+    if (host && !employees.some(({ employeeCode }) => employeeCode === host))
+      employees.push(new EmployeeDetail().with({ employeeCode: host, employeeName: member?.employeeName }))
+    const planned = (call.jccPersonCode ?? '').toLowerCase().split(',')
+    for (const employee of employees)
+      if (planned.includes(employee.employeeCode?.toLowerCase() ?? '')) employee.hqName = 'Planned Event'
+    const isHost = ({ employeeCode }: EmployeeDetail): boolean => !!host && employeeCode === host
+    const joined = employees.filter(employee => employee.userId || isHost(employee))
+    const isSure = (employee: EmployeeDetail): boolean =>
+      isHost(employee) || (!!employee.userId && employee.hqName?.toLowerCase() === 'planned event')
+    this.accompanied = joined.some(isSure)
+    this.#partners.showPartners(employees, joined, employee => (!!call.jccTabEnable && !reverse) || isSure(employee))
+    const questions = answer.list(SurveyTransactionData, 'JCC_QUESTION_LIST_DATA')
+    this.#survey?.showSurvey({ questions, options: answer.list(SurveyTransactionData, 'JCC_ANSWER_LIST_DATA') })
+    if (this.#survey && questions.length) showAlert('JccSurvey is available for the doctor')
+    return true
+  }
+
+  getJccSurveyInputs(): JCCInput[] {
+    return this.#survey?.answers().map(answer => new JCCInput().with(answer)) ?? []
+  }
+
+  entries(): TabEntries {
+    return { partners: this.#partners.getSelectedPartners(), jccAnswers: this.getJccSurveyInputs() }
+  }
+
+  get typed() {
+    return { partners: this.#partners.typed, answers: this.#survey?.typed ?? [] }
+  }
+
+  set typed({ partners, answers }) {
+    this.#partners.typed = partners
+    if (this.#survey) this.#survey.typed = answers
+  }
+}
