@@ -1,6 +1,9 @@
 import type { Services } from '../../framework/services.ts'
 import type { Feature } from '../../shell/features.ts'
 
+export type { CallCards } from './screens/day-list-screen.ts'
+export type { Check } from './screens/start-checks.ts'
+
 /** The service tables of the module "CALL_MANAGER". */
 const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./day-list.ts')).dayListServices,
@@ -44,3 +47,6 @@ export const loadDayList = () => import('./screens/day-list-screen.ts')
 
 /** For other areas: what is checked before a call starts. */
 export const loadStartChecks = () => import('./screens/start-checks.ts')
+
+/** For other areas: keeps over a restart what was entered and isn't saved yet. */
+export const loadUnsaved = () => import('./screens/unsaved-entries.ts')

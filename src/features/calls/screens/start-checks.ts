@@ -76,7 +76,7 @@ const isTeamDay = ({ hasTeam, member, user }: CallStart): boolean =>
 /** The user has no part in it yet. */
 const isTheirs = ({ call, user }: CallStart): boolean => !!call.attendeeCode && call.attendeeCode !== user.employeeCode
 
-const isPartnerPending = ({ jccPersonStatus = '' }: CallManagerData): boolean =>
+export const isPartnerPending = ({ jccPersonStatus = '' }: CallManagerData): boolean =>
   jccPersonStatus.split(',').some(part => is(part.slice(part.lastIndexOf('-') + 1).trim(), 'pending'))
 
 const independentCalls = ({ parameters }: CallStart) => parameters.group('CALL_MANAGER', 'JCC_INDEPENDENT_CALL')[0]
