@@ -11,7 +11,7 @@ import { SearchBox } from './search-box.ts'
 import { showToast } from './toast.ts'
 
 /** Opens the dialog; `answer` closes it with the user's answer, anything else closes it with undefined. */
-function asking<A>(
+export function asking<A>(
   title: string,
   fill: (dialog: DialogPanel, answer: (answer: A) => void) => void,
 ): Promise<A | undefined> {
