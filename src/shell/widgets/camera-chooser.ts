@@ -3,9 +3,9 @@ import { explain } from '../../framework/execute.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import type { OneOf } from '../../toolkit/enumerations.ts'
 import { Panel } from '../../toolkit/panel.ts'
-import { element } from '../../toolkit/widget.ts'
 import { showAlert } from '../alert.ts'
 import { phone } from '../phone.ts'
+import { loadPhoto } from './photo.ts'
 
 /** Takes a picture or picks one, shows it in the panel it is given, and keeps its local path. */
 export class CameraChooserWidget extends Panel {
@@ -30,13 +30,9 @@ export class CameraChooserWidget extends Panel {
   async setChosenImagePath(path: string | null): Promise<void> {
     this.#path = path
     this.#target.el.querySelector('.chosen-picture')?.remove()
-    // Paths of stored records may lead to the server, whose pictures aren't on the phone.
-    const file = path && (await phone.files.read(path).catch(() => undefined))
-    if (!file || path !== this.#path) return
-    const image = element('img', 'chosen-picture')
-    image.alt = 'Chosen picture'
-    image.onload = () => URL.revokeObjectURL(image.src)
-    image.src = URL.createObjectURL(file)
+    const image = path && (await loadPhoto(path, 'Chosen picture'))
+    if (!image || path !== this.#path) return
+    image.className = 'chosen-picture'
     this.#target.el.append(image)
   }
 

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { City } from '../../records/organisation.ts'
+import { WholesellerMasterExt } from '../../records/wholesalers.ts'
+import { Form } from './form.ts'
+
+const city = (cityCode: string, cityName: string) => new City().with({ cityCode, cityName })
+
+test('a form reads back what it was filled with and what was changed, and names its first fault', async () => {
+  const form = new Form<WholesellerMasterExt>([
+    { kind: 'text', key: 'firmname', hint: 'Firm', upper: true, missing: 'Please enter the firm' },
+    { kind: 'digits', key: 'postalCode', hint: 'Pin', check: pin => (pin.length === 6 ? undefined : 'Six digits') },
+    { kind: 'choice', key: 'cityCode', hint: 'City', shows: 'cityName', missing: 'Please select the city' },
+    { kind: 'date', key: 'dob', hint: 'Birthday' },
+    { kind: 'rupees', key: 'paidAmount', hint: 'Amount' },
+  ])
+  document.body.replaceChildren(form.el)
+  expect(form.fault()).toBe('Please enter the firm')
+  const firm = page.getByPlaceholder('Firm')
+  await expect.element(firm).toHaveFocus()
+
+  const dob = new Date(1980, 4, 17)
+  const stored = new WholesellerMasterExt().with({ firmname: 'Lotus', postalCode: '05851', cityCode: 'B', dob })
+  form.fill(stored)
+  expect(form.fault()).toBe('Six digits')
+  await expect.element(page.getByRole('alert').filter({ hasText: 'Six digits' })).toBeVisible()
+  await page.getByPlaceholder('Pin').fill('585102')
+  await firm.fill('  lotus traders ')
+  // The list comes after the record that names one of its entries.
+  form.offer('cityCode', [city('A', 'Agra'), city('B', 'Bidar')])
+  await expect.element(page.getByPlaceholder('City')).toHaveValue('Bidar')
+  expect(form.fault()).toBe('')
+
+  const changed: string[] = []
+  form.on('value', key => changed.push(key))
+  await page.getByPlaceholder('City').click()
+  await page.getByRole('option', { name: 'Agra' }).click()
+  await userEvent.fill(page.getByPlaceholder('Amount'), '12.5')
+  await userEvent.tab()
+  expect(changed).toEqual(['firmname', 'cityCode', 'paidAmount'])
+  const read = form.read(stored)
+  expect([read.firmname, read.postalCode, read.cityCode, read.dob?.getTime(), String(read.paidAmount)]).toEqual([
+    'LOTUS TRADERS',
+    '585102',
+    'A',
+    dob.getTime(),
+    '12.5',
+  ])
+})

@@ -1,0 +1,261 @@
+import './form.css'
+import type { Decimal } from '../../framework/decimal.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import { MobileAmountField } from '../../toolkit/amount-field.ts'
+import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { MobileDateField } from '../../toolkit/date-field.ts'
+import type { FieldContainer } from '../../toolkit/field.ts'
+import { MobileIntegerField } from '../../toolkit/integer-field.ts'
+import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { MobileTextArea } from '../../toolkit/text-area.ts'
+import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
+import { Widget } from '../../toolkit/widget.ts'
+import { CameraChooserWidget } from './camera-chooser.ts'
+import { CollapsiblePanel } from './collapsible-panel.ts'
+
+/** The kinds of fields, and what each gives. */
+interface Values {
+  text: string
+  /** Several lines. */
+  area: string
+  phone: string
+  /** A whole number that is kept as text, such as a pin code. */
+  digits: string
+  date: Date
+  rupees: Decimal
+  /** The code of a record that is chosen from a list. */
+  choice: string
+  /** The path of a photo. */
+  picture: string
+}
+
+interface Common<V> {
+  /** Stands above the field. Without it the hint moves there when the field is filled. */
+  label?: string
+  hint?: string
+  /** What the user reads when the field is left empty; it may be without this. */
+  missing?: string
+  /** What is wrong with a value, in words. */
+  check?: (value: V) => string | undefined
+}
+
+interface Extras {
+  text: { upper?: boolean }
+  /** The properties of the choices that are shown and, when it isn't the field's own key, kept. */
+  choice: { shows: string; keeps?: string }
+  /** In a section that opens and closes. */
+  picture: { section?: boolean }
+}
+
+type KeyOf<R, V> = { [P in keyof R]-?: NonNullable<R[P]> extends V ? P : never }[keyof R] & string
+
+/** One field as data: what it asks, and under which key its value stands in the record. */
+export type FormField<R> = {
+  [K in keyof Values]: Common<Values[K]> & { kind: K; key: KeyOf<R, Values[K]> } & (K extends keyof Extras
+      ? Extras[K]
+      : object)
+}[keyof Values]
+
+type FieldOf<K extends keyof Values> = FormField<Record<string, Values[K]>> & { kind: K }
+
+interface Part<V = unknown> {
+  widget: AnyWidget
+  get: () => V | null | undefined
+  set: (value: V | null) => void
+  enable: (enabled: boolean) => void
+  mark: (why: string) => void
+  onChange: (run: () => void) => void
+  offer?: (choices: readonly BusinessData[]) => void
+}
+
+function part<V, F extends FieldContainer<never>>(
+  field: F,
+  { label, hint = '' }: Common<V>,
+  get: () => V | null,
+  set: (value: V | null) => void,
+): Part<V> {
+  field.setFieldPlaceholder(hint)
+  field.setFieldLabel(label ?? hint)
+  field.el.dataset.label = label ? 'top' : 'inside'
+  field.on('input', () => field.setFieldWrong(false))
+  return {
+    widget: field,
+    get,
+    set,
+    enable: enabled => field.setFieldEnabled(enabled),
+    mark: why => {
+      field.setFieldWrong(Boolean(why), why)
+      if (why) field.getFieldInput().focus()
+    },
+    onChange: run => field.on('value', run),
+  }
+}
+
+const textPart = (field: TextField, about: Common<string>): Part<string> =>
+  part(
+    field,
+    about,
+    () => field.getTextFieldValue()?.trim() || null,
+    text => field.setTextFieldValue(text),
+  )
+
+function choicePart(about: FieldOf<'choice'>): Part<string> {
+  const { shows, keeps = about.key } = about
+  const combo = new MobileComboField(shows)
+  let offered: readonly BusinessData[] = []
+  // Choices may come after the record that names one of them.
+  let wanted: string | null = null
+  const choose = (): void => combo.selectComboItem(offered.find(row => row.getPropertyValue(keeps) === wanted) ?? null)
+  const get = (): string | null =>
+    offered.length ? ((combo.getComboValue()?.getPropertyValue(keeps) as string) ?? null) : wanted
+  return {
+    ...part(combo, about, get, code => {
+      wanted = code
+      choose()
+    }),
+    offer: choices => {
+      wanted = get()
+      offered = choices
+      // More than a phone shows at once are found by typing.
+      if (choices.length > 12) combo.enableComboTypeAhead()
+      combo.clearComboList()
+      combo.setComboListData(choices)
+      choose()
+    },
+  }
+}
+
+function picturePart({ label = '', section }: FieldOf<'picture'>): Part<string> {
+  const area = new Panel('picture-area')
+  const chooser = new CameraChooserWidget('HORIZONTAL', area)
+  const why = new WidgetLabel('', 'field-error')
+  const content = new ColumnPanel('form-picture').add(area, chooser, why)
+  const panel = section ? new CollapsiblePanel() : new ColumnPanel().add(new WidgetLabel(label, 'form-label'), content)
+  const told = (): void => {
+    why.text = ''
+    if (panel instanceof CollapsiblePanel) panel.countLabel.text = chooser.chosenImagePath ? '✓' : ''
+  }
+  if (panel instanceof CollapsiblePanel) {
+    panel.setSectionTitle(label)
+    panel.setSectionContent(content)
+  }
+  chooser.on('value', told)
+  return {
+    widget: panel,
+    get: () => chooser.chosenImagePath,
+    set: path => {
+      chooser.setChosenImagePath(path)
+      told()
+    },
+    enable: enabled => {
+      chooser.cameraButton.setButtonEnabled(enabled)
+      chooser.galleryButton.setButtonEnabled(enabled)
+    },
+    mark: text => {
+      why.text = text
+      if (text && panel instanceof CollapsiblePanel) panel.openSection()
+      if (text) chooser.cameraButton.el.focus()
+    },
+    onChange: run => chooser.on('value', run),
+  }
+}
+
+const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
+  text(about) {
+    const field = new MobileTextField()
+    if (about.upper) field.setTextFieldCase('UPPER')
+    return textPart(field, about)
+  },
+  area: about => textPart(new MobileTextArea(), about),
+  phone(about) {
+    const field = new MobileTextField()
+    field.getFieldInput().inputMode = 'tel'
+    return textPart(field, about)
+  },
+  digits(about) {
+    const field = new MobileIntegerField()
+    field.setFieldTextAlignment('left')
+    return part(
+      field,
+      about,
+      () => field.getIntegerFieldValue()?.toString() ?? null,
+      text => field.setTextFieldValue(text),
+    )
+  },
+  date(about) {
+    const field = new MobileDateField()
+    return part(
+      field,
+      about,
+      () => field.getDateFieldValue(),
+      date => field.setDateFieldValue(date),
+    )
+  },
+  rupees(about) {
+    const field = new MobileAmountField('RUPEE')
+    field.setFieldTextAlignment('left')
+    return part(
+      field,
+      about,
+      () => field.getAmountValue(),
+      amount => (amount ? field.setAmountValue(amount) : field.setFieldText(null)),
+    )
+  },
+  choice: choicePart,
+  picture: picturePart,
+}
+
+/** Fields below each other, made from data. The value-change event names the key of the field that has changed. */
+export class Form<R extends BusinessData> extends Widget<string> {
+  readonly #panel: Panel
+  readonly #parts: [about: Common<unknown> & { key: string }, part: Part][]
+
+  constructor(fields: readonly FormField<R>[]) {
+    const panel = new ColumnPanel('form')
+    super(panel.el)
+    this.#panel = panel
+    this.#parts = fields.map(about => {
+      const made = (kinds[about.kind] as (about: unknown) => Part)(about)
+      made.onChange(() => this.fire('value', about.key))
+      panel.add(made.widget)
+      return [about as Common<unknown> & { key: string }, made]
+    })
+  }
+
+  /** Shows the record's values. */
+  fill(record: R): void {
+    for (const [{ key }, { set }] of this.#parts) set(record[key as keyof R] ?? null)
+  }
+
+  /** Puts the values into the record; what is empty leaves it. */
+  read(record: R): R {
+    return Object.assign(record, Object.fromEntries(this.#parts.map(([{ key }, { get }]) => [key, get() ?? undefined])))
+  }
+
+  /** What a choice offers; the code that it already has stays when it is among them. */
+  offer(key: KeyOf<R, string>, choices: readonly BusinessData[]): void {
+    for (const [about, { offer }] of this.#parts) if (about.key === key) offer?.(choices)
+  }
+
+  /** The first thing that is wrong, from top to bottom; its field is marked and comes into sight. Empty when all is well. */
+  fault(): string {
+    for (const [, { mark }] of this.#parts) mark('')
+    for (const [{ missing = '', check }, { get, mark }] of this.#parts) {
+      const value = get() ?? undefined
+      const why = value === undefined ? missing : (check?.(value) ?? '')
+      if (!why) continue
+      mark(why)
+      return why
+    }
+    return ''
+  }
+
+  set enabled(enabled: boolean) {
+    for (const [, { enable }] of this.#parts) enable(enabled)
+  }
+
+  override release(): void {
+    super.release()
+    this.#panel.release()
+  }
+}
