@@ -7,7 +7,7 @@ import { isAway, isMarked } from './attendance.ts'
 import { dispatchOf, items } from './materials.ts'
 import { chemists, dealers, doctors, hospitals } from './parties.ts'
 import { people } from './people.ts'
-import { areas, lastWorkdayBefore, workdays } from './places.ts'
+import { areas, lastWorkdayBefore, place, workdays } from './places.ts'
 import { brands, products } from './products.ts'
 
 type Person = (typeof people)[number]
@@ -281,6 +281,8 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
         reminder: status === 'met' ? 'met' : undefined,
         calltype: status === 'met' ? 'CT01' : undefined,
         startTime: createdOn && new Date(day.getTime() + (9.5 + k * 0.75) * 3_600_000),
+        latitude: status === 'met' ? place(party.area, k + 3).latitude : undefined,
+        longitude: status === 'met' ? place(party.area, k + 3).longitude : undefined,
         ...stamps,
       },
     ],

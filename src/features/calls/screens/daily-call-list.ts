@@ -3,6 +3,7 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { phone } from '../../../shell/phone.ts'
+import { startLocationTrackingIos } from '../../../shell/tracking.ts'
 import type { PartyCardPanel } from '../../../shell/widgets/party-card.ts'
 import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
@@ -150,5 +151,6 @@ export class DcrLandingScreen extends DayListScreen {
       if (parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK').length) this.renewPosition()
     }, refreshEvery)
     this.own(() => clearInterval(timer))
+    startLocationTrackingIos()
   }
 }

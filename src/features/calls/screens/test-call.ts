@@ -1,15 +1,20 @@
 import { openFirm, type Rows } from '../../../../demo-server/test-firm.ts'
 import { setSession, startClient } from '../../../framework/execute.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { CallManagerData } from '../../../records/calls.ts'
+import { Employee } from '../../../records/people.ts'
 import { getToday } from '../../../shell/dates.ts'
-import { parameterServices, refreshParameters } from '../../../shell/parameters.ts'
+import { shell } from '../../../shell/index.ts'
+import { setLoginSession } from '../../../shell/login-session.ts'
 import { setPhone } from '../../../shell/phone.ts'
+import { refreshShell } from '../../../shell/refresh.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
+import { feature as attendance } from '../../attendance/index.ts'
 import { feature } from '../index.ts'
 import type { CallOpener } from './call-page.ts'
 import { openCallScreen } from './open-call.ts'
@@ -30,10 +35,10 @@ class DayList extends PageContainer implements CallOpener {
 }
 
 /**
- * For tests in the browser: E1 of the test firm, with these rows and settings, on a phone with the services of this
- * folder. `open` starts a call from a day list and answers that list.
+ * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
+ * this folder. `open` starts a call from a day list and answers that list.
  */
-export async function startCalls(rows: Rows, settings: Settings) {
+export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const mode = element('input')
   mode.id = 'communication-mode'
   mode.value = 'OFFLINE-ONLINE'
@@ -49,12 +54,23 @@ export async function startCalls(rows: Rows, settings: Settings) {
   const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(feature.services ?? {}, { FW: async () => parameterServices }),
+    services: new ServiceRegistry(...[shell, feature, attendance].flatMap(({ services = {} }) => [services])),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },
   })
-  setSession({ userId: 'asha', userName: 'Asha', employeeCode: 'E1', roleCode: 'MR', roleId: 'MR', entityId: 'umbrix' })
+  const employeeCode = `E${employee}`
+  const sessionEmployee = await db.first(Employee, sql`select * from hr_employee where employeecode = ${employeeCode}`)
+  setSession({ userId: 'asha', userName: 'Asha', employeeCode, roleCode: 'MR', roleId: 'MR', entityId: 'umbrix' })
+  setLoginSession({
+    sessionEmployee,
+    sessionEmployeeCode: employeeCode,
+    sessionEmployeeRole: undefined,
+    sessionUserName: 'Asha',
+    sessionRoleCode: 'MR',
+    sessionRoleTitle: '',
+    sessionUserId: 'asha',
+  })
   const store = new Map<string, string>()
   const phone: Partial<Platform> = {
     store: {
@@ -62,10 +78,11 @@ export async function startCalls(rows: Rows, settings: Settings) {
       set: async (name, text) => void store.set(name, text),
       remove: async name => void store.delete(name),
     },
-    position: { current: () => Promise.reject(), watch: () => () => {} },
+    device: { platform: 'browser', id: 'test' },
+    position: { current: () => Promise.reject(new Error('no position')), watch: () => () => {} },
   }
   setPhone(phone as Platform)
-  await refreshParameters()
+  await refreshShell()
 
   const open = (values: Partial<CallManagerData> = {}): DayList => {
     const call = new CallManagerData().with({

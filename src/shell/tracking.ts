@@ -1,0 +1,85 @@
+import { getIntegrationPath, getServerPath } from '../framework/client-manager.ts'
+import type { Tracker, TrackingListeners, TrackingOptions } from '../platform/index.ts'
+import { loginSession } from './login-session.ts'
+import { phone } from './phone.ts'
+
+const listeners: TrackingListeners = {
+  position: ({ latitude, longitude }) => console.debug(latitude, longitude),
+  failed: ({ code }) => console.warn('Position tracking:', code),
+}
+
+/** On the server's own host. */
+const androidOptions = (): TrackingOptions => {
+  const url = new URL('/sfa/tovrin/Integration/sendGeoForAndroid', new URL(getServerPath(), location.href)).href
+  return {
+    url,
+    syncUrl: url,
+    method: 'POST',
+    httpHeaders: { 'Content-Type': 'application/json;charset=UTF-8' },
+    desiredAccuracy: 10,
+    distanceFilter: 30,
+    stationaryRadius: 20,
+    interval: 60_000,
+    locationUpdateInterval: 1000,
+    fastestLocationUpdateInterval: 1000,
+    fastestInterval: 120_000,
+    activitiesInterval: 2000,
+    startForeground: true,
+    maxLocations: 10_000,
+    syncThreshold: 2,
+    autoSyncThreshold: 10,
+    autoSync: true,
+    batchSync: true,
+    debug: true,
+    stopOnTerminate: false,
+    startOnBoot: false,
+  }
+}
+
+const iosOptions = (): TrackingOptions => ({
+  url: `${getIntegrationPath()}QuelmarWebservices/tovrin/Integration/sendGeo`,
+  method: 'POST',
+  headers: { 'Content-Type': 'application/json' },
+  desiredAccuracy: 10,
+  distanceFilter: 500,
+  stationaryRadius: 30,
+  interval: 5000,
+  locationUpdateInterval: 5000,
+  fastestLocationUpdateInterval: 5000,
+  useActivityDetection: true,
+  activityRecognitionInterval: 5000,
+  activityType: 'AutomotiveNavigation',
+  geofenceProximityRadius: 20,
+  preventSuspend: true,
+  locationAuthorizationRequest: 'Always',
+  maxDaysToPersist: 5,
+  autoSync: true,
+  batchSync: true,
+  debug: false,
+  stopOnTerminate: false,
+  startOnBoot: true,
+})
+
+export async function startGeolocationForAndroid(
+  tracker: Tracker,
+  userid: string,
+  employeeid: string,
+  entityid: string,
+): Promise<void> {
+  await tracker.configure({ ...androidOptions(), userid, employeeid, entityid }, listeners)
+  tracker.start()
+}
+
+export async function startGeolocation(tracker: Tracker, userid: string, employeeid: string): Promise<void> {
+  const { enabled } = await tracker.configure({ ...iosOptions(), params: { userid, employeeid } }, listeners)
+  if (!enabled) tracker.start()
+}
+
+/** For the working day's first page; on other devices nothing starts there. */
+export function startLocationTrackingIos(): void {
+  const { sessionUserId, sessionEmployeeCode } = loginSession
+  if (phone.device.platform === 'ios') startGeolocation(phone.tracker, sessionUserId, sessionEmployeeCode)
+}
+
+/** When the day is over, and whenever the user leaves. What was recorded is still posted. */
+export const stopLocationTracking = (): void => phone.tracker.stop()
