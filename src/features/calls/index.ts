@@ -29,6 +29,7 @@ export const feature: Feature = {
     OF001: async () => new (await import('./screens/daily-call-list.ts')).DcrLandingScreen(),
     HCM000001: async () => new (await import('./screens/hospital-list.ts')).DcrHospitalLandingScreen(),
     STCM001: async () => new (await import('./screens/stockist-list.ts')).StockistCallLandingScreen(),
+    OF0022: async () => new (await import('./screens/visit-customer-map.ts')).VisitCustomerMapScreen(),
     BRAND100: async () => new (await import('./screens/tabs/brand-detail-list-screen.ts')).BrandDetailListScreen(),
   },
   services: {

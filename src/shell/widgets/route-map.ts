@@ -1,0 +1,86 @@
+import './route-map.css'
+import type { LatLng, Route } from '../../platform/index.ts'
+import { shortOrder } from '../../platform/places.ts'
+import { openMap } from '../../toolkit/map.ts'
+import type { Panel } from '../../toolkit/panel.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
+import { maps } from '../maps.ts'
+
+export interface Stop extends LatLng {
+  name: string
+  /** What else a tap on the stop shows, above its address. */
+  lines?: readonly string[]
+}
+
+export interface RouteOptions {
+  /** The stops keep their order. */
+  inOrder?: boolean
+  /** Gets the way in words. */
+  list?: Panel
+}
+
+export interface Way<S> {
+  /** In the order of the way. */
+  stops: S[]
+  /** Undefined when the maps service didn't answer; the order is then that of straight lines. */
+  route: Route | undefined
+}
+
+/** The way from the origin through all stops, which ends at the last one given. */
+export async function findWay<S extends LatLng>(origin: LatLng, stops: readonly S[], inOrder = false): Promise<Way<S>> {
+  const last = stops.at(-1)
+  if (!last) return { stops: [], route: undefined }
+  const between = inOrder || stops.length === 1 ? stops.slice(0, -1) : stops
+  const route = await maps.findRoute(origin, between, last, !inOrder)
+  const order = route?.order ?? (inOrder ? [...between.keys()] : shortOrder(origin, between, last))
+  return { stops: [...new Set([...order.flatMap(i => between[i] ?? []), last])], route }
+}
+
+const letterOf = (index: number): string =>
+  (index < 26 ? '' : letterOf(Math.floor(index / 26) - 1)) + String.fromCharCode(65 + (index % 26))
+
+/** The country is known. */
+const addressLines = (address = ''): string[] =>
+  address
+    .split(',')
+    .slice(0, -1)
+    .map(part => `${part.trim()},`)
+
+const distanceText = (metres: number): string => (metres < 1000 ? `${metres} m` : `${(metres / 1000).toFixed(1)} km`)
+
+/**
+ * Draws the way from the origin through all stops in the panel, and answers the stops in the order of the way. An origin
+ * without a name is where the user is.
+ */
+export async function routeMap<S extends Stop>(
+  area: Panel,
+  origin: LatLng & Partial<Stop>,
+  stops: readonly S[],
+  { inOrder = false, list }: RouteOptions = {},
+): Promise<S[]> {
+  const [map, way] = await Promise.all([openMap(area), findWay(origin, stops, inOrder)])
+  const { name, lines = [] } = origin
+  const start = map.addPlace({ ...origin, name: name ?? 'My Location', sign: name === undefined ? '' : letterOf(0) })
+  start.setLines([...lines, ...(name === undefined ? [] : addressLines(way.route?.legs[0]?.from))])
+  const first = name !== undefined || stops.length > 1 ? 1 : 0
+  for (const [i, stop] of way.stops.entries()) {
+    const mark = map.addPlace({ ...stop, sign: letterOf(first + i) })
+    mark.setLines([...(stop.lines ?? []), ...addressLines(way.route?.legs[i]?.to)])
+  }
+  if (way.route) map.addLine(way.route.line, 'road')
+  else
+    map.addLine(
+      [origin, ...way.stops].map(({ latitude, longitude }) => [latitude, longitude]),
+      'straight',
+    )
+  if (!stops.length) map.setNote('No position is known yet')
+  else if (!way.route) map.setNote('Straight lines, as the roads are not available now')
+  map.showAll()
+  if (way.route) list?.showOnly(...way.route.legs.slice(0, way.stops.length).map(legOf))
+  return way.stops
+}
+
+const legOf = ({ from, to, metres }: Route['legs'][number], index: number): Widget =>
+  new Widget(
+    element('p', 'route-leg', element('b', '', `Stop: ${index + 1}`), `\n${from} to ${to}\n${distanceText(metres)}`),
+  )
