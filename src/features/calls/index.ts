@@ -43,6 +43,16 @@ export const uploadSaved = async (): Promise<unknown> => (await import('./upload
 /** For other areas' services: what makes the statements of a save. */
 export const callWrites = () => import('./call-writes.ts')
 
+/** For other areas' services: parties with where they are, and how often they may be visited. */
+export const loadParties = () => import('./day-calls.ts')
+export const loadVisitLimits = () => import('./visit-limits.ts')
+
+/** For other areas' services: gives planned samples and inputs back to the stock, or takes them. */
+export const loadStock = () => import('./call-stock.ts')
+
+/** For other areas: a number of pieces beside what they are of. */
+export const loadQuantityRow = () => import('./screens/tabs/quantity-row.ts')
+
 /** For other areas: the screen of a day, which lists with other parties extend. */
 export const loadDayList = () => import('./screens/day-list-screen.ts')
 

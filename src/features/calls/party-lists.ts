@@ -9,7 +9,7 @@ import { getToday } from '../../shell/dates.ts'
 import { memberOf } from '../../shell/team.ts'
 import { callsOfDay, partyColumns, partyMasters, visitNorm, within } from './day-calls.ts'
 import { addStartRules } from './day-list.ts'
-import { groupLimitSwitch, relationOf } from './visit-limits.ts'
+import { reachableGroups } from './visit-limits.ts'
 
 /** What a list is asked for: a day and a territory, which may be a team member's. */
 interface Asked {
@@ -131,16 +131,7 @@ export const partyListServices: Services = {
 
   async 'LOAD_UNPLANNED_DCR_GROUP_SERVICE*'(context, db) {
     const { day, member } = await asked(context, db)
-    const limits = await groupLimitSwitch(db)
-    const relation = await relationOf(db, member.accountManagerCode, day)
-    const mapped = (table: Sql): Sql =>
-      sql`grouping.groupid in (select map.groupcode from ${table} map where map.hqcode = ${relation?.hqCode} and ${validOn('map', day)})`
-    let reachable = sql`true`
-    if (limits && relation?.hqCode) {
-      context.addInputData('GROUP_VISIT_COUNT_VALIDATION_REQ', limits)
-      context.addInputData('PLANNING_ACM_RELATION', relation)
-      reachable = sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
-    }
+    const reachable = await reachableGroups(context, db, member.accountManagerCode, day)
     const groups = await db.select(
       CallManagerData,
       sql`select grouping.groupid as groupcode, grouping.groupname, grouping.grouptype from sfa_customer_grouping grouping

@@ -11,7 +11,8 @@ import { parametersOf } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
 import { within } from './day-calls.ts'
 
-const inMonth = (column: string, day: Date): Sql => within(column, getFirstDateOfMonth(day), getLastDateOfMonth(day))
+export const inMonth = (column: string, day: Date): Sql =>
+  within(column, getFirstDateOfMonth(day), getLastDateOfMonth(day))
 
 /** How many doctors' and chemists' visits the territory has made in the day's month. */
 export const countMet = (
@@ -49,6 +50,26 @@ export const relationOf = (db: Database, accountManagerCode: string | undefined,
     sql`select relation.* from sfa_account_manager_relation relation
       where relation.accountmanagercode = ${accountManagerCode} and ${validOn('relation', day)}`,
   )
+
+/**
+ * Which of the territory's groups, as "grouping", can be visited: all, or where the firm limits visits, those that are
+ * mapped to its headquarters. Then the request carries on what the limits are checked against.
+ */
+export async function reachableGroups(
+  context: FrameworkContext,
+  db: Database,
+  accountManagerCode: string | undefined,
+  day: Date,
+): Promise<Sql> {
+  const limits = await groupLimitSwitch(db)
+  const relation = await relationOf(db, accountManagerCode, day)
+  if (!limits || !relation?.hqCode) return sql`true`
+  context.addInputData('GROUP_VISIT_COUNT_VALIDATION_REQ', limits)
+  context.addInputData('PLANNING_ACM_RELATION', relation)
+  const mapped = (table: Sql): Sql =>
+    sql`grouping.groupid in (select map.groupcode from ${table} map where map.hqcode = ${relation.hqCode} and ${validOn('map', day)})`
+  return sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
+}
 
 /** Whether the group of the call's customer has had all its visits of the month. */
 async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<boolean> {
