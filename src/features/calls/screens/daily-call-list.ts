@@ -18,7 +18,7 @@ import { isJoint, lookOf } from './call-status.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
 import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
-import { canJoinLater, dailyChecks } from './start-checks.ts'
+import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
 
 /** A day list with everybody of the territory behind its "All" side. */
 export interface CallDayList extends DayList {
@@ -44,6 +44,7 @@ const daily: CallDayList = {
     cards: { look: lookOf, lines: call => [call.partyName, call.speciality, call.locationName] },
   },
   checks: dailyChecks,
+  cancelChecks: dailyCancelChecks,
   watches: true,
   campaigns: true,
 }

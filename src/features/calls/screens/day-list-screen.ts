@@ -19,7 +19,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { menuButton } from '../../../toolkit/slide-menu.ts'
 import { type AttendanceHost, loadAttendancePanel } from '../../attendance/index.ts'
-import type { CallOpener } from './call-page.ts'
+import { type CallList, callMenu } from './call-menu.ts'
 import { countCalls, type DayCounts, isDraft } from './call-status.ts'
 import { openCallScreen } from './open-call.ts'
 import { type CallStart, type Check, passes } from './start-checks.ts'
@@ -38,6 +38,8 @@ export interface DayList {
   readonly type?: string
   readonly cards: CallCards
   readonly checks: readonly Check[]
+  /** Where calls can be cancelled, and parties looked up: what is checked before a call is cancelled. */
+  readonly cancelChecks?: readonly Check[]
 }
 
 /**
@@ -45,7 +47,7 @@ export interface DayList {
  * started. Lists with more to show add it to `header` and `content`, and fill it in `showDay`; those with pages of their
  * own open them in `open`.
  */
-export class DayListScreen extends PageContainer implements CallOpener, AttendanceHost {
+export class DayListScreen extends PageContainer implements CallList, AttendanceHost {
   readonly calendar: DcrCalendarWidget
   protected readonly list: DayList
   protected readonly header = new ScreenHeaderBar('sfa_m_client_headerPanel')
@@ -145,8 +147,7 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     if (this.#starting) return
     this.#starting = true
     try {
-      await this.attendance.loaded
-      const start = this.#startOf(copyBusinessData(chosen, new CallManagerData()))
+      const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
       if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.list.checks))) return
       // The user may have left while a question was open.
@@ -156,65 +157,13 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
     }
   }
 
-  /** Whose lists are asked for, and of which day. */
-  protected criteria(): CallManagerData {
-    return this.selectedEmployee
-      .with({ startDate: this.calendar.selectedDate })
-      .setPropertyValue('LOGGED_IN_ACM_CODE', getLoggedInEmployee().accountManagerCode)
-      .setPropertyValue('type', this.list.type)
-  }
-
-  /** Cards that start their call. */
-  protected cardList(rules: CallCards): PartyCardList<CallManagerData> {
-    const start = (call: CallManagerData): Promise<void> => this.startCall(call)
-    return new PartyCardList({ ...rules, taps: { details: start, start, draft: start, ...rules.taps } })
-  }
-
-  protected read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
-    const [module, service] = this.list.service
-    const handles = silent || []
-    return request(module, service, { CALL_MANAGER_DETAIL: criteria }, { quiet: true, handles })
-  }
-
-  protected showDay(calls: CallManagerData[], _answer: FrameworkContext): void {
-    this.cards.setRecordListItems(calls)
-    this.#empty.show(!calls.length)
-  }
-
-  /** How far the user has reported is known, or has changed. */
-  protected showReported(): void {}
-
-  /** For lists whose calls start only near the party. */
-  protected renewPosition(): void {}
-
-  protected open(call: CallManagerData): void {
-    openCallScreen(call, undefined, this)
-  }
-
-  protected async load(criteria = this.criteria(), silent = false): Promise<void> {
-    const load = ++this.#loads
-    const answer = await this.read(criteria, silent)
-    if (load !== this.#loads || !answer.ok) return
-    this.#answer = answer
-    const calls = answer.list(CallManagerData, this.list.service[2])
-    const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
-    const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
-    if (drawn !== this.#drawn) this.showDay(calls, answer)
-    this.#drawn = drawn
-    const { member, calendar } = this
-    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime()) return
-    const ready = calendar.loadCalendarMonth(day, member)
-    this.attendance.loadAttendanceStatus(calendar)
-    await ready
-    this.showReported()
-  }
-
-  #startOf(call: CallManagerData): CallStart {
+  async startOf(chosen: CallManagerData): Promise<CallStart> {
+    await this.attendance.loaded
     const { sessionEmployee, sessionEmployeeCode, sessionUserName, sessionRoleCode } = loginSession
     const answer = this.#answer
     const [met] = answer?.list(CallManagerData, 'CHEMIST_MET_DETAIL') ?? []
     return {
-      call,
+      call: copyBusinessData(chosen, new CallManagerData()),
       user: copyBusinessData(getLoggedInEmployee(), new EmployeeDetail()).with({
         employeeCode: sessionEmployeeCode,
         employeeName: sessionUserName,
@@ -237,5 +186,60 @@ export class DayListScreen extends PageContainer implements CallOpener, Attendan
       parameters,
       help: startHelp(() => this.renewPosition()),
     }
+  }
+
+  open(call: CallManagerData): void {
+    openCallScreen(call, undefined, this)
+  }
+
+  /** Whose lists are asked for, and of which day. */
+  protected criteria(): CallManagerData {
+    return this.selectedEmployee
+      .with({ startDate: this.calendar.selectedDate })
+      .setPropertyValue('LOGGED_IN_ACM_CODE', getLoggedInEmployee().accountManagerCode)
+      .setPropertyValue('type', this.list.type)
+  }
+
+  /** Cards that start their call. */
+  protected cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    const start = (call: CallManagerData): Promise<void> => this.startCall(call)
+    const { cancelChecks } = this.list
+    const menu = cancelChecks && { menu: callMenu(this, cancelChecks) }
+    return new PartyCardList({ ...rules, taps: { details: start, start, draft: start, ...menu, ...rules.taps } })
+  }
+
+  protected read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
+    const [module, service] = this.list.service
+    const handles = silent || []
+    return request(module, service, { CALL_MANAGER_DETAIL: criteria }, { quiet: true, handles })
+  }
+
+  protected showDay(calls: CallManagerData[], _answer: FrameworkContext): void {
+    this.cards.setRecordListItems(calls)
+    this.#empty.show(!calls.length)
+  }
+
+  /** How far the user has reported is known, or has changed. */
+  protected showReported(): void {}
+
+  /** For lists whose calls start only near the party. */
+  protected renewPosition(): void {}
+
+  protected async load(criteria = this.criteria(), silent = false): Promise<void> {
+    const load = ++this.#loads
+    const answer = await this.read(criteria, silent)
+    if (load !== this.#loads || !answer.ok) return
+    this.#answer = answer
+    const calls = answer.list(CallManagerData, this.list.service[2])
+    const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
+    const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
+    if (drawn !== this.#drawn) this.showDay(calls, answer)
+    this.#drawn = drawn
+    const { member, calendar } = this
+    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime()) return
+    const ready = calendar.loadCalendarMonth(day, member)
+    this.attendance.loadAttendanceStatus(calendar)
+    await ready
+    this.showReported()
   }
 }

@@ -3,7 +3,7 @@ import type { CardLook } from '../../../shell/widgets/party-card.ts'
 import { lookOf } from './call-status.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
 import type { CallCards } from './day-list-screen.ts'
-import { hospitalChecks } from './start-checks.ts'
+import { hospitalCancelChecks, hospitalChecks } from './start-checks.ts'
 
 const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
 
@@ -26,6 +26,7 @@ const hospitals: CallDayList = {
     cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
   },
   checks: hospitalChecks,
+  cancelChecks: hospitalCancelChecks,
 }
 
 /** The hospitals of a day, with the doctors and chemists there. */
@@ -34,7 +35,7 @@ export class DcrHospitalLandingScreen extends DcrLandingScreen {
     super(hospitals)
   }
 
-  protected override open(call: CallManagerData): void {
+  override open(call: CallManagerData): void {
     const { met, jointMet } = this.counts
     super.open(call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet))
   }

@@ -165,12 +165,16 @@ export const joinedLater: Check = async start => {
   return true
 }
 
-export const notExecuted: Check = ({ call, help }) => {
-  // A hospital is entered again for each party there.
-  if (!isMet(call) || isReverseJoint(call) || !call.partyName || is(call.partyType, 'hospital')) return true
+/** What has been met can't be cancelled. */
+const notMet: Check = ({ call, help }) => {
+  if (!isMet(call) || !call.partyName) return true
   help.alert(` This ${call.partyType ?? 'Customer'} ${call.partyName} is already executed..`)
   return false
 }
+
+export const notExecuted: Check = start =>
+  // A hospital is entered again for each party there.
+  isReverseJoint(start.call) || is(start.call.partyType, 'hospital') || notMet(start)
 
 /** What is planned with others, or by them, begins with them. `tell` is how the user hears of it on their own day. */
 export const mateStarted =
@@ -359,14 +363,33 @@ export const dailyChecks: readonly Check[] = [
   near,
 ]
 
+const dayChecks: readonly Check[] = [notFuture, dayOpen, attendanceMarked, expenseOpen]
+
 export const hospitalChecks: readonly Check[] = [
   withDefaults,
   notExecuted,
   ownPlan,
   mateStarted('toast'),
-  notFuture,
-  dayOpen,
-  attendanceMarked,
-  expenseOpen,
+  ...dayChecks,
   deviation,
 ]
+
+/** Within a hospital's visit the user may go alone where a colleague has planned to. */
+const planOrAlone: Check = start =>
+  !isTeamDay(start) ||
+  !isPlanned(start.call) ||
+  goAlone(start, () => start.help.toast('You cannot execute your Team plan!!!'))
+
+/** The doctors and chemists at a hospital, to which the user has perhaps come alone. */
+export const hospitalVisitChecks = (isAlone: boolean): readonly Check[] => [
+  withDefaults,
+  notExecuted,
+  planOrAlone,
+  ...(isAlone ? [] : [mateStarted('toast')]),
+  ...dayChecks,
+  deviation,
+]
+
+/** Before a call is cancelled. */
+export const dailyCancelChecks: readonly Check[] = [newCallDefaults, notMet, ownPlan]
+export const hospitalCancelChecks: readonly Check[] = [withDefaults, notMet, ownPlan, ...dayChecks]

@@ -1,0 +1,26 @@
+import type { CallManagerData } from '../../../records/calls.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { CallOpener } from './call-page.ts'
+import { CancelCallScreen } from './cancel-call-screen.ts'
+import { PreCallHistoryScreen } from './pre-call-history.ts'
+import { type CallStart, type Check, passes } from './start-checks.ts'
+
+/** A page with the cards of parties, from which their calls are started. */
+export interface CallList extends CallOpener {
+  /** What is checked before the call starts, with a copy of the card's record: checks write on it. */
+  startOf(chosen: CallManagerData): Promise<CallStart>
+  /** Opens the page on which the call is reported. */
+  open(call: CallManagerData): void
+}
+
+/** What the three dots of a call's card offer; `checks` come before a call is cancelled. */
+export const callMenu = (
+  list: CallList,
+  checks: readonly Check[],
+): Record<string, (call: CallManagerData) => Promise<void> | void> => ({
+  async 'Cancel Call'(chosen) {
+    const start = await list.startOf(chosen)
+    if (await passes(start, checks)) pageNavigator.openPage(new CancelCallScreen(start.call, list))
+  },
+  'Pre Call History': call => pageNavigator.openPage(new PreCallHistoryScreen(call, list)),
+})

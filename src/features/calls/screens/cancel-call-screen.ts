@@ -1,0 +1,73 @@
+import './history.css'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { Event } from '../../../records/calendar.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { phone } from '../../../shell/phone.ts'
+import { request } from '../../../shell/request.ts'
+import { Form } from '../../../shell/widgets/form.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { asTexts } from '../call-records.ts'
+import { cancelRequest, checkCancel } from '../cancelled-call.ts'
+import { uploadGroups } from '../upload.ts'
+import type { CallOpener } from './call-page.ts'
+
+/** Records that a visit isn't made, and perhaps plans it for another day. */
+export class CancelCallScreen extends PageContainer {
+  readonly #call: CallManagerData
+  readonly #opener: CallOpener
+  readonly #party = new Panel('cancelled-party')
+  readonly #form = new Form<CallManagerData>([
+    { kind: 'choice', key: 'reason', hint: 'Reason', shows: 'description', keeps: 'code' },
+    { kind: 'date', key: 'reSchduleDate', hint: 'Reschedule Date' },
+    { kind: 'area', key: 'remarks', hint: 'Remarks' },
+  ])
+  #position: Event | undefined
+  #isSaving = false
+
+  constructor(call: CallManagerData, opener: CallOpener) {
+    super('CANCEL')
+    this.#call = call
+    this.#opener = opener
+    this.head(call.partyName ?? '', [['resources/images/icon/save.png', 'Save', () => this.save()]])
+    this.setPageContent(new ColumnPanel().add(this.#party, this.#form))
+    this.#load()
+    phone.position.current({ enableHighAccuracy: false }).then(
+      position => {
+        this.#position = new Event().with(asTexts(position))
+      },
+      () => {},
+    )
+  }
+
+  newCancelCallRecord(): CallManagerData {
+    return this.#form.read(new CallManagerData())
+  }
+
+  async save(): Promise<void> {
+    if (this.#isSaving) return
+    const cancel = this.newCancelCallRecord()
+    const fault = checkCancel(cancel)
+    if (fault) return showAlert(fault)
+    this.#isSaving = true
+    const data = cancelRequest(this.#call, cancel, this.#position)
+    const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data)
+    this.#isSaving = false
+    if (!answer.ok) return
+    void uploadGroups()
+    this.goBack()
+    this.#opener.onCallSaved()
+  }
+
+  async #load(): Promise<void> {
+    const call = this.#call
+    const answer = await request('CALL_MANAGER', 'LOAD_CALL_MANAGER_DETAIL', { CALL_MANAGER_DATA: call })
+    if (!answer.ok) return
+    const reasons = call.partyType === 'Customer' ? 'CUSTOMER_REASON_LIST' : 'CHEMIST_REASON_LIST'
+    this.#form.offer('reason', answer.list(ListValue, reasons))
+    const { speciality, address1, address2, city, state } = answer.output(CallManagerData, 'CALL_DETAILS') ?? {}
+    const lines = [speciality, address1, address2, city, state].filter(line => line?.trim())
+    this.#party.add(...lines.map(line => new WidgetLabel(line)))
+  }
+}

@@ -1,0 +1,191 @@
+import './history.css'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { formatDate, parseDate } from '../../../framework/dates.ts'
+import { BrandDetailsData } from '../../../records/call-products.ts'
+import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
+import { FollowUpData } from '../../../records/follow-ups.ts'
+import { ItemTransaction } from '../../../records/inventory.ts'
+import { CustomerWisePotentialData } from '../../../records/mappings.ts'
+import { SurveyDoctorAnswer, SurveyTransactionData } from '../../../records/surveys.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { picture } from '../../../toolkit/icons.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { ProgressBar } from '../../../toolkit/progress-bar.ts'
+import { element, Widget } from '../../../toolkit/widget.ts'
+import { textTable } from './text-table.ts'
+
+/** Makes one section from what is known of the party; none where the firm or the party has no use for it. */
+export type Section = (answer: FrameworkContext, call: CallManagerData) => CollapsiblePanel | undefined
+
+const dayOf = (date: Date | undefined): string => (date ? formatDate(date, 'dd-MM-yyyy') : '')
+const column = (...widgets: AnyWidget[]): Panel => new Panel('history').add(...widgets)
+const note = (text: string): Widget => new WidgetLabel(text, 'nothing-known')
+const heading = (text: string): Widget => new WidgetLabel(text, 'history-heading')
+
+export const isDoctor = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'customer'
+
+/** What the firm calls the audits of its chemists. */
+export const auditLabel = (): string | undefined =>
+  parameters.getSystemParameter('CALL_MANAGER', 'CHEMIST_SCREEN', 'RCPA')?.dataType
+
+const fact = (icon: string, ...texts: (string | undefined)[]): Widget[] => {
+  const lines = texts.filter(text => text?.trim())
+  if (!lines.length) return []
+  const box = element('div', '', ...lines.map(line => element('div', '', line ?? '')))
+  return [new Widget(element('div', 'history-fact', picture(`resources/images/precallhistory/${icon}.png`), box))]
+}
+
+const doctorDetails: Section = (answer, call) => {
+  const details = answer.output(CallManagerData, 'CALL_DETAILS')
+  const visits = call.noOfVisitPerMonth
+  const panel = section(
+    'Doctor Details',
+    column(
+      new WidgetLabel(call.partyName, 'history-party'),
+      ...(isDoctor(call)
+        ? [
+            new Panel('history-facts').add(
+              ...fact('speciality', details?.speciality),
+              ...fact('graduate', details?.qualification),
+              ...fact('visit', visits === undefined ? undefined : `${visits} a month`),
+            ),
+          ]
+        : []),
+      ...fact('location', details?.address1, details?.city, details?.state, details?.country),
+    ),
+    true,
+  )
+  panel.el.classList.add('always-open')
+  return panel
+}
+
+const surveyRow = ({ surveyName, surveyQuestion, surveyAnswer }: SurveyTransactionData): Widget => {
+  const [answered, all] = [Number(surveyAnswer), Number(surveyQuestion)]
+  const percent = all ? Math.trunc((answered / all) * 100) : 0
+  const bar = new ProgressBar()
+  bar.setProgressMax(100)
+  bar.setProgressValue(percent)
+  bar.el.ariaLabel = surveyName ?? ''
+  return new Panel('survey-progress').add(
+    new WidgetLabel(surveyName),
+    new WidgetLabel(`${surveyAnswer}/${surveyQuestion}`),
+    bar,
+    new WidgetLabel(`${percent}%`),
+  )
+}
+
+const toDo: Section = (answer, call) => {
+  if (!isDoctor(call) || auditLabel()?.toLowerCase() !== 'rcpa') return undefined
+  const items = answer
+    .list(ItemTransaction, 'PLANNED_SAMPLES_INPUTS')
+    .map(({ itemName, plannedquantity }) => `${itemName}-${plannedquantity}`)
+  const surveys = answer.list(SurveyTransactionData, 'SURVEY_ANSWERS')
+  return section(
+    'To-Do Details',
+    column(
+      heading('Samples & Input'),
+      note(items.join(',') || 'Nothing planned!!'),
+      heading('Survey Details'),
+      ...(surveys.length ? surveys.map(surveyRow) : [note('Survey details not available.')]),
+    ),
+  )
+}
+
+/** The same for each visit of a person or a brand. */
+const colourOf = (text: string): string =>
+  `hsl(${[...text].reduce((sum, c) => sum * 31 + c.charCodeAt(0), 7) % 360} 55% 35%)`
+
+const promotedBrand = ({ brandName = '' }: BrandDetailsData): HTMLElement => {
+  const badge = element('i', '', brandName.charAt(0))
+  badge.style.background = colourOf(brandName)
+  return element('span', 'promoted-brand', badge, brandName)
+}
+
+const brandsPromoted: Section = (answer, call) => {
+  if (!isDoctor(call)) return undefined
+  const days = Map.groupBy(answer.list(BrandDetailsData, 'BRAND_PROMOTION_DETAILS'), ({ startDate }) =>
+    dayOf(startDate),
+  )
+  const panel = section(
+    'Brand Promoted',
+    column(
+      ...[...days].flatMap(([day, brands]) => [
+        heading(`Date : ${day}`),
+        new Widget(element('div', 'promoted-brands', ...brands.map(promotedBrand))),
+      ]),
+    ),
+  )
+  return counted(panel, days.size)
+}
+
+const brandActivity: Section = answer => {
+  if (!parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Brand Details')?.dataType) return undefined
+  const days = Map.groupBy(answer.list(BrandActivityOutCome, 'BRAND_ACTIVITY_DETAILS'), ({ date }) => dayOf(date))
+  const tables = [...days].flatMap(([day, lines]) => [
+    heading(day),
+    textTable(
+      ['Brand Name', 'Activity', 'Outcome', 'Next Follow'],
+      lines.map(line => [line.brandName, line.activityCode, line.outComeCode, line.nextFollowUpCode]),
+    ),
+  ])
+  const content = tables.length ? tables : [note('Brand Activity  not available!!')]
+  return counted(section('Brand Activity', column(...content)), days.size)
+}
+
+const potential: Section = answer => {
+  const rows = answer.list(CustomerWisePotentialData, 'CUSTOMER_WISE_PRODUCT_POTENTIAL_LIST')
+  const brands = answer.list(CustomerWisePotentialData, 'DIVISION_WISE_BRAND_LIST')
+  const ofBrand = (code = '') => rows.filter(row => row.customerCode?.toLowerCase() === code.toLowerCase())
+  const sections = brands.map(({ empCode = '', customerCode }) => {
+    const products = ofBrand(customerCode)
+    const table = () =>
+      textTable(
+        ['Product', 'Pot.Qty', 'Cur.Qty'],
+        products.map(({ productCode, potentialQty, orderedQty }) => [productCode, potentialQty, orderedQty]),
+      )
+    return counted(section(empCode, table), products.length)
+  })
+  return counted(section('Customer Wise Potential Details', column(...sections)), rows.length)
+}
+
+const jointCalls: Section = answer => {
+  const people = Map.groupBy(answer.list(SurveyDoctorAnswer, 'JCC_DETAILS'), ({ employeeCode }) => employeeCode ?? '')
+  const answers = [...people].flatMap(([employee, given]) => {
+    const title = heading(`${employee} - ${given[0]?.eventId ?? ''}`)
+    title.el.style.color = colourOf(employee)
+    return [
+      title,
+      ...[...Map.groupBy(given, ({ surveyDate }) => dayOf(surveyDate))].flatMap(([day, rows]) => [
+        note(`Date : ${day}`),
+        ...rows.map(
+          ({ surveyQuestionId = '', surveyAnswerId = '' }) =>
+            new Widget(element('p', 'joint-answer', element('b', '', surveyQuestionId), surveyAnswerId)),
+        ),
+      ]),
+    ]
+  })
+  const content = answers.length ? answers : [note('Jcc comments not available!!')]
+  return counted(section('Jcc Details', column(...content)), people.size)
+}
+
+/** A moment travels as its milliseconds or as a text. */
+const momentOf = (text = ''): Date | undefined =>
+  /^\d+$/.test(text) ? new Date(Number(text)) : parseDate(text.slice(0, 10), 'yyyy-MM-dd')
+
+const followUp: Section = answer => {
+  const [last] = answer.list(FollowUpData, 'FOLLOWUP_REMARKS')
+  const content = last?.remarks
+    ? textTable(['Remarks', 'Date'], [[last.remarks, dayOf(momentOf(last.description))]])
+    : note('No Data Found!')
+  return counted(section('FollowUp Details', column(content)), last?.remarks ? 1 : 0)
+}
+
+/** Closed sections tell whether there is something inside. */
+function counted(panel: CollapsiblePanel, count: number): CollapsiblePanel {
+  panel.countLabel.text = count ? String(count) : ''
+  return panel
+}
+
+export const beforeAudits: readonly Section[] = [doctorDetails, toDo, brandsPromoted, brandActivity, potential]
+export const afterAudits: readonly Section[] = [jointCalls, followUp]
