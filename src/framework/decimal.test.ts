@@ -9,6 +9,7 @@ test.each([
   ['-0.05', 1, 'half-up', '-0.1'],
   ['1.005', 2, 'half-up', '1.01'],
   ['1.5', 3, 'half-up', '1.500'],
+  ['-12.301', 2, 'up', '-12.31'],
 ] as const)('%s to %i places, %s, is %s', (value, places, rounding, rounded) => {
   expect(String(Decimal.from(value).round(places, rounding))).toBe(rounded)
 })

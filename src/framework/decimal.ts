@@ -96,7 +96,8 @@ export class Decimal {
   }
 }
 
-export type Rounding = 'half-up' | 'half-even' | 'down'
+/** `up` goes away from zero, `down` towards it. */
+export type Rounding = 'half-up' | 'half-even' | 'up' | 'down'
 
 function divide(value: bigint, by: bigint, rounding: Rounding): bigint {
   if (by === 0n) throw new RangeError('division by zero')
@@ -105,7 +106,8 @@ function divide(value: bigint, by: bigint, rounding: Rounding): bigint {
   if (rest === 0n || rounding === 'down') return quotient
   const twice = (rest < 0n ? -rest : rest) * 2n
   const whole = by < 0n ? -by : by
-  const away = twice > whole || (twice === whole && (rounding === 'half-up' || quotient % 2n !== 0n))
+  const away =
+    rounding === 'up' || twice > whole || (twice === whole && (rounding === 'half-up' || quotient % 2n !== 0n))
   if (!away) return quotient
   return quotient + (value < 0n === by < 0n ? 1n : -1n)
 }
