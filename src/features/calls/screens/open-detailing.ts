@@ -1,21 +1,10 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
-import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
-import { createScreenForMenu } from '../../../shell/features.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-
-/** The call for which contents are shown, as their player sees it. */
-export interface DetailedCall {
-  readonly call: CallManagerData
-  readonly promotedBrands: readonly DetailingCalllog[]
-  /** Set when the time for showing contents has run out. */
-  isDetailingOver: boolean
-  /** Hands back the brands whose contents were shown. */
-  applyDetailedBrands(codes: readonly string[]): void
-}
+import { type DetailedCall, newPlayer } from '../../detailing/index.ts'
 
 /** Opens the player of the brands' contents, where the firm wants it after a choice of what to show. */
 export async function openDetailing(screen: DetailedCall): Promise<void> {
@@ -30,11 +19,7 @@ export async function openDetailing(screen: DetailedCall): Promise<void> {
     if (category.toLowerCase() === 'selected brand' && !screen.promotedBrands.length)
       return showToast('Please select detailing brand', 1200)
   }
-  const player = await createScreenForMenu('OF0035')
-  if (!player) return
-  player.putPageData('DETAILED_CALL', screen)
-  player.putPageData('CATEGORY', category)
-  pageNavigator.openPage(player)
+  pageNavigator.openPage(await newPlayer(screen, category))
 }
 
 async function chooseCategory(): Promise<string | undefined> {

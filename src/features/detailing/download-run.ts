@@ -1,0 +1,69 @@
+import type { Progress } from '../../platform/index.ts'
+import { DetailingContent, type DetailingIcon } from '../../records/detailing.ts'
+import { downloadFile, findDownloaded } from '../../shell/file-transfer.ts'
+import { phone } from '../../shell/phone.ts'
+import { firstPage, unpack } from './packages.ts'
+
+/** A row that names a file and the server's place of it. */
+export type FileRow = DetailingContent | DetailingIcon
+
+/** HTML contents come as archives, and are shown from the folder in which they were unpacked. */
+const isPackage = (row: FileRow): boolean => row instanceof DetailingContent && row.mimeType?.toLowerCase() === 'html'
+
+const withoutEnding = (name: string): string => name.replace(/\.[^./]*$/, '')
+
+/** Where the phone has the row's file, or null. */
+export async function findFile(row: FileRow): Promise<string | null> {
+  const { fileName = '', filePath = '' } = row
+  if (!isPackage(row)) return (await findDownloaded(fileName, filePath))?.path ?? null
+  const page = await findDownloaded(firstPage, `html/${filePath}/${withoutEnding(fileName)}`)
+  return page?.path.slice(0, -firstPage.length) ?? null
+}
+
+async function fetchFile(row: FileRow, progress: Progress): Promise<string | null> {
+  const path = await downloadFile(row.fileName ?? '', row.filePath ?? '', progress)
+  if (!path || !isPackage(row)) return path
+  const folder = `${withoutEnding(path).replace('/', '/html/')}/`
+  try {
+    await unpack(path, folder)
+    return folder
+  } catch (error) {
+    console.error(`${path} was not unpacked:`, error)
+    return null
+  } finally {
+    await phone.files.remove(path)
+  }
+}
+
+export interface DownloadSteps {
+  /** Whether files that the phone has are to be fetched anew; asked once in a run. */
+  askAgain(): Promise<boolean>
+  /** Keeps the path of a row's file; false when that failed. */
+  note(row: FileRow, path: string): Promise<boolean>
+  /** From 0 to 1. */
+  progress(done: number): void
+}
+
+export interface DownloadResult {
+  fetched: FileRow[]
+  failed: number
+  /** The user wanted to keep what the phone has. */
+  kept: boolean
+}
+
+/** Brings the rows' files onto the phone, one after another. */
+export async function downloadFiles(rows: readonly FileRow[], steps: DownloadSteps): Promise<DownloadResult> {
+  let again: boolean | undefined
+  const fetched: FileRow[] = []
+  let failed = 0
+  for (const [i, row] of rows.entries()) {
+    let path = await findFile(row)
+    if (path) again ??= await steps.askAgain()
+    const isFetched = !path || again
+    if (isFetched) path = await fetchFile(row, (part = 0) => steps.progress((i + part) / rows.length))
+    if (!path || (path !== row.localFilePath && !(await steps.note(row, path)))) failed++
+    else if (isFetched) fetched.push(row.with({ localFileName: row.fileName, localFilePath: path }))
+    steps.progress((i + 1) / rows.length)
+  }
+  return { fetched, failed, kept: again === false }
+}

@@ -1,0 +1,227 @@
+import './player.css'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { choose } from '../../../shell/widgets/questions.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileFlipSwitch } from '../../../toolkit/flip-switch.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import type { DetailedCall } from '../detailed-call.ts'
+import { type FocusRule, isWelcome, selectFocusBrandRule } from '../focus-brands.ts'
+import { hasNewPlayer } from '../icons.ts'
+import { ViewingTimes } from '../viewing-times.ts'
+import { ContentPages } from './content-pages.ts'
+import { IconStrip } from './icon-strip.ts'
+import { saveContentViewingTime } from './save-viewing-times.ts'
+import { shareContent, sharedKinds } from './share-content.ts'
+import { VideoDetailingScreen } from './video-detailing-screen.ts'
+
+export interface PlayerOptions {
+  /** The call page that opens the player; without one the player is for practice, and nothing is kept. */
+  screen?: DetailedCall | undefined
+  /** What the user chose to show. */
+  category?: string | undefined
+  /** Shows all brands of this division, whichever are in focus. */
+  division?: string | undefined
+  title?: string
+}
+
+/** Shows a doctor the contents of the brands. */
+export class EDetailingPlayerScreen extends PageContainer {
+  readonly #call: CallManagerData
+  readonly #screen: DetailedCall | undefined
+  readonly #category: string | undefined
+  readonly #hasFocus: boolean
+  /** Likes, sharing, and swipes that go on with the next brand. */
+  readonly #isNew: boolean
+  readonly #times: ViewingTimes | undefined
+  readonly #pages = new ContentPages({
+    turned: content => this.#onTurned(content),
+    passed: step => this.#isNew && this.#openNeighbour(step),
+    tapped: () => this.el.classList.toggle('bare'),
+  })
+  readonly #strip: IconStrip
+  readonly #further = new MobileFlipSwitch()
+  readonly #likeIcon = new IconButton('like', 'Like', () => this.#like(true))
+  readonly #dislikeIcon = new IconButton('dislike', 'Dislike', () => this.#like(false))
+  /** Codes of the brands that were shown. */
+  readonly #promoted = new Set<string>()
+  #selected: DetailingIconExt | undefined
+  #contents: DetailingContent[] = []
+  #videos: DetailingContent[] = []
+  #focus: FocusRule | undefined
+  #timer: SystemParameterData | undefined
+  #closing = 0
+
+  constructor({ screen, category, division, title = 'Demo' }: PlayerOptions = {}) {
+    super('E_DETAILING_PAGE_ID')
+    this.el.classList.add('detailing-player')
+    this.#screen = screen
+    this.#category = category
+    this.#hasFocus = !category && !division
+    this.#call = screen?.call ?? new CallManagerData().with({ startDate: new Date(), divisionCode: division })
+    this.#isNew = !!screen && hasNewPlayer(parameters)
+    if (screen) this.#times = new ViewingTimes(this.#call, getLoggedInEmployee().employeeCode)
+    this.#strip = new IconStrip(`iconAndDetailLabelPanel${this.#isNew ? 'new' : ''}`, icon =>
+      this.selectBrandIcon(icon),
+    )
+    this.#further.setFlipSwitchOffText('More..')
+    this.#further.setFlipSwitchOnText('Hide')
+    this.#further.setFlipSwitchValue(false)
+    this.#further.on('click', () => this.#toggleFurther())
+    this.#further.hide()
+    this.head(screen?.call.partyName ?? title)
+    this.setPageContent(new Panel('edetailingContainer').add(this.#pages, this.#buildTools()))
+    this.setPageFooter(new Panel('footer1').add(this.#strip, this.#further))
+    const watch = (): void => this.#watchSight()
+    document.addEventListener('visibilitychange', watch)
+    this.own(() => document.removeEventListener('visibilitychange', watch))
+    this.#loadPromotedBrandIcons()
+  }
+
+  /** Opens a brand; the header leaves the page to its contents. */
+  async selectBrandIcon(icon: DetailingIconExt): Promise<void> {
+    this.#selected = icon
+    this.#strip.select(icon)
+    if (icon.detailingCode && !isWelcome(icon)) this.#promoted.add(icon.detailingCode)
+    const data = { CALLMANAGER_DATA_EXT: this.#call, CONTENT_FILEPATH_INPUT: icon }
+    const answer = await request('CALL_MANAGER', 'RETRIVE_CONTENT_FILEPATH_SERVICE', data, { quiet: true })
+    if (!answer.ok || this.#selected !== icon) return
+    saveContentViewingTime(this.#times)
+    this.el.classList.add('open')
+    this.#videos = answer.list(DetailingContent, 'CONTENT_VIDEO_FILEPATH_LIST')
+    this.#contents = this.selectContents(answer.list(DetailingContent, 'CONTENT_IMAGE_FILEPATH_LIST'))
+    const limit = parameters.getSystemParameter('DETAILING', 'E-DETAILING_SCREEN_LIMIT', 'REQUIRED')
+    const first = limit?.value?.toLowerCase() === 'true' ? Number.parseInt(limit.dataType ?? '', 10) : 0
+    this.#pages.showDetailingContentPages(this.#contents, first || undefined)
+  }
+
+  /** Time counts while the page is in sight, and is stored when it goes out of sight. */
+  override show(visible = true): void {
+    super.show(visible)
+    this.#watchSight()
+  }
+
+  override release(): void {
+    super.release()
+    if (this.#promoted.size) this.#screen?.applyDetailedBrands([...this.#promoted])
+  }
+
+  /** Which of a brand's contents the player shows. */
+  protected selectContents(contents: DetailingContent[]): DetailingContent[] {
+    return contents
+  }
+
+  #buildTools(): Panel {
+    const tools = new Panel('detailing-tools').add(
+      new IconButton('resources/images/back.png', 'Back', () => this.goBack()),
+      new WidgetLabel(this.#times ? '' : 'Practice', 'draftstyle'),
+    )
+    if (this.#isNew) {
+      const share = new IconButton('share', 'Share', () => this.#share())
+      share.show(!!sharedKinds())
+      tools.add(new Panel('likeshareContainer').add(this.#likeIcon, this.#dislikeIcon, share))
+    }
+    return tools.add(new IconButton('resources/images/threeBar.png', 'Related Topics', () => this.showRelatedVideos()))
+  }
+
+  #share(): void {
+    const { content } = this.#pages
+    if (content) shareContent(this.#call, content, { pages: this.#contents, videos: this.#videos })
+  }
+
+  async showRelatedVideos(): Promise<void> {
+    if (!this.#videos.length) return showToast(' No videos available for selected brand!!! ', 2000)
+    const [video] = (await choose(' Related Topics ', this.#videos, ({ fileName }) => fileName)) ?? []
+    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call))
+  }
+
+  async #loadPromotedBrandIcons(): Promise<void> {
+    const ofDivision = (module: string, group: string): boolean =>
+      parameters.isOn(module, group, getLoggedInEmployee().divisionID ?? '')
+    const promoted = this.#screen?.promotedBrands ?? []
+    const byCategory = parameters.isOn('DETAILING', 'E-DETAILING_BRAND_PROMOTION_CATEGORY', 'REQUIRED')
+    const onlyPromoted = promoted.length && !byCategory && !ofDivision('EDETAILING', 'MANTATORY_DETAILING')
+    const kind = this.#category ? 'NEW_EDETAILING_' : onlyPromoted ? 'POB_LIST_BASED_' : ''
+    const data = {
+      ICON_FILEPATH_INPUT: this.#call,
+      CATEGORY_BASED_ON_PROMOTE_BRAND: this.#category && new DetailingContent().with({ description: this.#category }),
+    }
+    const lists = { POB_SELECTED_LIST: promoted }
+    const answer = await request('CALL_MANAGER', `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
+    if (!answer.ok) return
+    this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
+    const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
+    const speciality = answer.output(ListValue, 'SPECIALITY_CODE')?.code
+    if (this.#hasFocus && !onlyPromoted)
+      this.#focus = await selectFocusBrandRule(icons, speciality, this.#call.divisionCode)
+    this.#strip.showIcons(icons)
+    this.#further.show(!!this.#focus)
+    this.#filterIcons(false)
+  }
+
+  #filterIcons(withFurther: boolean): void {
+    this.#strip.filterIcons(icon => withFurther || !this.#focus?.isFurther(icon))
+  }
+
+  /** The switch turns after this. */
+  #toggleFurther(): void {
+    const opens = !this.#further.value
+    const required = this.#focus?.required ?? 0
+    if (opens && this.#times && required > this.#promoted.size) {
+      showAlert(`Please promote atleast ${required} Focus ${required > 1 ? 'Brands' : 'Brand'} `)
+      this.#further.setFlipSwitchValue(true)
+    } else this.#filterIcons(opens)
+  }
+
+  #openNeighbour(step: 1 | -1): void {
+    const icons = this.#strip.shownIcons
+    const next = this.#selected && icons[icons.indexOf(this.#selected) + step]
+    if (next) this.selectBrandIcon(next)
+  }
+
+  #onTurned(content: DetailingContent): void {
+    // HTML pages and videos take the taps that would bring the tools back.
+    this.el.classList.toggle('keeps-tools', /^(html|video)$/i.test(content.mimeType ?? ''))
+    this.#drawLikes(content)
+    this.#watchSight()
+  }
+
+  #watchSight(): void {
+    clearTimeout(this.#closing)
+    const { content } = this.#pages
+    if (!this.visible || document.hidden) return void saveContentViewingTime(this.#times)
+    if (!content) return
+    this.#times?.show(content)
+    const time = Number.parseInt(this.#timer?.dataType ?? '', 10)
+    if (this.#times && this.#timer?.value?.toLowerCase() === 'true' && time > 0)
+      this.#closing = window.setTimeout(() => this.#close(), time)
+  }
+
+  /** Nobody has turned a page for as long as the firm allows. */
+  #close(): void {
+    if (this.#screen) this.#screen.isDetailingOver = true
+    showToast('Your time execeed.', 2000)
+    this.goBack()
+  }
+
+  /** A second tap takes the mark away. */
+  #like(liked: boolean): void {
+    const { content } = this.#pages
+    if (!content) return
+    this.#times?.like(content, this.#times.likeOf(content) === liked ? undefined : liked)
+    this.#drawLikes(content)
+  }
+
+  #drawLikes(content: DetailingContent): void {
+    const liked = this.#times?.likeOf(content)
+    this.#likeIcon.el.ariaPressed = String(liked === true)
+    this.#dislikeIcon.el.ariaPressed = String(liked === false)
+  }
+}
