@@ -104,7 +104,7 @@ export function visit(
   }
 }
 
-/** What the service answers to an employee. */
+/** What the service answers to an employee; arrays are input lists. */
 export async function ask(
   db: Database,
   service: Service | undefined,
@@ -113,7 +113,9 @@ export async function ask(
 ): Promise<FrameworkContext> {
   const context = new FrameworkContext()
   context.session = { ...nobody, employeeCode: `E${employee}`, userName: `Person ${employee}` }
-  for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
+  for (const [key, value] of Object.entries(data))
+    if (Array.isArray(value)) context.addInputListData(key, value)
+    else context.addInputData(key, value)
   await service?.(context, db)
   return context
 }
