@@ -25,9 +25,9 @@ export class ChemistCallScreen extends CallPage {
     (entered: Entered) => this.askForPartners(entered),
   ]
 
-  constructor(call: CallManagerData, opener: CallOpener) {
+  constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     const tabs = chemistTabs(call)
-    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs)
+    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs, hospital)
   }
 
   protected override request(entered: Entered): CallRequest {

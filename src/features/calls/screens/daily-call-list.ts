@@ -18,6 +18,7 @@ import { isJoint, lookOf } from './call-status.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
 import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
+import { HospitalCallScreen } from './hospital-call-screen.ts'
 import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
 
 /** A day list with everybody of the territory behind its "All" side. */
@@ -74,6 +75,13 @@ export class DcrLandingScreen extends DayListScreen {
     this.content.add(this.#all, this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
     if (list.watches) this.#watch()
+  }
+
+  override open(call: CallManagerData): void {
+    if (call.partyType !== 'Hospital') return super.open(call)
+    const { met, jointMet } = this.counts
+    call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet)
+    pageNavigator.openPage(new HospitalCallScreen(call, this))
   }
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {

@@ -127,6 +127,7 @@ const brandActivity: Section = answer => {
     textTable(
       ['Brand Name', 'Activity', 'Outcome', 'Next Follow'],
       lines.map(line => [line.brandName, line.activityCode, line.outComeCode, line.nextFollowUpCode]),
+      true,
     ),
   ])
   const content = tables.length ? tables : [note('Brand Activity  not available!!')]

@@ -34,9 +34,4 @@ export class DcrHospitalLandingScreen extends DcrLandingScreen {
   constructor() {
     super(hospitals)
   }
-
-  override open(call: CallManagerData): void {
-    const { met, jointMet } = this.counts
-    super.open(call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet))
-  }
 }

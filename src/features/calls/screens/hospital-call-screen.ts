@@ -1,0 +1,111 @@
+import { CallManagerData } from '../../../records/calls.ts'
+import { request } from '../../../shell/request.ts'
+import type { CardLook } from '../../../shell/widgets/party-card.ts'
+import { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { type CallList, callMenu } from './call-menu.ts'
+import { isDraft, lookOf } from './call-status.ts'
+import { openCallScreen } from './open-call.ts'
+import { type CallStart, hospitalCancelChecks, hospitalVisitChecks, passes } from './start-checks.ts'
+
+const isMissed = ({ eventStatus }: CallManagerData): boolean => eventStatus?.toLowerCase() === 'missed'
+
+const linesOf = ({ partyName, partyType, address2, speciality, locationName }: CallManagerData) => [
+  partyName,
+  partyType === 'Customer' ? [address2, speciality].filter(Boolean).join('-') : partyType,
+  locationName,
+]
+
+/** A visit to a hospital: the doctors and chemists there, each with a call of their own. */
+export class HospitalCallScreen extends PageContainer implements CallList {
+  readonly #hospital: CallManagerData
+  readonly #list: CallList
+  /** Calls that were missed, or belong to a visit that was. */
+  readonly #missed = new Set<CallManagerData>()
+  readonly #cards: PartyCardList<CallManagerData>
+  readonly #status = new Panel()
+  readonly #empty = new WidgetLabel('Nobody is known at this hospital', 'no-calls')
+  #isStarting = false
+
+  constructor(hospital: CallManagerData, list: CallList) {
+    super('HOSPITAL_DETAILS')
+    this.el.classList.add('day-page')
+    this.#hospital = hospital
+    this.#list = list
+    this.head(hospital.partyName ?? '')
+    const start = (call: CallManagerData): Promise<void> => this.startCall(call)
+    const look = (call: CallManagerData): CardLook => (this.#missed.has(call) ? 'missed' : lookOf(call))
+    this.#cards = new PartyCardList<CallManagerData>({
+      look,
+      lines: linesOf,
+      taps: { details: start, start, draft: start, menu: callMenu(this, hospitalCancelChecks) },
+      more(card, call) {
+        markCardVisits(card, call)
+        if (look(call) === 'missed') card.setCardLook('missed', call.typeOfEvent)
+        if (look(call) === 'planned' || isDraft(call)) card.showCardIcon('start', false)
+      },
+    })
+    this.#empty.hide()
+    this.setPageContent(new Panel('day-list').add(this.#cards, this.#empty, this.#status))
+    this.#load()
+  }
+
+  get selectedEmployee(): CallManagerData | undefined {
+    return this.#list.selectedEmployee
+  }
+
+  onCallSaved(): void {
+    this.#load()
+  }
+
+  async startCall(chosen: CallManagerData): Promise<void> {
+    if (this.#isStarting) return
+    this.#isStarting = true
+    try {
+      const start = await this.startOf(chosen)
+      const isAlone = this.#hospital.jccStatus?.toLowerCase() === 'true'
+      // Drafts have passed the checks when they were started.
+      if (!isDraft(start.call) && !(await passes(start, hospitalVisitChecks(isAlone)))) return
+      // The user may have left while a question was open.
+      if (pageNavigator.currentPage === this) this.open(start.call)
+    } finally {
+      this.#isStarting = false
+    }
+  }
+
+  async startOf(chosen: CallManagerData): Promise<CallStart> {
+    const start = await this.#list.startOf(chosen)
+    // Whether the day was over is told by how far it had come when the hospital was entered.
+    const count = (key: string): number => Number(this.#hospital.getPropertyValue(key) ?? 0)
+    return { ...start, counts: { ...start.counts, met: count('MET_COUNT'), jointMet: count('JCC_MET_COUNT') } }
+  }
+
+  open(call: CallManagerData): void {
+    const { accountManagerCode, attendeeName } = call
+    openCallScreen(call, this.#hospital.with({ accountManagerCode, attendeeName }), this)
+  }
+
+  async #load(): Promise<void> {
+    const hospital = this.#hospital
+    const { accountManagerCode } = this.#list.selectedEmployee ?? hospital
+    const { partyCode, startDate } = hospital
+    const criteria = new CallManagerData().with({ accountManagerCode, partyCode, startDate })
+    const data = { CALL_MANAGER_DETAIL: criteria }
+    const answer = await request('CALL_MANAGER', 'LOAD_DATA_FOR_SELECTED_HOSPITAL', data)
+    if (!answer.ok) return
+    const calls = answer.list(CallManagerData, 'QUERY_DATA_LIST')
+    this.#missed.clear()
+    for (const call of calls) {
+      if (!isMissed(hospital) && !isMissed(call)) continue
+      this.#missed.add(call)
+      call.eventStatus = hospital.eventStatus
+    }
+    this.#cards.setRecordListItems(calls)
+    this.#empty.show(!calls.length)
+    this.#status.clear()
+    if (this.#cards.countCards('draft')) this.#status.add(this.#cards.statusLine())
+  }
+}
