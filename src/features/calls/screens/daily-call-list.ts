@@ -78,10 +78,12 @@ export class DcrLandingScreen extends DayListScreen {
   }
 
   override open(call: CallManagerData): void {
-    if (call.partyType !== 'Hospital') return super.open(call)
     const { met, jointMet } = this.counts
-    call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet)
-    pageNavigator.openPage(new HospitalCallScreen(call, this))
+    if (call.partyType !== 'Hospital') super.open(call)
+    else {
+      call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet)
+      pageNavigator.openPage(new HospitalCallScreen(call, this))
+    }
   }
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
