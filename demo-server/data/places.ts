@@ -149,11 +149,11 @@ export const rows: Area = today => ({
     longitude,
     status: 'Active',
   })),
-  osp_headquater_station_map: areas.slice(0, 10).map(({ code, name, town }) => ({
+  osp_headquater_station_map: areas.slice(0, 10).map(({ code, town }) => ({
     id: `ST-${code}`,
     hqCode: `HQ-${town}`,
     hqName: place(code, 0).town.name,
-    stationName: name,
+    stationName: place(code, 0).town.name,
     stationType: 'stmode001',
     status: 'Active',
   })),

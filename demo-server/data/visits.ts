@@ -346,7 +346,8 @@ export const rows: Area = (today, isNew) => {
           accountManagerCode: territory,
           month: at.getMonth() + 1,
           year: at.getFullYear(),
-          processStatus: step > 0 ? 'REVIEW' : 'APPROVED',
+          // Ravi has sent his next month to Meera; the others still plan theirs.
+          processStatus: step <= 0 ? 'APPROVED' : code === 'E2' ? 'REVIEW' : 'WIP',
         }
       }),
     ),
