@@ -1,0 +1,91 @@
+import { stepMonth } from '../../src/toolkit/month-grid.ts'
+import type { Area } from '../data.ts'
+import { dispatchOf, items } from './materials.ts'
+import { hospitals } from './parties.ts'
+import { people } from './people.ts'
+import { areas } from './places.ts'
+
+const lists: Record<string, Record<string, string>> = {
+  CALL_PLANNER_PLAN_TYPES: { PLAN001: 'Field Work', PLAN002: 'Meeting', PLAN003: 'Training' },
+  PLAN002: { PM01: 'Cycle Meeting', PM02: 'Review with Manager', PM03: 'Stockist Meeting' },
+  PLAN003: { PN01: 'Product Training', PN02: 'Sales Skills' },
+  WEEK_PLANNER: Object.fromEntries([1, 2, 3, 4, 5, 6].map(week => [`WK0${week}`, String(week)])),
+  WEEK_DAYS: {
+    WD0: 'Sunday',
+    WD1: 'Monday',
+    WD2: 'Tuesday',
+    WD3: 'Wednesday',
+    WD4: 'Thursday',
+    WD5: 'Friday',
+    WD6: 'Saturday',
+  },
+}
+
+const representatives = people.filter(({ role }) => role === 'MR')
+
+export const rows: Area = today => {
+  const next = stepMonth(today, 1)
+  const [month, year] = [next.getMonth() + 1, next.getFullYear()]
+  return {
+    fw_system_parameter: [
+      { module: 'CALL_PLANNER', subModule: 'PREVIOUS_MONTH_LOCK', key: 'REQUIRED', value: 'true', status: 'Active' },
+    ],
+    fw_list_value: [
+      ...Object.entries(lists).flatMap(([domain, values]) =>
+        Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
+      ),
+      // Representatives plan every working day before they send a month.
+      { domain: 'CALL_PLAN_MONTHLY_PLAN_COUNT', code: 'MPCOUNT', description: 'MR', dataType: 'true' },
+    ],
+    sfa_callplanning_lock_config: ['MR', 'ABM'].map(roleCode => ({ id: `LC-${roleCode}`, roleCode, configDate: 28 })),
+    sfa_customer_grouping: representatives.map(({ territory, town }) => ({
+      groupID: `GH-${town}`,
+      groupName: 'Hospitals',
+      groupType: 'Hospital',
+      accountManagerCode: territory,
+      divisionCode: 'DIV1',
+      status: 'Active',
+      approvalStatus: 'Approved',
+    })),
+    sfa_customer_grouping_map: hospitals.map(({ code, area }) => ({
+      groupID: `GH-${area.slice(0, 3)}`,
+      customerCode: code,
+      status: 'Active',
+    })),
+    // An area for each day of the week.
+    sfa_weekly_planner: representatives.flatMap(({ territory, town }) =>
+      areas
+        .filter(area => area.town === town)
+        .flatMap(({ code }, i) =>
+          [1, 2, 3, 4, 5].map(week => ({
+            id: `WP-${code}-${week}`,
+            accountManagerCode: territory,
+            groupID: `GR-${code}`,
+            week: `WK0${week}`,
+            day: `WD${i + 1}`,
+          })),
+        ),
+    ),
+    // What is planned for next month comes early.
+    sfa_mm_item_master_dispatch: representatives.flatMap(({ code: employee, territory, role }) =>
+      items.slice(0, 7).map(({ code, type }) => ({
+        itemDispatchId: dispatchOf(employee, code, next),
+        itemCode: code,
+        itemTypeCode: type,
+        divsionCode: 'DIV1',
+        roleId: role,
+        employeeId: employee,
+        accountManagerCode: territory,
+        dispatchDate: today,
+        receivedDate: today,
+        dispatchQuantity: 40,
+        receivedQuantity: 40,
+        availableQuantity: 40,
+        fromMonth: month,
+        toMonth: month,
+        year,
+        status: 'Received',
+      })),
+    ),
+  }
+}

@@ -1,0 +1,22 @@
+import type { Services } from '../../framework/services.ts'
+import type { Feature } from '../../shell/features.ts'
+
+/** The service tables of the module "CRM". */
+const planning: readonly (() => Promise<Services>)[] = [
+  async () => (await import('./day-plan.ts')).dayPlanServices,
+  async () => (await import('./plan-saves.ts')).planSaves,
+  async () => (await import('./delete-plan.ts')).deletePlanServices,
+  async () => (await import('./other-plans.ts')).otherPlanServices,
+  async () => (await import('./month-status.ts')).monthStatusServices,
+  async () => (await import('./group-lists.ts')).groupServices,
+  async () => (await import('./joint-plans.ts')).jointPlanServices,
+  async () => (await import('./coverage.ts')).coverageServices,
+  async () => (await import('./item-plans.ts')).itemPlanServices,
+  async () => (await import('./weekly-groups.ts')).weeklyGroupServices,
+]
+
+export const feature: Feature = {
+  services: {
+    CRM: async () => Object.assign({}, ...(await Promise.all(planning.map(load => load())))),
+  },
+}

@@ -1,0 +1,33 @@
+import type { CallPlannerLockData, CallPlanningLockConfig } from '../../records/call-planning.ts'
+import { addDays } from '../../shell/dates.ts'
+import { daysInMonth } from '../../toolkit/month-grid.ts'
+
+/** A month is to be planned until this day of the month before. */
+export function isLocked(
+  day: Date,
+  today: Date,
+  config: Pick<CallPlanningLockConfig, 'configDate'> | undefined,
+): boolean {
+  if (!config?.configDate) return false
+  const [year, month] = [day.getFullYear(), day.getMonth() - 1]
+  return today > new Date(year, month, Math.min(config.configDate, daysInMonth(year, month)))
+}
+
+export interface PlanLock {
+  config: Pick<CallPlanningLockConfig, 'configDate'> | undefined
+  /** The last request to unlock the month. */
+  request: Partial<Pick<CallPlannerLockData, 'status' | 'validTo'>> | undefined
+  /** Whether one was sent since. */
+  requested: boolean
+}
+
+/** Whether a day can be planned, or how far the request to unlock its month has come. */
+export function lockState(day: Date, today: Date, lock?: PlanLock): 'open' | 'locked' | 'waiting' | 'rejected' {
+  if (!lock) return 'open'
+  const { config, request, requested } = lock
+  const status = request?.status?.toUpperCase()
+  if (requested || status === 'PENDING') return 'waiting'
+  if (status === 'REJECTED') return 'rejected'
+  const unlocked = status === 'APPROVED' && (!request?.validTo || today < addDays(request.validTo, 1))
+  return unlocked || !isLocked(day, today, config) ? 'open' : 'locked'
+}

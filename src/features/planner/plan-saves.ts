@@ -1,0 +1,70 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { Services } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
+import { CallPlannerDayWise, CallPlanningMappingData } from '../../records/call-planning.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import { AccountManagerRelation } from '../../records/territories.ts'
+import { getToday } from '../../shell/dates.ts'
+import { loadVisitLimits } from '../calls/index.ts'
+import { noteOnDay, planVisits, queryPlannedVisits } from './plan-writes.ts'
+import { isSameParty } from './visit-norms.ts'
+
+const { inMonth, visitDaysLeft } = await loadVisitLimits()
+
+/** Whether the group has had all the days of the month on which it may be visited; further visits on one of them are free. */
+async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<boolean> {
+  const { accountManagerCode, hqCode } = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? {}
+  const { groupID, startDate = getToday() } = context.input(CallPlanningMappingData, 'GROUP_CODE') ?? {}
+  const allowed = await db.value(sql`
+    select mapping.visitcount from sfa_station_mapping mapping
+    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${groupID} and ${inMonth('mapping.startdate', startDate)}`)
+  if (allowed === null) return false
+  const visited = await db.rows(sql`
+    select distinct event.startdate as day from cm_event event
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', startDate)}
+      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${groupID})`)
+  const days = visited.map(({ day }) => new Date(Number(day)))
+  return visitDaysLeft(Number(allowed), days, startDate) <= 0
+}
+
+async function saveDayPlan(context: FrameworkContext, db: Database): Promise<void> {
+  const visits = context.inputList(CallPlanningMappingData, 'EVENT_DETAILS_TO_SAVE')
+  const planner = context.input(EmployeeDetail, 'CURRENT_EMPLOYEE_DETAIL')
+  if (!visits[0]) return context.refuse('Please select Doctor/chemist for Plan!!! ')
+  if (context.inputData.has('GROUP_VISIT_COUNT_VALIDATION_REQ') && (await isGroupUsedUp(context, db)))
+    return context.refuse('Group Visit Count Target Was Already Reached..!!!')
+  const writes = await planVisits(context, db, visits, planner?.employeeCode)
+  const accountManagerName = writes ? undefined : 'NONE'
+  context.addOutputData('NO_SAVE_DONE', new CallPlanningMappingData().with({ accountManagerName }))
+  if (!writes) return
+  const note = context.input(CallPlannerDayWise, 'CALL_PLANNER_DAY_WISE')
+  if (note?.remarks && note.startDate) {
+    const { remarks } = note
+    writes.push(await noteOnDay(context, db, note, note.startDate, day => Object.assign(day, { remarks })))
+  }
+  await db.write(writes)
+}
+
+/** How often each party is planned in the month, with its visit of the day or else its first. */
+async function countPlans(context: FrameworkContext, db: Database): Promise<void> {
+  const parties = context.inputList(CallPlanningMappingData, 'NO_OF_VISIT_CUSTOMERS')
+  const { startDate = getToday() } = context.input(CallPlanningMappingData, 'START_DATE_KEY') ?? {}
+  const planned = await queryPlannedVisits(db, parties[0]?.accountManagerCode, startDate)
+  const day = toStartOfDay(startDate).getTime()
+  const counts = parties.flatMap(party => {
+    const same = planned.filter(visit => isSameParty(visit, party))
+    const shown = same.find(visit => visit.startDate?.getTime() === day) ?? same[0]
+    if (!shown) return []
+    const { eventID, partyCode, partyName, partyType, startDate } = shown
+    const count = { eventID, partyCode, partyName, partyType, startDate, plannedCount: same.length }
+    return new CallPlanningMappingData().with(count)
+  })
+  context.addOutputListData('NO_OF_PLANS_FOR_CUSTOMER', counts)
+}
+
+export const planSaves: Services = {
+  CHECK_PROCESS_STATUS_SERVICE: saveDayPlan,
+  'CHECK_NO_OF_PLAN_SERVICE*': countPlans,
+}
