@@ -1,0 +1,140 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { PageContainer } from '../../../toolkit/page.ts'
+import { DcrLandingScreen } from './daily-call-list.ts'
+import { DcrHospitalLandingScreen } from './hospital-list.ts'
+import { type Settings, startCalls } from './test-call.ts'
+
+const final: Settings = { DISABLE_DRAFT_CALL: { DISABLE: 'true' } }
+
+/** Puts the visits of the day together. */
+function day(...visits: Rows[]): Rows {
+  const rows = (name: 'cm_event' | 'cm_event_attendees') => visits.flatMap(each => each[name] ?? [])
+  return { cm_event: rows('cm_event'), cm_event_attendees: rows('cm_event_attendees') }
+}
+
+function show(screen: PageContainer): void {
+  pageNavigator.setHomePage(screen)
+  pageNavigator.showHomePage()
+}
+
+const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+const told = page.getByRole('alertdialog')
+const names = () => [...document.querySelectorAll('.party-card-list:not([hidden]) .docname')].map(el => el.textContent)
+
+afterEach(() => void vi.useRealTimers())
+
+test('a planned visit is made, and its card says so', async () => {
+  const { db } = await startCalls(day(visit('V1', 'Chemist', 'C1', { E1: 'Pending' })), final)
+  show(new DcrLandingScreen())
+  await tap('Start call')
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  await page.getByText('City Chemist').click()
+  await expect.element(told).toHaveTextContent('This Chemist City Chemist is already executed..')
+  await tap('Ok')
+  expect(await db.rows(new Sql('select eventid, eventstatus from cm_event_attendees'))).toEqual([
+    { eventid: 'V1', eventstatus: 'met' },
+  ])
+})
+
+test('in a hospital the work begins with the attendance', async () => {
+  const { db } = await startCalls(
+    {
+      ...day(visit('V1', 'Chemist', 'C1', { E1: 'Pending' })),
+      fw_list_value: ['Field Working Day', 'Meeting', 'Training'].map((description, i) => ({
+        domain: 'ATTENDANCE_TYPE',
+        code: `A${i}`,
+        description,
+      })),
+    },
+    final,
+  )
+  show(new DcrHospitalLandingScreen())
+  await tap('Start call')
+  await expect.element(page.getByRole('status')).toHaveTextContent('You have not marked the attendance')
+  await tap('Others')
+  await page.getByRole('option', { name: 'Training' }).click()
+  await expect.element(told).toHaveTextContent('This your first day attendance')
+  await tap('Yes')
+  await tap('Submit')
+  await expect.element(page.getByText('Att.Type: Training')).toBeVisible()
+  expect(await db.rows(new Sql('select employeecode, status from hr_employee_attendance'))).toEqual([
+    { employeecode: 'E1', status: 'A2' },
+  ])
+  await tap('Start call')
+  await expect.element(page.getByRole('heading', { name: 'City Chemist' })).toBeVisible()
+})
+
+test('drafts are deleted one by one, or made final with the day', async () => {
+  const drafts = ['D1', 'D2'].map(doctor => visit(`V${doctor}`, 'Customer', doctor, { E1: 'draft' }))
+  const { db } = await startCalls(day(...drafts, visit('V3', 'Customer', 'D3', { E1: 'Pending' })), {})
+  show(new DcrLandingScreen())
+  await expect.element(page.getByText('Draft: 2')).toBeVisible()
+  await page.getByRole('button', { name: 'Delete' }).first().click()
+  await tap('Yes')
+  await expect.element(page.getByText('Draft: 1')).toBeVisible()
+  await tap('Complete The Day')
+  await tap('Yes')
+  await expect.poll(() => page.getByText('Status - ').query()).toBe(null)
+  const stored = await db.rows(new Sql('select eventstatus from cm_event_attendees order by eventid'))
+  expect(stored.map(row => row.eventstatus)).toEqual(['Pending', 'Pending', 'met'])
+})
+
+test('everybody of the territory is found by kind, by name and by group', async () => {
+  await startCalls(
+    {
+      sfa_customer_grouping: [{ groupID: 'G1', groupName: 'Market', accountManagerCode: 'AM1' }],
+      sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D2' }],
+    },
+    {},
+  )
+  show(new DcrLandingScreen())
+  await page.getByRole('switch').first().click()
+  await expect.poll(names).toEqual(['Dr 1', 'Dr 2', 'Dr 3', 'Dr 4'])
+  await tap('Search by name')
+  await page.getByRole('searchbox').fill('dr 3')
+  await expect.poll(names).toEqual(['Dr 3'])
+  await page.getByRole('searchbox').fill('')
+  await page.getByRole('switch', { name: 'Dr' }).click()
+  await expect.poll(names).toEqual(['City Chemist'])
+  await tap('Search by group')
+  await page.getByPlaceholder('Search for groups...').fill('mark')
+  await page.getByRole('option', { name: 'Market' }).click()
+  await expect.poll(names).toEqual(['Dr 2'])
+})
+
+test("a manager sees the team's days, and goes alone only when asked", async () => {
+  const { db } = await startCalls(
+    day(visit('V1', 'Customer', 'D1', { E1: 'Pending' })),
+    { JCC_INDEPENDENT_CALL: { REQUIRED: 'true' } },
+    3,
+  )
+  await db.write([
+    new Sql(`insert into hr_employee_attendance(employeecode, workdate) values('E3', ${getToday().getTime()})`),
+  ])
+  show(new DcrLandingScreen())
+  await expect.element(page.getByText('No calls for this day')).toBeVisible()
+  await page.getByRole('combobox').first().click()
+  await page.getByRole('option', { name: 'Person 1' }).click()
+  await tap('Start call')
+  await expect.element(told).toHaveTextContent('Your Team mate has not started the call yet.')
+  await tap('No')
+  expect(pageNavigator.currentPage?.pageId).toBe('DCR_LANDING')
+})
+
+test('what comes in shows within half a minute, as long as the list is there', async () => {
+  const { db } = await startCalls({}, {})
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  show(new DcrLandingScreen())
+  await expect.element(page.getByText('No calls for this day')).toBeVisible()
+  await store(db, visit('V1', 'Customer', 'D1', { E1: 'Pending' }))
+  vi.advanceTimersByTime(30_000)
+  await expect.poll(names).toEqual(['Dr 1'])
+  show(new DcrLandingScreen())
+  expect(vi.getTimerCount()).toBe(1)
+})
