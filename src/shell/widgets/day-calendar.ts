@@ -194,9 +194,18 @@ export class DcrCalendarWidget extends Widget<Date> {
     if (this.#fold) this.#fold.el.ariaExpanded = String(whole)
   }
 
-  #move(months: number): void {
+  /** The day that is selected when the calendar moves on or back. */
+  protected dayAfterMove(by: 1 | -1): Date {
     const todayIsActive = parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
-    const day = dayInNewMonth(this.#selected, months, todayIsActive, getToday())
+    return dayInNewMonth(this.#selected, by, todayIsActive, getToday())
+  }
+
+  protected titleOf(day: Date): string {
+    return `${getMonthNameOfIndex(day.getMonth())} - ${formatDate(day, 'yyyy')}`
+  }
+
+  #move(by: 1 | -1): void {
+    const day = this.dayAfterMove(by)
     this.showCalendarMonth(day)
     if (this.#attendance) this.#choose(day)
   }
@@ -208,7 +217,7 @@ export class DcrCalendarWidget extends Widget<Date> {
 
   #draw(): void {
     const [year, month] = [this.#selected.getFullYear(), this.#selected.getMonth()]
-    this.#title.textContent = `${getMonthNameOfIndex(month)} - ${formatDate(this.#selected, 'yyyy')}`
+    this.#title.textContent = this.titleOf(this.#selected)
     const cell = (day: number | null): HTMLElement =>
       element('td', '', ...(day ? [this.#cell(new Date(year, month, day))] : []))
     this.#days.replaceChildren(...monthCells(year, month).map(week => element('tr', '', ...week.map(cell))))
