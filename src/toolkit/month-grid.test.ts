@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysInMonth, monthCells, stepMonth, weekDays, weekOfMonth } from './month-grid.ts'
+import { daysInMonth, monthCells, stepMonth, stepWeek, weekDays, weekOfMonth } from './month-grid.ts'
 
 const day = (text: string) => new Date(`${text}T12:00`)
 
@@ -43,4 +43,16 @@ test.each([
   ['2024-05-31', -12, 2023, 4],
 ])('%s moved by %i months', (date, months, year, month) => {
   expect(stepMonth(day(date), months)).toEqual(new Date(year, month, 1))
+})
+
+test.each([
+  ['a whole week', new Date(2025, 0, 6), new Date(2025, 0, 12)],
+  ['the last week of a year', new Date(2025, 11, 28), new Date(2026, 0, 1)],
+  ['a first week of one day', new Date(2025, 1, 1), new Date(2025, 1, 2)],
+  ['a sixth week', new Date(2025, 7, 24), new Date(2025, 7, 31)],
+  ['after a sixth week', new Date(2025, 7, 31), new Date(2025, 8, 1)],
+  ['after a month of four weeks', new Date(2026, 1, 22), new Date(2026, 2, 1)],
+])('weeks are stepped through in both ways: %s', (_, date, next) => {
+  expect(stepWeek(date, 1)).toEqual(next)
+  expect(stepWeek(stepWeek(date, 1), -1)).toEqual(new Date(date.getFullYear(), date.getMonth(), weekDays(date)[0]))
 })

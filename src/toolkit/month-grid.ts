@@ -23,5 +23,14 @@ export function weekDays(date: Date): [first: number, last: number] {
   return [days[0] ?? 1, days.at(-1) ?? 1]
 }
 
+/** The first day of the week after the date's, or of the one before. Weeks begin and end with their month. */
+export function stepWeek(date: Date, by: 1 | -1): Date {
+  const [first, last] = weekDays(date)
+  const [year, month] = [date.getFullYear(), date.getMonth()]
+  if (by > 0) return new Date(year, month, last + 1)
+  const before = new Date(year, month, first - 1)
+  return new Date(before.getFullYear(), before.getMonth(), weekDays(before)[0])
+}
+
 /** Day 1 of the month that lies `months` after the date's month, or before it. */
 export const stepMonth = (date: Date, months: number): Date => new Date(date.getFullYear(), date.getMonth() + months, 1)
