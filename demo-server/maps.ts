@@ -8,12 +8,12 @@ const roadMetres = (from: Place, to: Place): number => Math.round((metresBetween
 
 /** Towns and the firm's parties, with their addresses. */
 const places = sql`select name, address, latitude, longitude from (
-  select hqname as name, hqname || ', ' || statename || ', ' || countryname as address,
+  select hqname as name, hqname || ', ' || state.statename || ', ' || country.countryname as address,
     cast(latitude as real) as latitude, cast(longitude as real) as longitude, hq.countrycode as country
   from osp_headquarter hq
   join osp_state state on state.statecode = hq.statecode join osp_country country on country.countrycode = hq.countrycode
   union all
-  select party.name, address1 || ', ' || cityname || ', ' || statename || ', ' || countryname,
+  select party.name, address1 || ', ' || cityname || ', ' || state.statename || ', ' || country.countryname,
     cast(latitude as real), cast(longitude as real), address.country
   from (
     select customercode as code, customername as name from sfa_customer

@@ -1,6 +1,16 @@
 import 'leaflet/dist/leaflet.css'
 import './map-panel.css'
-import { control, divIcon, Map as LeafletMap, latLngBounds, type Marker, marker, polyline, tileLayer } from 'leaflet'
+import {
+  control,
+  divIcon,
+  gridLayer,
+  Map as LeafletMap,
+  latLngBounds,
+  type Marker,
+  marker,
+  polyline,
+  tileLayer,
+} from 'leaflet'
 import { getMapCredit, getMapTiles } from '../framework/client-manager.ts'
 import type { LatLng } from '../platform/index.ts'
 import { element, Widget } from './widget.ts'
@@ -13,8 +23,8 @@ export interface MapPlace extends LatLng {
 
 /** What the map shows of a place. */
 export interface PlaceMark {
-  /** The lines below the name that a tap on the place shows. */
-  setLines(lines: readonly string[]): void
+  /** What a tap on the place shows; its name at first. */
+  setInfo(...content: Node[]): void
   open(): void
 }
 
@@ -42,8 +52,9 @@ export class MapPanel extends Widget {
     if (tiles) {
       tileLayer(tiles, { maxZoom: 18 }).addTo(this.#map)
       this.el.append(element('small', 'map-credit', getMapCredit()))
-    }
-    this.#map.on('moveend', () => this.#clearNames())
+    } else gridLayer().addTo(this.#map)
+    // The names find their places first.
+    this.#map.on('moveend', () => requestAnimationFrame(() => this.#clearNames()))
     for (const kind of ['pointerdown', 'wheel', 'keydown'] as const)
       this.on(kind, () => {
         this.#view = undefined
@@ -66,22 +77,21 @@ export class MapPanel extends Widget {
       className: own ? 'map-dot' : 'map-pin',
       html: element('span', '', sign),
       iconSize: [44, 44],
-      iconAnchor: own ? [22, 22] : [22, 42],
-      popupAnchor: [0, own ? -10 : -38],
-      tooltipAnchor: own ? [12, 0] : [14, -24],
+      iconAnchor: own ? [22, 22] : [22, 40],
+      popupAnchor: [0, own ? -10 : -34],
+      tooltipAnchor: own ? [12, 0] : [14, -20],
     })
     const shown = marker(pointOf(place), { icon, alt: name })
-    const text = (lines: readonly string[]): HTMLElement =>
-      element('div', 'map-info', element('b', '', name), ...lines.map(line => element('div', '', line)))
+    const info = (...content: Node[]): HTMLElement => element('div', 'map-info', ...content)
     shown
-      .bindPopup(text([]), { autoPanPadding: [16, 16], maxWidth: 260 })
+      .on('add', () => shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim()))
+      .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: 260 })
       .bindTooltip(element('span', '', name), { className: 'map-name', direction: 'auto', permanent: true })
       .addTo(this.#map)
-    shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim())
     this.#marks.push(shown)
     this.#bounds.extend(pointOf(place))
     return {
-      setLines: lines => shown.setPopupContent(text(lines)),
+      setInfo: (...content) => shown.setPopupContent(info(...content)),
       open: () => shown.openPopup(),
     }
   }
@@ -105,11 +115,13 @@ export class MapPanel extends Widget {
 
   showAll(): void {
     if (!this.#bounds.isValid()) return
-    this.#show(() => this.#map.fitBounds(this.#bounds, { padding: [44, 56], maxZoom: 16 }))
+    this.#map.closePopup()
+    this.#show(() => this.#map.fitBounds(this.#bounds, { padding: [44, 56] }))
   }
 
+  /** From at least as near as the zoom says. */
   showPlace(place: LatLng, zoom: number): void {
-    this.#show(() => this.#map.setView(pointOf(place), zoom))
+    this.#show(() => this.#map.setView(pointOf(place), Math.max(this.#map.getZoom(), zoom)))
   }
 
   #show(view: () => void): void {

@@ -1,3 +1,4 @@
+import './map.css'
 import type { MapPanel } from './map-panel.ts'
 import type { Panel } from './panel.ts'
 

@@ -39,12 +39,15 @@ export async function findWay<S extends LatLng>(origin: LatLng, stops: readonly 
 const letterOf = (index: number): string =>
   (index < 26 ? '' : letterOf(Math.floor(index / 26) - 1)) + String.fromCharCode(65 + (index % 26))
 
-/** The country is known. */
-const addressLines = (address = ''): string[] =>
-  address
+/** The address goes without its country. */
+const info = (name: string, lines: readonly string[] = [], address = ''): HTMLElement[] => [
+  element('b', '', name),
+  ...lines.map(line => element('div', '', line)),
+  ...address
     .split(',')
     .slice(0, -1)
-    .map(part => `${part.trim()},`)
+    .map(part => element('div', '', `${part.trim()},`)),
+]
 
 const distanceText = (metres: number): string => (metres < 1000 ? `${metres} m` : `${(metres / 1000).toFixed(1)} km`)
 
@@ -61,11 +64,11 @@ export async function routeMap<S extends Stop>(
   const [map, way] = await Promise.all([openMap(area), findWay(origin, stops, inOrder)])
   const { name, lines = [] } = origin
   const start = map.addPlace({ ...origin, name: name ?? 'My Location', sign: name === undefined ? '' : letterOf(0) })
-  start.setLines([...lines, ...(name === undefined ? [] : addressLines(way.route?.legs[0]?.from))])
+  start.setInfo(...info(name ?? 'My Location', lines, name && way.route?.legs[0]?.from))
   const first = name !== undefined || stops.length > 1 ? 1 : 0
   for (const [i, stop] of way.stops.entries()) {
     const mark = map.addPlace({ ...stop, sign: letterOf(first + i) })
-    mark.setLines([...(stop.lines ?? []), ...addressLines(way.route?.legs[i]?.to)])
+    mark.setInfo(...info(stop.name, stop.lines, way.route?.legs[i]?.to))
   }
   if (way.route) map.addLine(way.route.line, 'road')
   else
@@ -74,7 +77,7 @@ export async function routeMap<S extends Stop>(
       'straight',
     )
   if (!stops.length) map.setNote('No position is known yet')
-  else if (!way.route) map.setNote('Straight lines, as the roads are not available now')
+  else if (!way.route) map.setNote('Roads not available: straight lines')
   map.showAll()
   if (way.route) list?.showOnly(...way.route.legs.slice(0, way.stops.length).map(legOf))
   return way.stops

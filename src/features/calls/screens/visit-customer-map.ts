@@ -14,10 +14,11 @@ import { openMap } from '../../../toolkit/map.ts'
 import type { MapPanel, PlaceMark } from '../../../toolkit/map-panel.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { element } from '../../../toolkit/widget.ts'
 
 /** Calls at one place. */
 interface CallPlace extends LatLng {
-  calls: string[]
+  calls: HTMLElement[]
   mark: PlaceMark
 }
 
@@ -67,6 +68,8 @@ export class VisitCustomerMapScreen extends PageContainer {
 
   async #showCallLocations(map: MapPanel, events: Event[]): Promise<void> {
     const load = this.#loads
+    if (!events.some(positionOf))
+      return void this.#area.showOnly(new WidgetLabel('No calls has been done !!!', 'no-calls'))
     const places = new Map<string, CallPlace>()
     const path: [number, number][] = []
     for (const event of events) {
@@ -78,10 +81,10 @@ export class VisitCustomerMapScreen extends PageContainer {
       const { partyName: name = '', startTime } = event
       const place = places.get(key) ?? { ...at, calls: [], mark: map.addPlace({ ...at, sign: number, name }) }
       places.set(key, place)
-      place.calls.push(`${number} - ${name} - Time :${startTime ? timeText(startTime) : ''}`)
-      place.mark.setLines(place.calls)
+      const time = element('small', '', ` - Time :${startTime ? timeText(startTime) : ''}`)
+      place.calls.push(element('div', '', element('b', '', `${number} - ${name}`), time))
+      place.mark.setInfo(...place.calls)
     }
-    if (!path.length) this.#area.add(new WidgetLabel('No calls has been done !!!', 'no-call-places'))
     map.addLine(path, 'path')
     map.showAll()
     // Goes through the day from place to place, and then shows the whole of it again.
@@ -89,7 +92,7 @@ export class VisitCustomerMapScreen extends PageContainer {
       const [found] = await maps.findPlaces(at)
       if (load !== this.#loads) return
       if (!found) continue
-      mark.setLines([...calls, found.address])
+      mark.setInfo(...calls, element('div', '', found.address))
       if (map.isMoved) continue
       map.showPlace(at, 15)
       mark.open()
