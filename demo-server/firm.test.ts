@@ -205,12 +205,14 @@ const owners: Record<string, string> = {
   partycode:
     'sfa_customer.customercode sfa_dealer_detail.dealercode sfa_hospital_master.hospitalid sfa_stockist_master_data.stockistcode',
   addressownerid:
-    'sfa_customer.customercode sfa_dealer_detail.dealercode sfa_hospital_master.hospitalid sfa_stockist_master_data.stockistcode hr_employee.employeecode osp_company.companycode',
+    'sfa_customer.customercode sfa_dealer_detail.dealercode sfa_hospital_master.hospitalid sfa_stockist_master_data.stockistcode hr_employee.employeecode osp_company.companycode sfa_wholeseller_master.wholesellerid',
   customercode: 'sfa_customer sfa_hospital_master.hospitalid',
   hospitalcode: 'sfa_hospital_master.hospitalid',
   dealercode: 'sfa_dealer_detail sfa_stockist_master_data.stockistcode',
   subdealercode: 'sfa_dealer_detail.dealercode',
   stockistcode: 'sfa_stockist_master_data',
+  stockistid: 'sfa_stockist_master_data.stockistcode',
+  wholesellerid: 'sfa_wholeseller_master',
   substockistcode: 'sfa_stockist_master_data.stockistcode',
   specialitycode: 'fw_list_value.code',
   productcode: 'sfa_product',

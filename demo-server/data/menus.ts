@@ -49,7 +49,16 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Customer Map': 'OF0022',
       'Tag a Location': 'CUSLTR1',
     },
-    TSR: { Wholesalers: 'OWSEL0004', 'Registered Retailers': 'ORE0003' },
+  },
+  'Trade Partners': {
+    TSR: {
+      'New Wholesaler': 'OWSEL0001',
+      Wholesalers: 'OWSEL0002',
+      'Wholesaler Invoices': 'OWSEL0004',
+      'New Retailer': 'ORE0001',
+      'Registered Retailers': 'ORE0002',
+      'Retailer Bills': 'ORE0003',
+    },
   },
   'My Claims': {
     [everyone]: { Expenses: 'OF0004', 'Leave Apply': 'OF0006', 'Samples and Inputs': 'OF0009' },

@@ -1,0 +1,53 @@
+import { newPrefixedRecordId } from '../../framework/ids.ts'
+import type { CustomerImageMap } from '../../records/customers.ts'
+import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../records/wholesalers.ts'
+import { newPhoto, type PartyType } from './party-photos.ts'
+
+/** One invoice as entered, and as it is stored when it isn't new. */
+export interface InvoiceEntry {
+  entered: WholeSalerInvoiceDetails
+  stored?: WholeSalerInvoiceDetails | undefined
+}
+
+function valuesOf(invoice: WholeSalerInvoiceDetails | undefined) {
+  const { invoiceNumber, invoiceDate, totalAmount, stockistCode, filePath } = invoice ?? new WholeSalerInvoiceDetails()
+  return { invoiceNumber, invoiceDate, totalAmount: totalAmount?.round(2, 'up'), stockistCode, filePath }
+}
+
+const isChanged = ({ entered, stored }: InvoiceEntry): boolean =>
+  JSON.stringify(valuesOf(entered)) !== JSON.stringify(valuesOf(stored))
+
+/** What the save of a party's invoices sends; undefined when there is nothing to save. Unchanged ones keep their approval. */
+export function invoiceRequest(
+  entries: readonly InvoiceEntry[],
+  { wholesellerId, contactpersonname }: WholesellerMasterExt,
+  type: PartyType,
+  removed: readonly WholeSalerInvoiceDetails[],
+): Record<string, (WholeSalerInvoiceDetails | CustomerImageMap)[]> | undefined {
+  const lists = {
+    WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA: [] as WholeSalerInvoiceDetails[],
+    WHOLESALER_CUSTOMER_IMAGE_LIST_DATA: [] as CustomerImageMap[],
+    WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA: [] as WholeSalerInvoiceDetails[],
+    UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST: [] as CustomerImageMap[],
+    WHOLE_SALER_REMOVE_INVOCIE_DETAILS: [...removed],
+  }
+  for (const entry of entries.filter(isChanged)) {
+    const { entered, stored } = entry
+    const id = stored?.id ?? newPrefixedRecordId('INV-')
+    const invoice = new WholeSalerInvoiceDetails().with({
+      ...valuesOf(entered),
+      id,
+      wholeSalerCode: wholesellerId,
+      wholeSalerName: contactpersonname,
+      status: 'Pending',
+      invoicerType: type,
+    })
+    if (stored) lists.WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA.push(invoice)
+    else lists.WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA.push(invoice)
+    if (!entered.filePath || entered.filePath === stored?.filePath) continue
+    const photo = newPhoto('Invoice', entered.filePath, stored?.imgId).with({ ownerid: id, ownerType: type })
+    if (photo.id) lists.UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST.push(photo)
+    else lists.WHOLESALER_CUSTOMER_IMAGE_LIST_DATA.push(photo)
+  }
+  return Object.values(lists).some(list => list.length) ? lists : undefined
+}

@@ -1,0 +1,106 @@
+import './wholesalers.css'
+import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { request } from '../../../shell/request.ts'
+import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { tell } from '../../../toolkit/message-box.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { invoiceRequest } from '../invoice-request.ts'
+import type { PartyType } from '../party-photos.ts'
+import { InvoiceEntryPanel } from './invoice-entry-panel.ts'
+
+/** One new invoice, or those that the party has handed in. */
+export type InvoiceMode = 'NEW' | 'MODIFY'
+
+/** A party's invoices, each with its photo; they wait for the firm's approval. */
+export class WholeSellerBillListScreen extends PageContainer {
+  readonly #party: WholesellerMasterExt
+  readonly #type: PartyType
+  readonly #entries = new ColumnPanel()
+  readonly #removed: WholeSalerInvoiceDetails[] = []
+  readonly #unsaved: UnsavedRecord<WholeSalerInvoiceDetails>
+  #distributors: readonly WholeSalerInvoiceDetails[] = []
+  #isSaving = false
+
+  constructor(party: WholesellerMasterExt, type: PartyType, mode: InvoiceMode) {
+    super('WHOLESALER_BILL_LIST_SCREEN')
+    this.#party = party
+    this.#type = type
+    this.#unsaved = new UnsavedRecord(`INVOICE_${party.wholesellerId}`, WholeSalerInvoiceDetails)
+    this.head(party.contactpersonname ?? '')
+    this.setPageContent(this.#entries)
+    this.#load(mode)
+  }
+
+  async save(): Promise<void> {
+    if (this.#isSaving) return
+    const panels = this.#panels
+    for (const { form } of panels) {
+      const fault = form.fault()
+      if (fault) return showToast(fault, 2000)
+    }
+    const word = this.#type === 'Wholesaler' ? 'invoice' : 'Bill'
+    if (!panels.length && !this.#removed.length) return showToast(`Please add a ${word} details`, 2000)
+    const lists = invoiceRequest(
+      panels.map(({ entry }) => entry),
+      this.#party,
+      this.#type,
+      this.#removed,
+    )
+    if (!lists) return this.goBack()
+    this.#isSaving = true
+    const answer = await request('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, { lists })
+    this.#isSaving = false
+    if (!answer.ok) return
+    await this.#unsaved.forget()
+    showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
+    this.goBack()
+  }
+
+  get #panels(): InvoiceEntryPanel[] {
+    return this.#entries.children.filter(child => child instanceof InvoiceEntryPanel)
+  }
+
+  async #load(mode: InvoiceMode): Promise<void> {
+    const party = this.#party
+    const isWholesaler = this.#type === 'Wholesaler'
+    if (isWholesaler) {
+      const answer = await request('WHOLE_SELLER', 'LOAD_STOCKIST_LIST', { WHOLE_SALAR_INPUT_DETAILS: party })
+      if (!answer.ok) return
+      this.#distributors = answer.list(WholeSalerInvoiceDetails, 'WHOLESALER_STOCKIST_LIST')
+    }
+    if (mode === 'NEW') {
+      const first = this.#add()
+      first.cancelButton.hide()
+      const unsaved = await this.#unsaved.find()
+      if (unsaved) first.form.fill(unsaved)
+      first.form.on('value', () => this.#unsaved.keep(first.entry.entered))
+    } else {
+      const service = `${isWholesaler ? 'WHOLE_SELLER' : 'RETAILER'}_INVOICE_VIEW_DETAILS_SERVICE`
+      const answer = await request('WHOLE_SELLER', service, { WHOLESALER_INVOICE_VIEW_INPUT_DATA: party })
+      if (!answer.ok) return
+      const stored = answer.list(WholeSalerInvoiceDetails, 'SELECTED_WHOLESALER_INVOICE_LIST_FOR_MODIFY')
+      if (!stored.length) {
+        await tell('There is not attached any invoice')
+        return this.goBack()
+      }
+      for (const invoice of stored) this.#add(invoice)
+    }
+    this.head(party.contactpersonname ?? '', [
+      ['resources/images/add.png', 'Add', () => this.#add().el.scrollIntoView({ behavior: 'smooth' })],
+      ['resources/images/icon/tick.png', 'Save', () => this.save()],
+    ])
+  }
+
+  #add(stored?: WholeSalerInvoiceDetails): InvoiceEntryPanel {
+    const panel = new InvoiceEntryPanel(this.#type, this.#distributors, stored)
+    panel.cancelButton.on('click', () => {
+      if (stored) this.#removed.push(stored)
+      this.#entries.remove(panel)
+      panel.release()
+    })
+    this.#entries.add(panel)
+    return panel
+  }
+}

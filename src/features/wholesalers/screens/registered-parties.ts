@@ -1,0 +1,67 @@
+import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import type { PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import { Photo } from '../../../shell/widgets/photo.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PartyListScreen } from './party-list-screen.ts'
+import { RetailerRegistrationScreen } from './retailer-registration.ts'
+import { WholeSellerRegistrationScreen } from './wholesaler-registration.ts'
+
+type Card = PartyCardPanel<WholesellerMasterExt>
+
+function showPhotos(card: Card, line: number, photos: Record<string, string | undefined>): void {
+  card.setCardLine(line, ...Object.entries(photos).map(([label, path]) => new Photo(path, label).el))
+}
+
+/** The registered wholesalers; a tap shows one, its icon opens it for changes. */
+export class WholeSellerModifyScreen extends PartyListScreen {
+  constructor() {
+    const open = (viewOnly: boolean) => (party: WholesellerMasterExt) =>
+      pageNavigator.openPage(new WholeSellerRegistrationScreen(party, viewOnly))
+    super({
+      pageId: 'WHOLESALER_MODIFY_SCREEN',
+      title: 'Wholesalers',
+      module: 'WHOLE_SELLER',
+      service: 'WHOLESELLER_DETAILS_LIST_RETRIEVE_SERVICE',
+      total: ' Total Wholesalers : ',
+      empty: 'No wholesalers registered!!!',
+      card: {
+        lines: party => [party.contactpersonname, party.firmname, party.cityName, party.phoneNumber],
+        taps: { details: open(true), edit: open(false) },
+        more(card, { localVersionNo, personImagePath, firmImagePath }) {
+          if (localVersionNo !== undefined) card.setCardPlannedEvent('Verified', true)
+          showPhotos(card, 4, { Person: personImagePath, Firm: firmImagePath })
+        },
+      },
+    })
+  }
+}
+
+/** The registered retailers. One that the firm has verified can't be changed any more. */
+export class RetailerModifyScreen extends PartyListScreen {
+  constructor() {
+    super({
+      pageId: 'RETAILER_MODIFY_SCREEN',
+      title: 'Retailers',
+      module: 'RETAILER',
+      service: 'RETAILER_MODIFY_ONLOAD_SCREEN_DATA',
+      total: ' Total Retailer : ',
+      empty: 'No Retailer registered!!!',
+      card: {
+        lines: party => [party.employeeName, party.phoneNumber],
+        taps: { edit: party => pageNavigator.openPage(new RetailerRegistrationScreen(party)) },
+        more(card, party) {
+          if (party.versionNo !== undefined) {
+            card.setCardPlannedEvent('Verified', true)
+            card.showCardIcon('edit', false)
+          }
+          showPhotos(card, 2, {
+            'Contract form': party.contractimgpath,
+            Cheque: party.cancelChequeimgpath,
+            'Display window': party.windowimgpath,
+            'Front view': party.frontviewimgpath,
+          })
+        },
+      },
+    })
+  }
+}
