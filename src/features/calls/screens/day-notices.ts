@@ -6,8 +6,9 @@ import { Broadcasting } from '../../../records/messages.ts'
 import type { DcrDayData } from '../../../shell/day-data.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { tell } from '../../../toolkit/message-box.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { element } from '../../../toolkit/widget.ts'
+import { element, Widget } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 /** The broadcasts that run along the foot of the page, or none. */
@@ -77,13 +78,20 @@ export class DayNotices extends Panel {
     const broadcasts = news.list(Broadcasting, 'NOTIFICATION_DETAILS_OUTPUT_LIST')
     const [count] = coming.list(CustomerGroupingData, 'CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST')
     const several = broadcasts.length > 1 ? 's' : ''
-    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length)
+    const texts = broadcasts.flatMap(({ status }) => status ?? []).join('\n\n')
+    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length, () => tell(texts))
     notice(this.#birthdays, 'Up Coming DOB & DOA :  ', Number(count?.approvalStatusId ?? 0))
     return broadcasts
   }
 }
 
-function notice(row: Panel, text: string, count: number): void {
+/** A line with a count; a tap shows what is counted. */
+function notice(row: Panel, text: string, count: number, open?: () => void): void {
   row.clear()
-  if (count) row.add(new WidgetLabel(text), new WidgetLabel(String(count), 'notification'))
+  if (!count) return
+  const line = new Widget(
+    element(open ? 'button' : 'span', 'notice-line', text, element('span', 'notification', String(count))),
+  )
+  if (open) line.on('click', open)
+  row.add(line)
 }
