@@ -1,6 +1,10 @@
 import type { Feature } from '../../shell/features.ts'
 
 export const feature: Feature = {
+  screens: {
+    'DCR100*': async () => new (await import('./screens/order-taking-screen.ts')).DcrOrderTakingScreen(),
+    'OF6325*': async () => new (await import('./screens/dealer-map-list-screen.ts')).DealerMapListScreen(),
+  },
   services: {
     CALL_MANAGER: async () => ({
       ...(await import('./stockist-order.ts')).stockistOrder,

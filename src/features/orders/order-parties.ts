@@ -173,6 +173,7 @@ export const orderCallParties: Services = {
     const day = opensToday ? getToday() : toStartOfDay(last[0]?.startDate ?? startDate)
     context.addOutputListData('PLANNED_DEALER_LIST_FOR_SELECTED_DATE', await plannedParties(context, db, day))
     context.addOutputListData('CATEGORY_LIST', await categories(db))
+    context.addOutputListData('ATTENDANCE_TYPE_LIST', await listValues(db, 'ATTENDANCE_TYPE'))
   },
 
   async 'LOAD_DCR_DATA_SERVICE*'(context, db) {

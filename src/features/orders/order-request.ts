@@ -3,6 +3,7 @@ import type { User } from '../../framework/records/security.ts'
 import type { Position } from '../../platform/index.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
+import type { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import type { Company } from '../../records/organisation.ts'
@@ -130,6 +131,7 @@ export function orderRequest(
   visit?: OrderCall & {
     people?: readonly DealerContactPersonDetailsData[]
     files?: readonly PurchaseOrderConfirmationFileDetails[]
+    pictures?: readonly CustomerImageMap[]
   },
 ): OrderRequest {
   const module = visit ? 'DCR_ORDER' : 'DEALER_ORDER'
@@ -146,6 +148,7 @@ export function orderRequest(
       CONTACT_PERSON_DETAILS_SAVE: some(visit?.people),
       JCC_ATTENDEE_LIST: some(JCC_ATTENDEE_LIST),
       PURCHASE_ORDER_CONFIRMATION_SAVE: some(visit?.files),
+      CATURED_IMAGE_FILE_PATH: some(visit?.pictures),
     },
   }
 }

@@ -6,6 +6,7 @@ import type { Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
+import { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { PurchaseOrderConfirmationFileDetails, PurchaseOrderItem, PurchaseOrderMaster } from '../../records/orders.ts'
 import { ProductCustomerModificationPrice } from '../../records/prices.ts'
@@ -82,9 +83,12 @@ async function saveOrderCall(context: FrameworkContext, db: Database): Promise<v
   const order = await saveOrderLines(context, db, eventId, startDate)
   if (!order) return
   statements.push(...order)
-  if ((await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED'))
+  if ((await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) {
     for (const file of context.inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE'))
       statements.push(insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId })))
+    for (const picture of context.inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH'))
+      statements.push(insertRow('sfa_customer_image_map', picture))
+  }
   await db.write(statements)
 }
 

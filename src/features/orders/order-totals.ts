@@ -57,3 +57,38 @@ export function applyTotalOrderDiscount(
     orderSchemes: [...(entry.orderSchemes ?? []).filter(s => !isTotalOrderScheme(s)), scheme],
   }))
 }
+
+/** How the firm discounts whole orders. */
+export interface OrderDiscounts {
+  brandSlabs: readonly ProductSubSchemes[]
+  totalSlabs: readonly ProductSubSchemes[]
+  /** Whether the user may change the percentage on the total; without an answer there is none. */
+  canChange: boolean | undefined
+}
+
+export interface DiscountedOrder {
+  entries: Entry[]
+  /** What the total has reached, and the percentage that it gets. */
+  slab?: ProductSubSchemes | undefined
+  rate?: Decimal | undefined
+}
+
+/**
+ * Gives the lines what the order as a whole earns, in place of what it earned before. `typed` takes the place of the
+ * slab's percentage, which beside brand slabs doesn't count by itself where the user may change it.
+ */
+export function discountOrder(
+  entries: readonly Entry[],
+  { brandSlabs, totalSlabs, canChange }: OrderDiscounts,
+  typed?: Decimal,
+): DiscountedOrder {
+  const lines = applyBrandSlabs(entries, brandSlabs)
+  if (canChange === undefined) return { entries: lines }
+  const plain = entries.flatMap(entry => (entry.quantity > 0 ? figures({ ...entry, orderSchemes: [] }).total : []))
+  const total = plain.reduce((sum, one) => sum.plus(one), Decimal.zero)
+  const slab = findTotalOrderSlab(totalSlabs, total)
+  const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
+  const rate = (canChange && typed) || given
+  const counts = slab && rate && rate.sign > 0 && rate.compare(100) <= 0
+  return { slab, rate, entries: counts ? applyTotalOrderDiscount(lines, slab, rate) : lines }
+}

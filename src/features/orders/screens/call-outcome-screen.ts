@@ -1,0 +1,149 @@
+import './call-outcome-screen.css'
+import './orders.css'
+import { copyBusinessData } from '../../../framework/record.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { EventAttendees } from '../../../records/calendar.ts'
+import { BrandDetailsData } from '../../../records/call-products.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+import { Product } from '../../../records/products.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { tickRow } from '../../../shell/widgets/tick-row.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { MobileTextArea } from '../../../toolkit/text-area.ts'
+import { uploadSaved } from '../../calls/index.ts'
+import { OrderFooter } from './order-footer.ts'
+
+/** A quantity; a tick counts as one without. */
+type Chosen = number | true
+
+function quantityRow(product: Product, quantity: Chosen | undefined, set: (quantity?: number) => void) {
+  const row = new FourCellRowPanel('label')
+  const field = new MobileIntegerField()
+  field.getFieldInput().setAttribute('min', '0')
+  field.setFieldPlaceholder('Qty')
+  field.setFieldWidth('80px')
+  field.setTextFieldValue(quantity ? String(quantity) : null)
+  field.on('input', () => set(field.getValue() || undefined))
+  row.setRowMiddleContent(rowTexts(product.productName))
+  row.setRowTrailingContent(field)
+  return row
+}
+
+/** The lists that some outcomes ask for, by their codes. */
+const productLists: Record<string, { title: string; bought: boolean }> = {
+  1: { title: 'Product List', bought: false },
+  5: { title: ' Purchase Product List', bought: true },
+}
+
+/** Reports a call on a trade party that wasn't for an order: what came of it, and the brands that were shown. */
+export class CallOutcomeScreen extends PageContainer {
+  readonly #call: CallManagerData
+  readonly #outcome = new MobileComboField<ListValue>('description')
+  readonly #remarks = new MobileTextArea()
+  readonly #brands = new EntryList<BrandDetailsData, true>({
+    key: brand => brand.brandCode,
+    row: (brand, entry, set) =>
+      tickRow(brand.brandName ?? '', { ticked: Boolean(entry), toggled: on => set(on || undefined) }),
+  })
+  readonly #brandPanel = section('Brands', this.#brands, true)
+  readonly #productPanel = new Panel()
+  #products: readonly Product[] = []
+  #chosen: EntryList<Product, Chosen> | undefined
+  #colleagues: readonly EmployeeDetail[] = []
+  #saving = false
+
+  constructor(call: CallManagerData) {
+    super('DCR_CALL_TYPE')
+    this.#call = call
+    this.head(call.partyName ?? '')
+    this.setPageFooter(new OrderFooter('Save', () => this.#save()))
+    this.#outcome.setFieldPlaceholder('Call Outcome')
+    this.#outcome.on('value', outcome => this.#showProducts(outcome))
+    this.#remarks.setFieldPlaceholder('Remarks')
+    this.setPageContent(
+      new ColumnPanel('call-outcome').add(this.#outcome, this.#remarks, this.#brandPanel, this.#productPanel),
+    )
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const [choices, products] = await Promise.all([
+      request('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: this.#call }),
+      request('DCR_ORDER', 'GET_PRODUCT_LIST'),
+    ])
+    this.#outcome.setComboListData(choices.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
+    this.#brands.showItems(choices.list(BrandDetailsData, 'QUERY_DATA_LIST'))
+    this.#products = products.list(Product, 'QUERY_DATA_LIST')
+  }
+
+  #showProducts(outcome: ListValue | null): void {
+    const wanted = productLists[outcome?.code ?? '']
+    this.#productPanel.clear()
+    this.#chosen = undefined
+    // Both lists are long.
+    this.#brandPanel.setSectionOpen(!wanted)
+    if (!wanted) return
+    const { title, bought } = wanted
+    const list = new EntryList<Product, Chosen>({
+      key: product => product.productCode,
+      text: product => product.productName,
+      row: (product, entry, set) =>
+        bought
+          ? quantityRow(product, entry, set)
+          : tickRow(product.productName ?? '', { ticked: Boolean(entry), toggled: on => set(on || undefined) }),
+    })
+    list.showItems(this.#products)
+    this.#chosen = list
+    const search = new SearchBox(typed => list.filterItems(typed), 'Search by name')
+    this.#productPanel.add(section(title, new Panel().add(search, list), true))
+  }
+
+  async #save(): Promise<void> {
+    const outcome = this.#outcome.getComboValue()
+    const remarks = this.#remarks.getTextFieldText()?.trim()
+    const products = (this.#chosen?.entries() ?? []).map(([product, entry]) =>
+      copyBusinessData(product, new Product()).with(entry === true ? {} : { quantity: entry }),
+    )
+    if (!outcome) return void showAlert('Please select calltype')
+    if (!remarks) return void showAlert('Please enter remarks')
+    const { description: title } = outcome
+    if (title === 'INTERESTED IN PRODUCT' && !products.length)
+      return void showAlert('Please Select Product atleast one Fields ')
+    if (title === 'PURCHASED PRODUCT' && !products.length) return void showAlert('Please select any one of the fields')
+    if (this.#saving) return
+    this.#saving = true
+    const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
+    const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, title, remarks })
+    const bought = productLists[outcome.code ?? '']?.bought
+    const colleagues = this.#colleagues.map(colleague =>
+      new EventAttendees().with({
+        accountManagerCode: colleague.accountManagerCode,
+        attendeeName: colleague.employeeName,
+      }),
+    )
+    const lists = {
+      BRAND_DETAILS: this.#brands.entries().map(([brand]) => brand),
+      PRODUCT_LIST: bought ? [] : products,
+      PURCHASE_LIST_DATA: bought ? products : [],
+      JCC_SELECTION_LIST: colleagues,
+    }
+    const { ok } = await request('DCR_ORDER', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
+    this.#saving = false
+    if (!ok) return
+    uploadSaved()
+    showToast('The call is saved.', 2000)
+    if (pageNavigator.currentPage === this) this.goBack()
+  }
+}

@@ -1,0 +1,36 @@
+import type { User } from '../../../framework/records/security.ts'
+import type { DealerContactPersonDetailsData } from '../../../records/calls.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+import type { Entry } from '../order-lines.ts'
+import type { OrderCall, OrderParty } from '../order-request.ts'
+
+/** An order that is being taken, with what is entered beside its lines. */
+export interface OpenOrder {
+  readonly orderId: string
+  readonly party: OrderParty
+  readonly user: User
+  /** The visit at which it is taken; one from the dealer map has none. */
+  readonly visit: Pick<OrderCall, 'call' | 'position'> | undefined
+  /** The percentage on the whole order, as the user typed it. */
+  discount?: string | undefined
+  colleagues: readonly EmployeeDetail[]
+  people: readonly DealerContactPersonDetailsData[]
+}
+
+/** The list of products, for the pages that follow it. */
+export interface OrderLines {
+  readonly order: OpenOrder
+  /** Those in which something was entered. */
+  entries: readonly Entry[]
+  /** Something beside the lines was entered. */
+  changed(): void
+  /** The order is saved. */
+  forget(): void
+}
+
+/** The party as the services for products and schemes want it. */
+export const partyInputs = ({ dealer, stockist, supplier }: OrderParty) => ({
+  DEALER_DETAIL: dealer,
+  STOCKIST_MASTER_DATA: stockist,
+  SUPER_STOCKIST_MASTER_DATA: supplier,
+})

@@ -1,0 +1,51 @@
+import { type Check, loadStartChecks } from '../../calls/index.ts'
+import { checkPlace, isPlaceChecked } from './at-party.ts'
+
+const { attendanceMarked, isPartnerPending, notFuture, ownPlan } = await loadStartChecks()
+
+/** What a card's tap starts, besides orders; such a call has it as its type. */
+export const promotionalCall = 'Promotional Call'
+
+const onListDay: Check = ({ call, day }) => {
+  call.startDate = day
+  return true
+}
+
+const attendanceWanted: Check = start =>
+  !start.parameters.isOn('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY') || attendanceMarked(start)
+
+const positionWanted: Check = ({ position, parameters, help }) => {
+  const needed = ['IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE'] as const
+  if (position || !parameters.isOn('START_CALL_ANDROID_LOCATION', ...needed)) return true
+  help.toast('Please enable location/GPS service')
+  help.alert('Please on the GPS or location to start the call')
+  return false
+}
+
+const partnerStarted: Check = ({ call, hasTeam, member, user, help }) => {
+  if (!hasTeam || member.employeeCode !== user.employeeCode || !isPartnerPending(call)) return true
+  help.toast('Jcc call not yet started by your team mate!!!')
+  return false
+}
+
+/** An order needs to know where the phone is, and some firms want that to be at the party. */
+const atParty: Check = async ({ call, position }) => {
+  const place = isPlaceChecked() ? call : position
+  const there = await checkPlace(place ?? {}, position)
+  if (there) call.remarks = there.remark
+  return Boolean(there)
+}
+
+const forOrders =
+  (check: Check): Check =>
+  start =>
+    start.call.callType === promotionalCall || check(start)
+
+/** Before any call of the order list; the last three before orders only. */
+export const orderListChecks: readonly Check[] = [
+  onListDay,
+  notFuture,
+  attendanceWanted,
+  positionWanted,
+  ...[ownPlan, partnerStarted, atParty].map(forOrders),
+]

@@ -1,0 +1,154 @@
+import './orders.css'
+import { Decimal } from '../../../framework/decimal.ts'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { Company } from '../../../records/organisation.ts'
+import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
+import { ProductSubSchemes } from '../../../records/schemes.ts'
+import { request } from '../../../shell/request.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { Panel, RowPanel } from '../../../toolkit/panel.ts'
+import { type Entry, figures, findOffers, is } from '../order-lines.ts'
+import { type OpenOrder, type OrderLines, partyInputs } from './open-order.ts'
+import { OrderFooter } from './order-footer.ts'
+import { type OrderLineOptions, OrderLinePanel } from './order-line-panel.ts'
+import { DealerOrderSummaryScreen } from './order-summary-screen.ts'
+import { TypedOrder } from './typed-order.ts'
+
+/** The parts of the list that its icons show, and what admits a product. */
+const filters = {
+  FREQ: ['resources/images/icon/freq.png', 'Frequently bought', row => is(row.size, 'true')],
+  FAV: ['resources/images/icon/fav.png', 'Favourites', row => is(row.color, 'true')],
+  ALL: ['resources/images/icon/alllist.png', 'All products', () => true],
+} satisfies Record<string, [icon: string, label: string, admits: (row: InvoiceGenerationData) => boolean]>
+type Filter = keyof typeof filters
+
+/** The party's own users order at their prices, and so do those whom the firm names. */
+const hasFixedPrice = ({ party, user }: OpenOrder, named: string | undefined): boolean =>
+  is(party.dealer?.dealerCode, user.employeeID) ||
+  is(party.stockist?.stockistCode, user.employeeID) ||
+  (named ?? '').split(',').some(name => is(name.trim(), user.firstName))
+
+/** What the party can order, one line a product. Its entries stay while the summary is open, and over a restart. */
+export class OrderProductListScreen extends PageContainer implements OrderLines {
+  readonly order: OpenOrder
+  readonly #typed: TypedOrder
+  readonly #lines: EntryList<InvoiceGenerationData, Entry>
+  readonly #search = new SearchBox(typed => this.#find(typed), 'Search by name')
+  readonly #icons = new Map<Filter, IconButton>()
+  readonly #footer = new OrderFooter('Order Summary', () => {
+    pageNavigator.openPage(new DealerOrderSummaryScreen(this))
+  })
+  /** A line is a new object after each change, so that the totals of the others stand. */
+  readonly #totals = new WeakMap<Entry, Decimal>()
+  #options: OrderLineOptions = { fixedPrice: true }
+  #schemes: readonly ProductSubSchemes[] = []
+  #filter: Filter = 'ALL'
+
+  constructor(order: OpenOrder) {
+    super('DEALER_ORDER_PRODUCT_LIST_DATA')
+    this.el.classList.add('order-page')
+    this.order = order
+    const { dealer, stockist } = order.party
+    this.head(dealer?.dealerName ?? stockist?.stockistName ?? '')
+    this.#lines = new EntryList<InvoiceGenerationData, Entry>({
+      key: row => row.productCode,
+      text: row => row.productName,
+      row: (row, entry, set) =>
+        new OrderLinePanel(entry ?? this.#newLine(row), this.#options, line => {
+          set(line.quantity || line.price || line.own ? line : undefined)
+        }),
+      empty: 'No products',
+    })
+    this.#lines.el.classList.add('order-lines')
+    const bar = new RowPanel('order-search').add(this.#search)
+    for (const [name, [icon, label]] of Object.entries(filters) as [Filter, (typeof filters)[Filter]][]) {
+      const button = new IconButton(icon, label, () => this.#show(name))
+      this.#icons.set(name, button)
+      bar.add(button)
+    }
+    this.setPageContent(new Panel().add(bar, this.#lines))
+    this.setPageFooter(this.#footer)
+    this.#typed = this.own(new TypedOrder(order, () => this.entries))
+    this.#lines.on('value', () => {
+      this.#sum()
+      this.#typed.changed()
+    })
+    this.#show('ALL')
+    this.#load()
+  }
+
+  /** The lines in which something was entered, in the list's order. */
+  get entries(): readonly Entry[] {
+    return this.#lines.entries().map(([, entry]) => entry)
+  }
+
+  set entries(entries: readonly Entry[]) {
+    this.#lines.typed = entries.map(entry => [entry.row.productCode ?? '', entry])
+    this.#sum()
+  }
+
+  changed(): void {
+    this.#typed.changed()
+  }
+
+  forget(): void {
+    this.#typed.forget()
+  }
+
+  async #load(): Promise<void> {
+    const { order } = this
+    const inputs = partyInputs(order.party)
+    const [products, schemes, typed] = await Promise.all([
+      request(order.visit ? 'DCR_ORDER' : 'DEALER_ORDER', 'DEALER_ORDER_PRODUCT_LIST', inputs),
+      request('DEALER_ORDER', 'DEALER_ORDER_SCHEME_DETAILS', inputs),
+      this.#typed.read(),
+    ])
+    if (!products.ok || !schemes.ok) return
+    order.party.company = products.output(Company, 'COMPANY_DETAILS')
+    this.#schemes = schemes.list(ProductSubSchemes, 'QUERY_DATA_LIST')
+    const rows = products.list(InvoiceGenerationData, 'QUERY_DATA_LIST')
+    this.#options = {
+      fixedPrice: hasFixedPrice(order, products.input(SystemParameterData, 'PRICE_DISABLE_SYS')?.value),
+      freeProducts: order.visit && rows,
+    }
+    const lines = rows.flatMap(row => {
+      const line = typed.get(row.productCode ?? '')
+      return line ? [[row.productCode ?? '', { ...this.#newLine(row), ...line }] as const] : []
+    })
+    this.#lines.showItems(rows, lines)
+    this.#sum()
+  }
+
+  #newLine(row: InvoiceGenerationData): Entry {
+    return { row, quantity: 0, offers: findOffers(row, this.#schemes) }
+  }
+
+  #show(filter: Filter): void {
+    this.#filter = filter
+    for (const [name, icon] of this.#icons) icon.el.ariaPressed = String(name === filter)
+    this.#lines.filterItems(this.#search.getFieldInput().value, filters[filter][2])
+  }
+
+  /** An emptied search shows every product again, whatever was shown before. */
+  #find(typed: string): void {
+    this.#show(typed ? this.#filter : 'ALL')
+  }
+
+  #sum(): void {
+    const ordered = this.entries.filter(entry => entry.quantity > 0)
+    const total = ordered.reduce((sum, entry) => sum.plus(this.#totalOf(entry)), Decimal.zero)
+    this.#footer.showAmount(
+      `${ordered.length} ${ordered.length === 1 ? 'product' : 'products'}`,
+      String(total.round(2)),
+    )
+  }
+
+  #totalOf(entry: Entry): Decimal {
+    const known = this.#totals.get(entry) ?? figures(entry).total
+    this.#totals.set(entry, known)
+    return known
+  }
+}

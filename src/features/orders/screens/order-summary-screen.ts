@@ -1,0 +1,166 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
+import type { PurchaseOrderItem } from '../../../records/orders.ts'
+import { ProductSubSchemes } from '../../../records/schemes.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { choose } from '../../../shell/widgets/questions.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { uploadSaved } from '../../calls/index.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { buildOrderItem, is } from '../order-lines.ts'
+import { orderRequest } from '../order-request.ts'
+import { type DiscountedOrder, discountOrder, type OrderDiscounts, orderTotals } from '../order-totals.ts'
+import { DecimalField } from './decimal-field.ts'
+import { factTable } from './fact-table.ts'
+import { type OrderLines, partyInputs } from './open-order.ts'
+import { askProof } from './order-confirmation.ts'
+import { OrderFooter } from './order-footer.ts'
+
+const none: OrderDiscounts = { brandSlabs: [], totalSlabs: [], canChange: undefined }
+
+/** Brands are open while all of them can be read at a glance. */
+const shortOrder = 30
+
+const switchOf = (parameter: SystemParameterData | undefined): boolean | undefined =>
+  is(parameter?.value, 'true') ? true : is(parameter?.value, 'false') ? false : undefined
+
+function itemSection({ productName, quantity, orderValue, taxValue, netValue }: PurchaseOrderItem): CollapsiblePanel {
+  const facts = [
+    ['Product Name', productName],
+    ['Quantity', quantity],
+    ['Order Value', orderValue],
+    ['Tax Value', taxValue],
+  ] as const
+  const item = section(`${productName}      (QTY - ${quantity} )`, () => factTable(facts))
+  item.setSectionHeaderWidget(new WidgetLabel(String(netValue)))
+  return item
+}
+
+/** The order by brand, with what it earns as a whole. It is saved from here. */
+export class DealerOrderSummaryScreen extends PageContainer {
+  readonly #lines: OrderLines
+  readonly #discount = new DecimalField('Discount %')
+  readonly #brands = new Panel('order-brands')
+  readonly #footer = new OrderFooter('Save Order', () => this.#save())
+  #loaded: Promise<boolean>
+  #discounts = none
+  #people: readonly DealerContactPersonDetailsData[] = []
+  #items: PurchaseOrderItem[] = []
+  #saving = false
+
+  constructor(lines: OrderLines) {
+    super('DEALER_ORDER_SUMMARY')
+    this.#lines = lines
+    this.head('Order Summary')
+    this.#discount.setFieldLabel('Discount %')
+    this.#discount.hide()
+    this.#discount.addFieldValidator(rate => (rate && rate.compare(100) > 0 ? ['At most 100 %'] : []))
+    this.#discount.on('input', () => {
+      lines.order.discount = this.#discount.getTextFieldText() ?? ''
+      lines.changed()
+      this.#showTotals()
+    })
+    this.setPageContent(new ColumnPanel().add(this.#discount, this.#brands))
+    this.setPageFooter(this.#footer)
+    this.#loaded = this.#load()
+  }
+
+  async #load(): Promise<boolean> {
+    const { order, entries } = this.#lines
+    const { party, user, visit } = order
+    const ordered = entries.filter(({ quantity }) => quantity > 0).map(({ row }) => row)
+    const [terms, people] = await Promise.all([
+      request('DEALER_ORDER', 'DEALER_ORDER_TOL_SCHEME', partyInputs(party), { lists: { PRODUCT_LIST: ordered } }),
+      visit && request('DCR_ORDER', 'DEALER_CONTACT_PRESON_DETAILS_DATA', { DETAIL_OF_DEALER: party.dealer }),
+    ])
+    if (!terms.ok || people?.ok === false) return false
+    this.#people = people?.list(DealerContactPersonDetailsData, 'QUERY_DATA_LIST') ?? []
+    const setting = (key: string) => switchOf(terms.output(SystemParameterData, key))
+    if (is(user.userType, 'User') && setting('DISCOUNT_REQUIRED_SYS'))
+      this.#discounts = {
+        brandSlabs: terms.list(ProductSubSchemes, 'BRAND_SCHEME_LIST'),
+        totalSlabs: terms.list(ProductSubSchemes, 'TOL_SCHEME_LIST'),
+        canChange: setting('SCHEME_DISCOUNT_REQUIRED_SYS'),
+      }
+    const { slab, rate } = this.#showTotals()
+    this.#discount.show(Boolean(slab))
+    this.#discount.setFieldEnabled(this.#discounts.canChange === true)
+    this.#discount.setFieldPlaceholder(String(slab?.discountRate ?? ''))
+    this.#discount.setTextFieldValue(String(rate ?? ''))
+    return true
+  }
+
+  /** Works out the whole order, shows it, and leaves what it earns on the lines. */
+  #showTotals(): Pick<DiscountedOrder, 'slab' | 'rate'> {
+    const { order } = this.#lines
+    const { discount, orderId, visit } = order
+    const typed = discount === undefined ? undefined : (Decimal.parse(discount) ?? Decimal.zero)
+    const { entries, slab, rate } = discountOrder(this.#lines.entries, this.#discounts, typed)
+    this.#lines.entries = entries
+    this.#items = entries.flatMap(entry => buildOrderItem(entry, orderId, visit ? 'DCR_ORDER' : 'DEALER_ORDER') ?? [])
+    this.#footer.showAmount('Total Order Value  ', String(orderTotals(this.#items).totalOrderValue.round(2)))
+    this.#showBrands()
+    return { slab, rate }
+  }
+
+  #showBrands(): void {
+    const isShort = this.#items.length <= shortOrder
+    this.#brands.clear()
+    for (const [code, items] of Map.groupBy(this.#items, item => item.declineCode)) {
+      if (!code) continue
+      const title = `${items[0]?.declineReason}   (TOTAL QTY - ${orderTotals(items).totalQuantity} )`
+      this.#brands.add(section(title, () => new Panel().add(...items.map(itemSection)), isShort))
+    }
+  }
+
+  async #save(): Promise<void> {
+    if (this.#saving) return
+    this.#saving = true
+    this.#footer.enabled = false
+    const isSaved = await this.#trySave()
+    this.#footer.enabled = true
+    this.#saving = false
+    if (!isSaved) return
+    this.#lines.forget()
+    uploadSaved().then(sendPictures)
+    showToast('The order is saved.', 2000)
+    // Past the products, to the parties.
+    if (pageNavigator.currentPage === this) pageNavigator.goBack()
+    pageNavigator.goBack()
+  }
+
+  /** False when something is missing, or the user thinks it over. */
+  async #trySave(): Promise<boolean> {
+    if (!(await this.#loaded)) this.#loaded = this.#load()
+    if (!(await this.#loaded)) return false
+    const { order, entries } = this.#lines
+    const { visit } = order
+    if (!this.#items.length) {
+      showAlert('Please Enter Valid Quantity.')
+      return false
+    }
+    if (this.#people.length) {
+      const name = (person: DealerContactPersonDetailsData) => person.contactpersonname
+      const options = { many: true, chosen: order.people, button: 'OK' }
+      const chosen = await choose('Order under Person', this.#people, name, options)
+      if (!chosen) return false
+      order.people = chosen
+    }
+    const asked = visit && parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
+    const proof = asked ? await askProof(order.orderId, visit.call) : { files: [], pictures: [] }
+    if (!proof) return false
+    const { module, service, data, lists } = orderRequest(
+      { ...order, entries, accountManagerCode: currentAccountManager.accountManagerCode },
+      visit && { ...visit, ...order, employee: getLoggedInEmployee(), ...proof },
+    )
+    return (await request(module, service, data, { lists })).ok
+  }
+}

@@ -1,0 +1,134 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { RowPanel } from '../../../toolkit/panel.ts'
+import { type CallCards, loadDayList } from '../../calls/index.ts'
+import { visitedParty } from '../order-request.ts'
+import { findPosition } from './at-party.ts'
+import { CallOutcomeScreen } from './call-outcome-screen.ts'
+import { orderListChecks, promotionalCall } from './order-checks.ts'
+import { PreCallOrderDetailsScreen } from './pre-call-orders-screen.ts'
+import { openShortestPath } from './shortest-path.ts'
+import { startOrder } from './start-order.ts'
+
+const { DayListScreen } = await loadDayList()
+
+const looks: Record<string, 'missed' | 'notMet'> = { missed: 'missed', 'not met': 'notMet' }
+
+const pathParty = ({ partyName: name, latitude, longitude }: CallManagerData) => ({ name, latitude, longitude })
+
+/** The first answer names them apart. */
+const partyLists = ['PLANNED_DEALER_LIST_FOR_SELECTED_DATE', 'QUERY_DATA_LIST'] as const
+
+/** The trade parties of a day or of a category. The start icon takes an order; a tap on the card reports another call. */
+export class DcrOrderTakingScreen extends DayListScreen {
+  readonly #category = new MobileComboField<ListValue>('description')
+  readonly #search = new SearchBox(() => this.#showFound())
+  #parties: readonly CallManagerData[] = []
+  #attendanceTypes: ListValue[] = []
+
+  constructor() {
+    super({
+      pageId: 'DCR_ORDER_TAKING',
+      service: ['DCR_ORDER', 'LOAD_LAST_WORK_DATE', partyLists[1]],
+      cards: {
+        look: ({ eventStatus = '', jccPersonStatus }) =>
+          eventStatus === 'met' ? (jccPersonStatus ? 'planned' : '') : (looks[eventStatus.toLowerCase()] ?? ''),
+        lines: call => [call.partyName, call.partyType, call.locationName],
+      },
+      checks: orderListChecks,
+    })
+    this.#category.setFieldPlaceholder('Category Type*')
+    this.#category.on('value', () => this.load())
+    const bar = new RowPanel('party-search').add(this.#category, this.#search)
+    this.content.insert(bar, this.content.children.indexOf(this.cards))
+    this.header.addHeaderRightWidget(
+      new IconButton('resources/images/icon/map.png', 'Shortest Path', () =>
+        openShortestPath(this.position, this.#parties.map(pathParty)),
+      ),
+    )
+    this.renewPosition()
+  }
+
+  override attendanceTypes(): ListValue[] {
+    return this.#attendanceTypes
+  }
+
+  override async startCall(call: CallManagerData): Promise<void> {
+    if (!this.position) await this.#locate()
+    return super.startCall(call)
+  }
+
+  protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    return super.cardList({
+      ...rules,
+      taps: {
+        details: call =>
+          this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: promotionalCall })),
+        menu: {
+          'Pre Call History': ({ partyCode }) => pageNavigator.openPage(new PreCallOrderDetailsScreen(partyCode)),
+          Map: call => openShortestPath(this.position, [pathParty(call)], call.partyName),
+        },
+      },
+      more: (card, { versionNo = 0 }) => {
+        if (versionNo > 1) card.markCardJoint()
+      },
+    })
+  }
+
+  protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
+    const options = { quiet: true, handles: silent || [] } as const
+    if (criteria.startDate) {
+      const data = { CALL_MANAGER_DETAIL: criteria, CATEGORY_TYPE: this.#category.getComboValue() ?? undefined }
+      return request('DCR_ORDER', data.CATEGORY_TYPE ? 'CATEGORY_WISE_LIST' : 'LOAD_DCR_DATA_SERVICE', data, options)
+    }
+    // Opens on the day of the last order, unless the firm wants today.
+    if (!parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')) criteria.startDate = getToday()
+    const answer = await request('DCR_ORDER', 'LOAD_LAST_WORK_DATE', { CALL_MANAGER_DETAIL: criteria }, options)
+    answer.addOutputListData(partyLists[1], answer.list(CallManagerData, partyLists[0]))
+    const categories = answer.list(ListValue, 'CATEGORY_LIST')
+    this.#category.setComboListData(categories)
+    this.#category.setComboSelectedItem(categories.find(({ code }) => code === 'PLAN') ?? null)
+    this.#attendanceTypes = answer.list(ListValue, 'ATTENDANCE_TYPE_LIST')
+    return answer
+  }
+
+  protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
+    this.#parties = calls
+    super.showDay(calls, answer)
+    this.#showFound()
+  }
+
+  protected override renewPosition(): void {
+    this.#locate()
+  }
+
+  override open(call: CallManagerData): void {
+    if (call.callType === promotionalCall) {
+      pageNavigator.openPage(new CallOutcomeScreen(call))
+      return
+    }
+    const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = { ...visitedParty(call) }
+    startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
+  }
+
+  async #locate(): Promise<void> {
+    this.position = (await findPosition()) ?? this.position
+  }
+
+  #showFound(): void {
+    const typed = this.#search.getFieldInput().value
+    if (typed) this.cards.setRecordListItems(filterRows(this.#parties, typed, party => party.partyName ?? ''))
+    else this.cards.setRecordListItems(this.#parties)
+  }
+}

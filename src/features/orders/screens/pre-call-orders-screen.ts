@@ -1,0 +1,37 @@
+import './pre-call-orders-screen.css'
+import { formatDate } from '../../../framework/dates.ts'
+import { PurchaseOrderMaster } from '../../../records/orders.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+
+/** What the party ordered before, the latest first. */
+export class PreCallOrderDetailsScreen extends PageContainer {
+  readonly #orders = new PartyCardList<PurchaseOrderMaster>({
+    lines: ({ productName, totalOrderValue, orderDate, orderValue }) => [
+      productName,
+      String(totalOrderValue ?? ''),
+      orderDate && formatDate(orderDate, 'dd-MM-yyyy'),
+      String(orderValue ?? ''),
+    ],
+  })
+
+  constructor(dealerCode: string | undefined) {
+    super('PRE_CALL_ORDER_DETAILS')
+    this.#orders.el.classList.add('earlier-orders')
+    this.head(' Pre Call Order Details')
+    this.setPageContent(section('Product Details', this.#orders, true))
+    this.#load(new PurchaseOrderMaster().with({ dealerCode }))
+  }
+
+  async #load(wanted: PurchaseOrderMaster): Promise<void> {
+    const service = 'CALL_MANAGER_ONLOAD_PRE_ORDER_DETAILS'
+    const answer = await request('CALL_MANAGER', service, { PURCHASE_ORDER_MASTER: wanted })
+    if (!answer.ok) return
+    const orders = answer.list(PurchaseOrderMaster, 'PRE_PRODUCT_ORDER_LIST')
+    if (!orders.length) showAlert('No data retreived.')
+    this.#orders.setRecordListItems(orders)
+  }
+}
