@@ -11,7 +11,7 @@ export interface EntryRules<T, V> {
   /** What a search looks at. */
   text?: (item: T) => string | undefined
   fold?: Fold
-  /** Stands in place of an empty list. */
+  /** Stands in place of an empty list, also of a search that finds nothing. */
   empty?: string
 }
 
@@ -89,8 +89,9 @@ export class EntryList<T, V> extends Panel {
   }
 
   #draw(): void {
-    this.#empty.show(!this.#items.length && Boolean(this.#empty.text))
-    this.#list.show(this.#items.length > 0)
-    this.#list.setRecordListItems(this.#shown(this.#items))
+    const shown = this.#shown(this.#items)
+    this.#empty.show(!shown.length && Boolean(this.#empty.text))
+    this.#list.show(shown.length > 0)
+    this.#list.setRecordListItems(shown)
   }
 }
