@@ -21,6 +21,8 @@ interface Values {
   phone: string
   /** A whole number that is kept as text, such as a pin code. */
   digits: string
+  /** How many. */
+  count: bigint
   date: Date
   rupees: Decimal
   /** The code of a record that is chosen from a list. */
@@ -180,6 +182,20 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
       about,
       () => field.getIntegerFieldValue()?.toString() ?? null,
       text => field.setTextFieldValue(text),
+    )
+  },
+  count(about) {
+    const field = new MobileIntegerField()
+    field.setFieldTextAlignment('left')
+    field.getFieldInput().setAttribute('min', '0')
+    return part(
+      field,
+      about,
+      () => {
+        const count = field.getIntegerFieldValue()
+        return count === null ? null : BigInt(count)
+      },
+      count => field.setTextFieldValue(count === null ? null : String(count)),
     )
   },
   date(about) {
