@@ -153,10 +153,8 @@ class JointCall extends CallPage {
       icon: '',
       create: () => ({ widget: new Panel(), load: async () => true, entries }),
     })
-    super(call, list, 'CHEMIST_SCREEN', {
-      POB: offer(() => ({})),
-      Jcc: offer(() => ({ partners: JointCall.partners })),
-    })
+    const offered = { POB: offer(() => ({})), Jcc: offer(() => ({ partners: JointCall.partners })) }
+    super(call, list, { group: 'CHEMIST_SCREEN', offered })
   }
 
   protected request(entered: Entered): CallRequest {

@@ -25,6 +25,15 @@ export type Entered = CallEntries & TabEntries
 /** Asks or checks something before the call is saved; false stops, and the user has been told why. */
 export type Step = (entered: Entered) => boolean | Promise<boolean>
 
+export interface CallPageKind {
+  pageId?: string
+  /** Where the firm's settings place the tabs. */
+  module?: string
+  group: string
+  offered: Record<string, OfferedTab | undefined>
+  hospital?: CallManagerData | undefined
+}
+
 /** The page on which one call is reported. Its kinds say which tabs there are and what is asked before the save. */
 export abstract class CallPage extends PageContainer {
   readonly call: CallManagerData
@@ -39,18 +48,16 @@ export abstract class CallPage extends PageContainer {
   constructor(
     call: CallManagerData,
     opener: CallOpener,
-    group: string,
-    offered: Record<string, OfferedTab | undefined>,
-    hospital?: CallManagerData,
+    { pageId = 'CUSTOMER', module = 'CALL_MANAGER', group, offered, hospital }: CallPageKind,
   ) {
-    super('CUSTOMER')
+    super(pageId)
     this.el.classList.add('call-page')
     this.call = call
     this.#opener = opener
     this.head(call.partyName ?? '').setPageHeaderToolbar(this.toolbar)
     this.toolbar.addToolbarItem(this.saveIcon)
     const member = opener.selectedEmployee
-    this.tabs = new CallTabs(tabsOf('CALL_MANAGER', group, offered), call, { hospital, member })
+    this.tabs = new CallTabs(tabsOf(module, group, offered), call, { hospital, member })
     this.setPageContent(this.tabs)
     this.own(
       phone.position.watch(

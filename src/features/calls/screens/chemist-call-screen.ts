@@ -27,7 +27,8 @@ export class ChemistCallScreen extends CallPage {
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     const tabs = chemistTabs(call)
-    super(call, opener, 'CHEMIST_SCREEN', isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs, hospital)
+    const offered = isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs
+    super(call, opener, { group: 'CHEMIST_SCREEN', offered, hospital })
   }
 
   protected override request(entered: Entered): CallRequest {

@@ -72,7 +72,7 @@ export class CustomerCallScreen extends CallPage {
   #type: ListValue | undefined
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
-    super(call, opener, 'CUSTOMER_SCREEN', doctorTabs(call), hospital)
+    super(call, opener, { group: 'CUSTOMER_SCREEN', offered: doctorTabs(call), hospital })
     this.toolbar.insert(this.#detailingIcon, 0)
     this.saveIcon.show(!isDetailingFirst(call))
     this.#types = this.#loadTypes()

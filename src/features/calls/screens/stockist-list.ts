@@ -1,6 +1,9 @@
+import type { CallManagerData } from '../../../records/calls.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { isMet } from './call-status.ts'
 import { DayListScreen } from './day-list-screen.ts'
 import { notFuture, withDefaults } from './start-checks.ts'
+import { StockistCallScreen } from './stockist-call-screen.ts'
 
 /** The stockists of a day. */
 export class StockistCallLandingScreen extends DayListScreen {
@@ -14,5 +17,8 @@ export class StockistCallLandingScreen extends DayListScreen {
       },
       checks: [withDefaults, notFuture],
     })
+  }
+  override open(call: CallManagerData): void {
+    pageNavigator.openPage(new StockistCallScreen(call, this))
   }
 }
