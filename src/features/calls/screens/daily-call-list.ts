@@ -20,6 +20,7 @@ import { type CallCards, type DayList, DayListScreen } from './day-list-screen.t
 import { DayNotices, Ticker } from './day-notices.ts'
 import { HospitalCallScreen } from './hospital-call-screen.ts'
 import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
+import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
 /** A day list with everybody of the territory behind its "All" side. */
 export interface CallDayList extends DayList {
@@ -57,6 +58,10 @@ export class DcrLandingScreen extends DayListScreen {
   readonly #planned = new FlipSwitch()
   readonly #all: AllPartiesPanel
   readonly #closing = new Panel('day-closing')
+  /** For parties whom the lists don't know. */
+  readonly #unlisted = new IconButton('resources/images/icon/doctor1.png', 'Unlisted doctor or chemist', () =>
+    pageNavigator.openPage(new UnlistedCustomerAndChemistScreen(this.criteria(), this.member, this)),
+  )
 
   constructor(list: CallDayList = daily) {
     super(list)
@@ -68,6 +73,9 @@ export class DcrLandingScreen extends DayListScreen {
       this.header.addHeaderRightWidget(
         new IconButton('resources/images/refresh icon.png', 'Refresh', () => this.load()),
       )
+    // The switch stays under the thumb when the other comes and goes.
+    this.#unlisted.hide()
+    this.header.addHeaderRightWidget(this.#unlisted)
     this.header.addHeaderRightWidget(this.#planned)
     this.#all = new AllPartiesPanel(list.all, this.cardList(list.all.cards), () => this.criteria())
     this.#all.hide()
@@ -90,6 +98,7 @@ export class DcrLandingScreen extends DayListScreen {
     super.showDay(calls, answer)
     if (this.list.campaigns) this.#notices.showCampaign(answer)
     this.#all.refresh()
+    this.#offerUnlisted()
     this.#closing.clear()
     if (!this.counts.draft || !this.isOwnDay) return
     const complete = new MobileImageButton('resources/images/tickIcon.png', 'Complete The Day')
@@ -132,7 +141,13 @@ export class DcrLandingScreen extends DayListScreen {
     this.cards.show(!all)
     this.#all.show(all)
     this.#closing.show(!all)
+    this.#offerUnlisted()
     if (all) this.#all.open()
+  }
+
+  #offerUnlisted(): void {
+    const isPlace = this.#all.visible && !this.list.type && this.isOwnDay
+    this.#unlisted.show(isPlace && parameters.isOn('CALL_MANAGER', 'UNLISTED_CUS_CHE_CALL', 'REQUIRED'))
   }
 
   #markStart(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
