@@ -61,3 +61,9 @@ export const loadStartChecks = () => import('./screens/start-checks.ts')
 
 /** For other areas: keeps over a restart what was entered and isn't saved yet. */
 export const loadUnsaved = () => import('./screens/unsaved-entries.ts')
+
+/** For other areas: a question with its options. */
+export const loadSurveyQuestion = () => import('./screens/survey-question.ts')
+
+/** For other areas: the colleagues who can take part in a visit. */
+export const loadPartnerList = () => import('./screens/partner-list.ts')

@@ -5,7 +5,6 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
-import type { EmployeeDetail } from '../../../records/people.ts'
 import { Product } from '../../../records/products.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -23,6 +22,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { uploadSaved } from '../../calls/index.ts'
+import { ColleagueLine } from './jcc-selection-screen.ts'
 import { OrderFooter } from './order-footer.ts'
 
 /** A quantity; a tick counts as one without. */
@@ -50,6 +50,7 @@ const productLists: Record<string, { title: string; bought: boolean }> = {
 /** Reports a call on a trade party that wasn't for an order: what came of it, and the brands that were shown. */
 export class CallOutcomeScreen extends PageContainer {
   readonly #call: CallManagerData
+  readonly #colleagues: ColleagueLine
   readonly #outcome = new MobileComboField<ListValue>('description')
   readonly #remarks = new MobileTextArea()
   readonly #brands = new EntryList<BrandDetailsData, true>({
@@ -61,19 +62,25 @@ export class CallOutcomeScreen extends PageContainer {
   readonly #productPanel = new Panel()
   #products: readonly Product[] = []
   #chosen: EntryList<Product, Chosen> | undefined
-  #colleagues: readonly EmployeeDetail[] = []
   #saving = false
 
   constructor(call: CallManagerData) {
     super('DCR_CALL_TYPE')
     this.#call = call
-    this.head(call.partyName ?? '')
+    this.#colleagues = new ColleagueLine(call)
+    this.head(call.partyName ?? '', [this.#colleagues.tool])
     this.setPageFooter(new OrderFooter('Save', () => this.#save()))
     this.#outcome.setFieldPlaceholder('Call Outcome')
     this.#outcome.on('value', outcome => this.#showProducts(outcome))
     this.#remarks.setFieldPlaceholder('Remarks')
     this.setPageContent(
-      new ColumnPanel('call-outcome').add(this.#outcome, this.#remarks, this.#brandPanel, this.#productPanel),
+      new ColumnPanel('call-outcome').add(
+        this.#colleagues,
+        this.#outcome,
+        this.#remarks,
+        this.#brandPanel,
+        this.#productPanel,
+      ),
     )
     this.#load()
   }
@@ -127,7 +134,7 @@ export class CallOutcomeScreen extends PageContainer {
     const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
     const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, title, remarks })
     const bought = productLists[outcome.code ?? '']?.bought
-    const colleagues = this.#colleagues.map(colleague =>
+    const colleagues = this.#colleagues.chosen.map(colleague =>
       new EventAttendees().with({
         accountManagerCode: colleague.accountManagerCode,
         attendeeName: colleague.employeeName,

@@ -20,6 +20,7 @@ import { orderRequest } from '../order-request.ts'
 import { type DiscountedOrder, discountOrder, type OrderDiscounts, orderTotals } from '../order-totals.ts'
 import { DecimalField } from './decimal-field.ts'
 import { factTable } from './fact-table.ts'
+import { ColleagueLine } from './jcc-selection-screen.ts'
 import { type OrderLines, partyInputs } from './open-order.ts'
 import { askProof } from './order-confirmation.ts'
 import { OrderFooter } from './order-footer.ts'
@@ -59,16 +60,21 @@ export class DealerOrderSummaryScreen extends PageContainer {
   constructor(lines: OrderLines) {
     super('DEALER_ORDER_SUMMARY')
     this.#lines = lines
-    this.head('Order Summary')
+    const { order } = lines
+    const colleagues = order.visit && new ColleagueLine(order.visit.call, order.colleagues)
+    colleagues?.on('value', () => {
+      order.colleagues = colleagues.chosen
+    })
+    this.head('Order Summary', colleagues && [colleagues.tool])
     this.#discount.setFieldLabel('Discount %')
     this.#discount.hide()
     this.#discount.addFieldValidator(rate => (rate && rate.compare(100) > 0 ? ['At most 100 %'] : []))
     this.#discount.on('input', () => {
-      lines.order.discount = this.#discount.getTextFieldText() ?? ''
+      order.discount = this.#discount.getTextFieldText() ?? ''
       lines.changed()
       this.#showTotals()
     })
-    this.setPageContent(new ColumnPanel().add(this.#discount, this.#brands))
+    this.setPageContent(new ColumnPanel().add(...(colleagues ? [colleagues] : []), this.#discount, this.#brands))
     this.setPageFooter(this.#footer)
     this.#loaded = this.#load()
   }
