@@ -270,6 +270,11 @@ export class Form<R extends BusinessData> extends Widget<string> {
     for (const [, { enable }] of this.#parts) enable(enabled)
   }
 
+  /** For what is settled while the other fields can still be changed. */
+  enableField(key: keyof R & string, enabled: boolean): void {
+    for (const [about, { enable }] of this.#parts) if (about.key === key) enable(enabled)
+  }
+
   override release(): void {
     super.release()
     this.#panel.release()
