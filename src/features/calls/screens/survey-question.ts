@@ -69,7 +69,9 @@ export class SurveyQuestion extends Panel {
     // A slip of the thumb can be taken back.
     if (type === 'radio')
       field.on('click', () => {
-        if (isGiven()) field.checked = false
+        if (!isGiven()) return
+        field.checked = false
+        this.el.dispatchEvent(new Event('change', { bubbles: true }))
       })
     this.#fields.push([field, answer])
     return field.el
