@@ -116,7 +116,7 @@ export class MapPanel extends Widget {
   showAll(): void {
     if (!this.#bounds.isValid()) return
     this.#map.closePopup()
-    this.#show(() => this.#map.fitBounds(this.#bounds, { padding: [44, 56] }))
+    this.#show(() => this.#map.fitBounds(this.#bounds, { paddingTopLeft: [44, 56], paddingBottomRight: [68, 32] }))
   }
 
   /** From at least as near as the zoom says. */
