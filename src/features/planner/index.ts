@@ -16,6 +16,11 @@ const planning: readonly (() => Promise<Services>)[] = [
 ]
 
 export const feature: Feature = {
+  screens: {
+    OF002: async () => new (await import('./screens/call-planner-screen.ts')).CallPlannerScreen(),
+    WF002: async () => new (await import('./screens/call-planner-screen.ts')).CallPlannerScreen({ byWeek: true }),
+    'WGP001*': async () => new (await import('./screens/weekly-plan-group-map-screen.ts')).WeeklyPlanGroupMapScreen(),
+  },
   services: {
     CRM: async () => Object.assign({}, ...(await Promise.all(planning.map(load => load())))),
   },

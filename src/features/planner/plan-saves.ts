@@ -13,36 +13,43 @@ import { isSameParty } from './visit-norms.ts'
 
 const { inMonth, visitDaysLeft } = await loadVisitLimits()
 
-/** Whether the group has had all the days of the month on which it may be visited; further visits on one of them are free. */
-async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<boolean> {
-  const { accountManagerCode, hqCode } = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? {}
-  const { groupID, startDate = getToday() } = context.input(CallPlanningMappingData, 'GROUP_CODE') ?? {}
+/** Whether a group has had all the days of the month on which it may be visited; further visits on one of them are free. */
+async function isGroupUsedUp(
+  db: Database,
+  { accountManagerCode, hqCode }: AccountManagerRelation,
+  groupID: string | undefined,
+  day: Date,
+): Promise<boolean> {
   const allowed = await db.value(sql`
     select mapping.visitcount from sfa_station_mapping mapping
-    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${groupID} and ${inMonth('mapping.startdate', startDate)}`)
+    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${groupID} and ${inMonth('mapping.startdate', day)}`)
   if (allowed === null) return false
   const visited = await db.rows(sql`
     select distinct event.startdate as day from cm_event event
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', startDate)}
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
       and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${groupID})`)
-  const days = visited.map(({ day }) => new Date(Number(day)))
-  return visitDaysLeft(Number(allowed), days, startDate) <= 0
+  const days = visited.map(row => new Date(Number(row.day)))
+  return visitDaysLeft(Number(allowed), days, day) <= 0
 }
 
 async function saveDayPlan(context: FrameworkContext, db: Database): Promise<void> {
   const visits = context.inputList(CallPlanningMappingData, 'EVENT_DETAILS_TO_SAVE')
   const planner = context.input(EmployeeDetail, 'CURRENT_EMPLOYEE_DETAIL')
-  if (!visits[0]) return context.refuse('Please select Doctor/chemist for Plan!!! ')
-  if (context.inputData.has('GROUP_VISIT_COUNT_VALIDATION_REQ') && (await isGroupUsedUp(context, db)))
-    return context.refuse('Group Visit Count Target Was Already Reached..!!!')
+  const day = visits[0]?.startDate
+  if (!day) return context.refuse('Please select Doctor/chemist for Plan!!! ')
+  const relation = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION')
+  if (relation && context.inputData.has('GROUP_VISIT_COUNT_VALIDATION_REQ'))
+    for (const group of new Set(visits.map(({ groupID }) => groupID)))
+      if (await isGroupUsedUp(db, relation, group, day))
+        return context.refuse('Group Visit Count Target Was Already Reached..!!!')
   const writes = await planVisits(context, db, visits, planner?.employeeCode)
   const accountManagerName = writes ? undefined : 'NONE'
   context.addOutputData('NO_SAVE_DONE', new CallPlanningMappingData().with({ accountManagerName }))
   if (!writes) return
   const note = context.input(CallPlannerDayWise, 'CALL_PLANNER_DAY_WISE')
-  if (note?.remarks && note.startDate) {
+  if (note?.remarks) {
     const { remarks } = note
-    writes.push(await noteOnDay(context, db, note, note.startDate, day => Object.assign(day, { remarks })))
+    writes.push(await noteOnDay(context, db, note, day, stored => Object.assign(stored, { remarks })))
   }
   await db.write(writes)
 }

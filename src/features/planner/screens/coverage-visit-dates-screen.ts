@@ -1,0 +1,115 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
+import { CoverageDetail } from '../../../records/calls.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth } from '../../../shell/dates.ts'
+import { MobileDateField } from '../../../toolkit/date-field.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { askPlanner, monthOf, type PlannerHost, tellMessages } from './planner-host.ts'
+
+/** One of the month's visits to a doctor: planned, and then perhaps moved, or still without a day. */
+interface Slot {
+  planned: CoverageDetail | undefined
+  date: Date | undefined
+  field: MobileDateField
+}
+
+const shown = (date: Date): string => formatDate(date, 'dd-MMM-yyyy')
+
+/** The days of a doctor's visits, as many as the doctor should get in the month. */
+export class CoverageVisitDatesScreen extends PageContainer {
+  readonly #host: PlannerHost
+  readonly #doctor: CoverageDetail
+  /** The doctor's groups, which new visits take in turn. */
+  readonly #groups: readonly (string | undefined)[]
+  readonly #slots: Slot[]
+  #turn = 0
+  #saving = false
+
+  constructor(
+    host: PlannerHost,
+    doctor: CoverageDetail,
+    visits: readonly CoverageDetail[],
+    groups: readonly (string | undefined)[],
+  ) {
+    super('COVERAGE VIEW SAVE DATA')
+    this.#host = host
+    this.#doctor = doctor
+    this.#groups = groups
+    const title = [doctor.customerName, doctor.speciality].filter(Boolean).join(',')
+    this.head(title, [['resources/images/save.png', 'Save', () => this.#save()]])
+    this.#slots = Array.from({ length: doctor.visitsPerMonth ?? 0 }, (_, i) => this.#slot(i, visits[i]))
+    this.setPageContent(new ColumnPanel('form').add(...this.#slots.map(({ field }) => field)))
+  }
+
+  #slot(index: number, planned: CoverageDetail | undefined): Slot {
+    const field = new MobileDateField(`Visit ${index + 1}`)
+    field.el.dataset.label = 'top'
+    field.setFieldInputId(String(index))
+    field.calendar.setCalendarDate(this.#host.selectedDate)
+    field.setDateFieldValue(planned?.startDate ?? null)
+    const slot: Slot = { planned, date: planned?.startDate, field }
+    for (const event of ['value', 'change'] as const) field.on(event, () => this.#change(slot))
+    return slot
+  }
+
+  /** Takes the new day, or shows the one before again. */
+  #change(slot: Slot): void {
+    const date = slot.field.getDateFieldValue()
+    const [first, last] = [getFirstDateOfMonth, getLastDateOfMonth].map(edge => edge(this.#host.selectedDate))
+    if (first && last && date && (date < first || date > last))
+      showAlert(`Date must be between  ${shown(first)} and ${shown(last)}`)
+    else if (date && this.#slots.some(other => other.date?.getTime() === date.getTime()))
+      showAlert('Same date is found')
+    else if (date || !slot.planned) {
+      slot.date = date ?? undefined
+      return
+    }
+    slot.field.setDateFieldValue(slot.date ?? null)
+  }
+
+  async #save(): Promise<void> {
+    const changed = this.#slots.filter(({ planned, date }) => date && date.getTime() !== planned?.startDate?.getTime())
+    if (!changed.length) return void showAlert('No modification has been done!')
+    if (this.#saving) return
+    this.#saving = true
+    const visits = changed.map(({ planned, date }) => this.#visit(planned, date))
+    const { currentEmployee, selectedDate } = this.#host
+    const lists = {
+      INSERT_LIST_DATA: visits.filter((_, i) => !changed[i]?.planned),
+      UPDATE_LIST_DATE: visits.filter((_, i) => changed[i]?.planned),
+    }
+    const data = { PROCESS_STATUS_INPUT: monthOf(currentEmployee, selectedDate) }
+    const answer = await askPlanner('PROCESS_STATUS_INSERT', data, { lists })
+    this.#saving = false
+    if (!answer.ok) return
+    await tellMessages(answer)
+    this.goBack()
+  }
+
+  /** The visit belongs to whose plan it is, whoever gives it a day. */
+  #visit(planned: CoverageDetail | undefined, startDate: Date | undefined): CoverageDetail {
+    const { employeeCode: attendeeCode, employeeName: attendeeName } = this.#host.currentEmployee
+    const who = { attendeeCode, attendeeName, attendeeType: 'Employee' }
+    if (planned) return copyBusinessData(planned, new CoverageDetail()).with({ ...who, startDate, endDate: startDate })
+    const { customerCode, customerName, accountManagerCode, location, visitsPerMonth } = this.#doctor
+    return new CoverageDetail().with({
+      ...who,
+      eventID: newPrefixedRecordId('EVE_'),
+      customerCode,
+      accountManagerCode,
+      location,
+      visitsPerMonth,
+      partyCode: customerCode,
+      partyName: customerName,
+      partyType: 'Customer',
+      typeOfEvent: 'Planned Event',
+      title: 'Meet doctor',
+      groupCode: this.#groups[this.#turn++ % this.#groups.length],
+      startDate,
+      endDate: startDate,
+    })
+  }
+}

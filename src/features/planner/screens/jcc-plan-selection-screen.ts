@@ -1,0 +1,63 @@
+import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { GroupVisitsScreen } from './group-visits-screen.ts'
+import { askPlanner, type PlannerHost, tellMessages } from './planner-host.ts'
+import { letterOf, partyBadge } from './visit-row.ts'
+
+/** Lets the employee whose plan is shown join visits that a colleague has planned. A locked month is only looked at. */
+export class JccPlanSelectionScreen extends GroupVisitsScreen {
+  constructor({ selectedDate: startDate, currentEmployee }: PlannerHost, locked: boolean) {
+    const day = new CallPlanningMappingData().with({ startDate })
+
+    async function join(visits: CallPlanningMappingData[]): Promise<boolean> {
+      const { accountManagerCode, employeeCode: attendeeCode, employeeName: attendeeName } = currentEmployee
+      for (const visit of visits) visit.with({ startDate, accountManagerCode, attendeeCode, attendeeName })
+      const lists = { EVENT_ATT_SAVE_CRITERIA: visits }
+      const answer = await askPlanner('INSERT_INTO_ATTENDEES_SERVICE', {}, { lists })
+      if (answer.ok) await tellMessages(answer)
+      return answer.ok
+    }
+
+    super({
+      pageId: 'callPlannerCoverageViewPageId',
+      day: startDate,
+
+      async people() {
+        const data = { SELECTED_DATE_FOR_JCC: day, SELECTED_ACM_DETAILS: currentEmployee }
+        const answer = await askPlanner('RETRIEVE_REPORTING_LIST_FOR_JCC_SERVICE', data)
+        return answer.list(EmployeeDetail, 'REPORTING_PERSONS_LIST')
+      },
+
+      async groups(partner) {
+        const data = { SELECTED_DATE_FOR_JCC: day, ACM_CODE_FOR_JCC_GROUP: partner }
+        const answer = await askPlanner('RETRIEVE_GROUP_LIST_FOR_JCC_SERVICE', data)
+        return answer.list(CustomerGroupingData, 'GROUPS_FOR_JCC')
+      },
+
+      async members({ accountManagerCode }, { groupID, groupName, groupType }) {
+        const kind = groupType === 'Hospital' ? 'HOSPITAL' : 'CUSTOMER_CHEMIST'
+        const asked = new CallPlanningMappingData().with({ accountManagerCode, groupID, groupName, startDate })
+        const data = { INPUT_TO_GET_CUSTOMER_FOR_JCC: asked }
+        const answer = await askPlanner(`RETRIEVE_${kind}_LIST_FOR_JCC_SERVICE`, data)
+        return answer.list(CallPlanningMappingData, 'DETAILED_PLAN_DETAILS_FOR_JCC')
+      },
+
+      key: ({ eventID }) => eventID,
+
+      row: visit => ({
+        badge: partyBadge(letterOf(visit).slice(0, 1), visit.visitCount),
+        texts: rowTexts(visit.partyName, visit.speciality, visit.groupName, visit.accountManagerName),
+      }),
+
+      ...(!locked && { save: join }),
+
+      texts: {
+        noPeople: ' No approved reporting person list available  ',
+        noGroups: 'No plan is available for selected date!!!',
+        noMembers: 'No plan is available for selected date!!!',
+        nothingTicked: 'Please select customer for JCC!!!',
+      },
+    })
+  }
+}

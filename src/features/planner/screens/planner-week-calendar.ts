@@ -1,0 +1,22 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { getMonthNameOfIndex } from '../../../shell/dates.ts'
+import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
+import { stepWeek, weekOfMonth } from '../../../toolkit/month-grid.ts'
+
+/** The same calendar by weeks, counted within their month. */
+export class PlannerWeekCalendar extends DcrCalendarWidget {
+  constructor() {
+    super()
+    this.el.classList.add('by-week')
+    this.previous.el.ariaLabel = 'Previous week'
+    this.next.el.ariaLabel = 'Next week'
+  }
+
+  protected override dayAfterMove(by: 1 | -1): Date {
+    return stepWeek(this.selectedDate, by)
+  }
+
+  protected override titleOf(day: Date): string {
+    return `${getMonthNameOfIndex(day.getMonth())} - ${weekOfMonth(day)} - ${formatDate(day, 'yyyy')}`
+  }
+}

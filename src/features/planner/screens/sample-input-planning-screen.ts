@@ -1,0 +1,204 @@
+import './planner.css'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import type { CallPlanningMappingData } from '../../../records/call-planning.ts'
+import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
+import { Product } from '../../../records/products.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { newListField } from '../../../shell/widgets/widget-factory.ts'
+import { tell } from '../../../toolkit/message-box.ts'
+import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
+import { loadQuantityRow } from '../../calls/index.ts'
+import { askPlanner, type PlannerHost } from './planner-host.ts'
+
+const { ProductQuantityRow } = await loadQuantityRow()
+
+const isTrue = (value: { dataType?: string | undefined } | undefined) => value?.dataType?.toLowerCase() === 'true'
+
+/**
+ * How much of a sample or an input each doctor of a day is to get. What is entered for one item stays while others are
+ * looked at; a save takes all of it.
+ */
+export class SampleInputPlanningScreen extends PageContainer {
+  readonly #host: PlannerHost
+  readonly #doctors: readonly CallPlanningMappingData[]
+  /** Whether a quantity that is planned already can be changed. */
+  readonly #changeable: boolean
+  readonly #save = new IconButton('resources/images/save.png', 'Save', () => this.#saveAll())
+  readonly #kinds = new RadioGroup()
+  readonly #items = newListField<ItemMasterDispatchExt>('itemName', 'Item')
+  readonly #available = new WidgetLabel('', 'available-quantity')
+  readonly #empty = new WidgetLabel('', 'no-plan')
+  readonly #list: EntryList<CallPlanningMappingData, number>
+  /** The items for which something may have been entered, by their codes. */
+  readonly #seen = new Map<string, ItemMasterDispatchExt>()
+  #planned = new Map<string, ItemTransactionExt>()
+  #isMeantFor: (doctor: CallPlanningMappingData) => boolean = () => true
+  #loads = 0
+  #saving = false
+
+  constructor(host: PlannerHost, visits: readonly CallPlanningMappingData[], changeable: boolean) {
+    super('SAMPLE_INPUT_PAGEID')
+    this.#host = host
+    this.#changeable = changeable
+    this.#doctors = visits.filter(({ partyType }) => partyType?.toUpperCase() !== 'CHEMIST')
+    const toolbar = new PageToolbar()
+    toolbar.addToolbarItem(this.#save)
+    this.head(formatDate(host.selectedDate, 'dd-MMM-yyyy')).setPageHeaderToolbar(toolbar)
+    const sample = new MobileRadioButton('SAMPLE', 'Sample')
+    sample.setRadioButtonValue(true)
+    this.#kinds.addRadioButton(sample)
+    this.#kinds.addRadioButton(new MobileRadioButton('INPUT', 'Input'))
+    this.#kinds.on('change', () => this.#loadItems())
+    this.#items.on('value', item => item && this.#loadItem(item))
+    this.#list = new EntryList<CallPlanningMappingData, number>({
+      key: doctor => this.#keyOf(doctor),
+      row: (doctor, entry, set) => this.#row(doctor, entry, set),
+    })
+    const choices = new Panel('plan-choices').add(this.#kinds, this.#items, this.#available)
+    this.setPageContent(new Panel('plan-page').add(choices, this.#empty, this.#list))
+    this.#loadItems()
+  }
+
+  get #item(): ItemMasterDispatchExt | null {
+    return this.#items.getComboValue()
+  }
+
+  #keyOf({ partyCode }: CallPlanningMappingData, item = this.#item): string {
+    return `${partyCode}-${item?.itemCode}`
+  }
+
+  #ask(service: string, item?: ItemMasterDispatchExt): Promise<FrameworkContext> {
+    const { selectedDate: startDate, currentEmployee } = this.#host
+    const { employeeCode: employeeId, divisionID: divsionCode } = currentEmployee
+    const itemTypeCode = this.#kinds.getCheckedRadioButton()?.inputId
+    const data = {
+      ITEM_MASTER_DISPATCH_INPUT: new ItemMasterDispatchExt().with({ itemTypeCode, employeeId, divsionCode }),
+      ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate }),
+      SELECTED_ITEM: item,
+    }
+    const lists = {
+      PLANNED_DOC_LIST: this.#doctors,
+      PLANNED_ITEM_QUANTITY_INPUT: this.#doctors,
+      SAMPLE_INPUT_LIST: item && [item],
+    }
+    return askPlanner(service, data, { lists })
+  }
+
+  /** Lists the items of the kind, with the one that was shown before. */
+  async #loadItems(): Promise<void> {
+    const load = ++this.#loads
+    const answer = await this.#ask('RETRIEVE_SAMPLE_INPUT_SERVICE')
+    if (load !== this.#loads || !answer.ok) return
+    const before = this.#item?.itemCode
+    const items = answer.list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
+    const item = items.find(({ itemCode }) => itemCode === before) ?? items[0]
+    this.#items.clearComboList()
+    this.#items.setComboListData(items)
+    this.#items.setComboSelectedItem(item ?? null)
+    if (item) await this.#loadItem(item)
+    else this.#show(undefined)
+  }
+
+  /** For whom the item is meant, and what is planned of it. */
+  async #loadItem(item: ItemMasterDispatchExt): Promise<void> {
+    const load = ++this.#loads
+    const [answer, planned] = await Promise.all([
+      this.#ask('RETRIEVE_SAMPLE_INPUT_COMBO_VALUE_CHANGE_SERVICE', item),
+      this.#ask('RETRIEVE_PLANNED_ITEM_QNTY', item),
+    ])
+    if (load !== this.#loads || !answer.ok) return
+    const rows = planned.list(ItemTransactionExt, 'PLANNED_QUANTITY_DETAILS')
+    this.#planned = new Map(rows.map(row => [`${row.customercode}-${row.itemcode}`, row]))
+    const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
+    const meant = new Set(mapped.flatMap(({ customerCode, versionNo }) => (versionNo === 1 ? customerCode : [])))
+    const isForAll =
+      !isTrue(answer.output(SystemParameterData, 'SYSTEM_PARAMETER_INPUT_DATA')) ||
+      (!this.#changeable && isTrue(answer.list(ListValue, 'LR_EDITIABLE_LIST')[0]))
+    this.#isMeantFor = ({ partyCode }) => isForAll || meant.has(partyCode)
+    this.#show(item)
+  }
+
+  #show(item: ItemMasterDispatchExt | undefined): void {
+    if (item?.itemCode) this.#seen.set(item.itemCode, item)
+    this.#available.text = `Available Quantity - ${item?.availableQuantity ?? 0}`
+    this.#empty.text = !item
+      ? `${this.#kinds.getCheckedRadioButton()?.label} is not available in inventory!!!`
+      : this.#doctors.length
+        ? ''
+        : 'No Customer plan is available for selected date!!!'
+    const usable = Boolean(item && this.#doctors.length)
+    this.#items.show(Boolean(item))
+    this.#available.show(Boolean(item))
+    this.#save.show(usable)
+    this.#list.show(usable)
+    this.#list.showItems(this.#doctors)
+  }
+
+  #row(doctor: CallPlanningMappingData, entry: number | undefined, entered: (quantity?: number) => void) {
+    const planned = this.#planned.get(this.#keyOf(doctor))?.plannedquantity
+    return new ProductQuantityRow(doctor.partyName ?? '', {
+      id: this.#keyOf(doctor),
+      value: entry ?? planned,
+      enabled: this.#isMeantFor(doctor) && (planned === undefined || this.#changeable),
+      available: (this.#item?.availableQuantity ?? 0) + (planned ?? 0),
+      entered,
+    })
+  }
+
+  async #saveAll(): Promise<void> {
+    const typed = new Map(this.#list.typed)
+    const plans = [...this.#seen.values()].map(item => ({
+      item,
+      doctors: this.#doctors.filter(doctor => typed.has(this.#keyOf(doctor, item))),
+    }))
+    if (!typed.size) return tell('Please enter quantity before Save!!!')
+    if (this.#saving) return
+    this.#saving = true
+    let saved = true
+    for (const { item, doctors } of plans) {
+      if (!doctors.length) continue
+      const keys = doctors.map(doctor => this.#keyOf(doctor, item))
+      saved = await this.#saveItem(
+        item,
+        doctors.map((doctor, i) => this.#plan(item, doctor, typed.get(keys[i] ?? ''))),
+      )
+      if (!saved) break
+      for (const key of keys) typed.delete(key)
+    }
+    this.#saving = false
+    this.#list.typed = typed
+    if (saved) showToast('Saved', 2000)
+    await this.#loadItems()
+  }
+
+  async #saveItem(item: ItemMasterDispatchExt, rows: ItemTransactionExt[]): Promise<boolean> {
+    const lists = { ITEM_TRANSACTON_SAVE_LIST: rows }
+    const answer = await askPlanner(
+      'ITEM_TRANSACTION_INSERT_SERVICE',
+      { ITEM_MASTER_DISPATCH_UPDATE_INPUT: item },
+      { lists },
+    )
+    return answer.ok
+  }
+
+  #plan(item: ItemMasterDispatchExt, doctor: CallPlanningMappingData, plannedquantity?: number): ItemTransactionExt {
+    const { selectedDate: issuedate, currentEmployee } = this.#host
+    const { employeeCode, divisionID: divisioncode } = currentEmployee
+    return new ItemTransactionExt().with({
+      eventid: doctor.eventID,
+      divisioncode,
+      employeecode: employeeCode,
+      createdBy: employeeCode,
+      customercode: doctor.partyCode,
+      itemcode: item.itemCode,
+      plannedquantity,
+      issuedate,
+      status: 'Pending',
+    })
+  }
+}
