@@ -15,6 +15,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
 import { feature as attendance } from '../../attendance/index.ts'
+import { feature as orders } from '../../orders/index.ts'
 import { feature } from '../index.ts'
 import type { CallOpener } from './call-page.ts'
 import { openCallScreen } from './open-call.ts'
@@ -36,7 +37,7 @@ class DayList extends PageContainer implements CallOpener {
 
 /**
  * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
- * this folder. `open` starts a call from a day list and answers that list.
+ * calls and orders. `open` starts a call from a day list and answers that list.
  */
 export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const mode = element('input')
@@ -54,7 +55,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(...[shell, feature, attendance].flatMap(({ services = {} }) => [services])),
+    services: new ServiceRegistry(...[shell, feature, attendance, orders].flatMap(({ services = {} }) => [services])),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },

@@ -1,0 +1,163 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { addDays, getToday } from '../../../shell/dates.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { PageContainer } from '../../../toolkit/page.ts'
+import { DcrLandingScreen } from './daily-call-list.ts'
+import { DcrHospitalLandingScreen } from './hospital-list.ts'
+import { StockistCallLandingScreen } from './stockist-list.ts'
+import { type Settings, startCalls } from './test-call.ts'
+
+const today = getToday()
+const final: Settings = {
+  DISABLE_DRAFT_CALL: { DISABLE: 'true' },
+  CUSTOMER_SCREEN: { 'Brand Promotion': ['0', 'Brands'] },
+}
+const marked: Rows = { hr_employee_attendance: [{ employeeCode: 'E1', workDate: today, status: 'A0' }] }
+
+function show(screen: PageContainer): void {
+  pageNavigator.setHomePage(screen)
+  pageNavigator.showHomePage()
+}
+
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const told = page.getByRole('alertdialog')
+const cardOf = (name: string) => {
+  const card = [...document.querySelectorAll('.page-container:not([hidden]) .party-card')].find(
+    el => el.querySelector('.docname')?.textContent === name,
+  )
+  return page.elementLocator(card as HTMLElement)
+}
+const tapOn = async (name: string, button: string) => {
+  await expect.poll(() => cardOf(name).query()).not.toBe(null)
+  await cardOf(name).getByRole('button', { name: button }).click()
+}
+
+test('a hospital is visited: a doctor is met there, another is planned for tomorrow', async () => {
+  const { db } = await startCalls(
+    {
+      ...marked,
+      ...visit('H', 'Hospital', 'HO1', { E1: 'Pending' }),
+      sfa_hospital_master: [{ hospitalId: 'HO1', hospitalName: 'General Hospital' }],
+      sfa_customer_hospital_map: ['D1', 'D2'].map(customerCode => ({
+        customerCode,
+        hospitalCode: 'HO1',
+        accountManagerCode: 'AM1',
+      })),
+      sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
+      sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
+      fw_list_value: [{ domain: 'CUSTOMER_REASON', code: 'R1', description: 'Doctor on leave' }],
+    },
+    final,
+  )
+  show(new DcrHospitalLandingScreen())
+  await tapOn('General Hospital', 'Start call')
+  await tapOn('Dr 1', 'Start call')
+  await page.getByRole('checkbox', { name: 'Brand B1' }).click()
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  const events = new Sql('select partycode, hospitalcode, reminder from cm_event order by partycode')
+  expect(await db.rows(events)).toEqual([
+    { partycode: 'D1', hospitalcode: 'HO1', reminder: 'met' },
+    { partycode: 'HO1', hospitalcode: null, reminder: 'met' },
+  ])
+
+  await tapOn('Dr 2', 'More')
+  await tap('Cancel Call')
+  const refused = async (message: string) => {
+    await tap('Save')
+    await expect.element(told).toHaveTextContent(message)
+    await tap('Ok')
+  }
+  await refused('Please select Reason')
+  await page.getByPlaceholder('Reason').click()
+  await page.getByRole('option', { name: 'Doctor on leave' }).click()
+  const date = page.getByPlaceholder('Reschedule Date')
+  await date.fill(formatDate(today, 'dd-MM-yyyy'))
+  await refused('Reschedule date should be after Current Date')
+  await date.fill(formatDate(addDays(today, 1), 'dd-MM-yyyy'))
+  await tap('Save')
+  await expect.element(page.getByText('Not Met')).toBeVisible()
+  const visits = new Sql(`select (e.startdate - ${today.getTime()}) / 86400000 as day, a.eventstatus, a.typeofevent,
+    e.eventtype from cm_event e join cm_event_attendees a using(eventid) where e.partycode = 'D2' order by 1`)
+  expect(await db.rows(visits)).toMatchObject([
+    { day: 0, eventstatus: 'not met' },
+    { day: 1, eventstatus: 'Pending', typeofevent: 'Planned Event', eventtype: 'CALLPLAN' },
+  ])
+})
+
+test('a stockist is visited, who pays nothing and orders', async () => {
+  const tabs = ['Stockist Details', 'Payment Details', 'Order Details']
+  const { db } = await startCalls(
+    {
+      sfa_stockist_master_data: [{ stockistCode: 'S1', stockistName: 'City Stores' }],
+      sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }],
+      sfa_product: ['P1', 'P2'].map(productCode => ({ productCode, productName: productCode, status: 'Active' })),
+      fw_system_parameter: tabs.map((key, i) => ({
+        module: 'STOCKIST_CALL_MANAGER',
+        subModule: 'STOCKIST_SCREEN',
+        key,
+        value: String(i),
+        dataType: key,
+      })),
+    },
+    final,
+  )
+  show(new StockistCallLandingScreen())
+  await tapOn('City Stores', 'Start call')
+  await page.getByPlaceholder('Current Closing').fill('20')
+  const refused = async (message: string) => {
+    await tap('Save')
+    await expect.element(told).toHaveTextContent(message)
+    await tap('Ok')
+  }
+  await refused('Please enter cheque number')
+  await page.getByRole('radio', { name: 'No' }).click()
+  const amount = page.getByPlaceholder('Amount')
+  await amount.fill('500')
+  await refused('Please clear amount because the payment is not receive')
+  await amount.fill('')
+  await page.getByRole('tab', { name: 'Order Details' }).click()
+  await page.getByPlaceholder('Qty').last().fill('12')
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  expect(await db.rows(new Sql('select partycode, partytype, reminder, eventflag from cm_event'))).toEqual([
+    { partycode: 'S1', partytype: 'Stockist', reminder: 'met', eventflag: 'true' },
+  ])
+  expect(await db.rows(new Sql('select stockistcode, closestock from sfa_stockist_stock_review'))).toEqual([
+    { stockistcode: 'S1', closestock: 20 },
+  ])
+  expect(await db.rows(new Sql('select productcode, quantity, status from sfa_pob_details'))).toEqual([
+    { productcode: 'P2', quantity: 12, status: 'Pending' },
+  ])
+  expect(await db.value(new Sql('select count(*) from sfa_invoice_payment'))).toBe(0)
+})
+
+test("a party's history says what was done, and starts an open call", async () => {
+  await startCalls(
+    {
+      ...visit('V1', 'Customer', 'D1', { E1: 'Pending' }),
+      sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
+      sfa_detailing_calllog: [{ partyCode: 'D1', employeeCode: 'E1', detailCode: 'B1', callDate: addDays(today, -7) }],
+      sfa_followup_details: [
+        { partycode: 'D1', accountmanagerCode: 'AM1', remarks: 'Wants a study', createdOn: addDays(today, -7) },
+      ],
+    },
+    final,
+  )
+  show(new DcrLandingScreen())
+  await tapOn('Dr 1', 'More')
+  await tap('Pre Call History')
+  await expect.element(told).toHaveTextContent('RCPA Details not available!!')
+  await tap('Ok')
+  await tap('Brand Promoted')
+  await expect.element(page.getByText(`Date : ${formatDate(addDays(today, -7), 'dd-MM-yyyy')}`)).toBeVisible()
+  await expect.element(page.getByText('Brand B1')).toBeVisible()
+  await tap('FollowUp Details')
+  await expect.element(page.getByRole('row', { name: /Wants a study/ })).toBeVisible()
+  await tap('Start call')
+  await expect.element(page.getByRole('heading', { name: 'Dr 1' })).toBeVisible()
+})
