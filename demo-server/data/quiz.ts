@@ -1,0 +1,78 @@
+import { addDays } from '../../src/shell/dates.ts'
+import type { Area } from '../data.ts'
+import { table } from '../text-table.ts'
+import { people } from './people.ts'
+
+const quizzes = table(
+  'id minutes status name',
+  `
+  QZ1  5  -          Heart Care Basics
+  QZ2  3  Published  Safe Storage`,
+)
+
+/** The right options have a "*". */
+const questions = table(
+  'id quiz type text options rows',
+  `
+  QQ1  QZ1  CheckType  Which of these are risks for the heart?     Smoking*/High blood pressure*/Walking                -
+  QQ2  QZ1  RadioType  What does <b>ECG</b> stand for?             Electrocardiogram*/Echo <b>cardio</b> graph/Neither  -
+  QQ3  QZ1  Y/N        Is a pulse of 70 at rest normal?            Yes*/No                                              -
+  QQ4  QZ1  Matrix     When should it be taken?                    Morning*/Evening                                     Cardivas/Telma
+  QQ5  QZ1  FreeText   What would you tell a doctor first?         -                                                    -
+  QQ6  QZ2  RadioType  Up to which temperature are vaccines kept?  8 degrees*/15 degrees/25 degrees                     -
+  QQ7  QZ2  CheckType  What harms tablets?                         Light*/Moisture*/Silence                             -`,
+)
+
+const codeOf = (question: string, n: number): string => `${question}-A${n + 1}`
+
+export const rows: Area = (today, isNew) => ({
+  sfa_survey_detail: quizzes.map(({ id, minutes, status, name }) => ({
+    surveyId: id,
+    surveyType: 'Quiz',
+    surveyName: name,
+    surveyDescription: `What everybody should know: ${name.toLowerCase()}`,
+    surveyTime: +minutes,
+    surveyStatus: status || undefined,
+    surveyStartDate: addDays(today, -30),
+    surveyEndDate: new Date(2099, 11, 31),
+  })),
+  sfa_survey_question: questions.map(({ id, quiz, type, text }, i) => ({
+    surveyQuestionId: id,
+    surveyId: quiz,
+    surveyQuestionNo: String(i + 1),
+    surveyQuestionType: type,
+    surveyQuestion: text,
+    surveyStatus: 'Active',
+  })),
+  sfa_survey_sub_question: questions.flatMap(({ id, rows }) =>
+    (rows ? rows.split('/') : []).map((text, i) => ({
+      subQuestionId: `${id}-S${i + 1}`,
+      surveyQuestionId: id,
+      subQuestionNo: String(i + 1),
+      subQuestionDescr: text,
+    })),
+  ),
+  sfa_survey_answer: questions.flatMap(({ id, options }) =>
+    (options ? options.split(/\/(?!b>)/) : []).map((text, i) => ({
+      surveyAnswerId: codeOf(id, i),
+      surveyQuestionId: id,
+      surveyAnswerNo: String(i + 1),
+      surveyAnswer: text.replace('*', ''),
+      surveyAnswerWeightage: text.endsWith('*') ? '1' : '0',
+    })),
+  ),
+  // Everybody has taken the published one, not without a mistake.
+  sfa_survey_doctor_answer: isNew
+    ? people.flatMap(({ code }) =>
+        [codeOf('QQ6', 1), codeOf('QQ7', 0)].map(surveyAnswerId => ({
+          id: `${code}-${surveyAnswerId}`,
+          surveyId: 'QZ2',
+          surveyQuestionId: surveyAnswerId.slice(0, 3),
+          surveyAnswerId,
+          employeeCode: code,
+          timeTaken: '1:40',
+          surveyDate: addDays(today, -14),
+        })),
+      )
+    : [],
+})

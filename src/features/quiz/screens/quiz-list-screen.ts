@@ -1,0 +1,68 @@
+import './quiz.css'
+import type { SurveyDetail } from '../../../records/surveys.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { loadQuizState, loadQuizzes } from '../quiz-requests.ts'
+import { quizButton } from '../quiz-rules.ts'
+import { facts } from './facts.ts'
+import { QuizResultScreen } from './quiz-result-screen.ts'
+import { QuizScreen } from './quiz-screen.ts'
+
+/** A quiz of the list with what the user can do with it. */
+class QuizListItem extends Panel {
+  constructor(quiz: SurveyDetail) {
+    super('quiz-card')
+    this.add(
+      facts({
+        Name: quiz.surveyName,
+        Description: quiz.surveyDescription,
+        'Time(in mins)': String(quiz.surveyTime ?? ''),
+      }),
+    )
+    this.#loadQuizQuestionCount(quiz)
+  }
+
+  async #loadQuizQuestionCount(quiz: SurveyDetail): Promise<void> {
+    const state = await loadQuizState(quiz)
+    if (!state) return
+    this.add(facts({ 'Total(Questions)': String(state.questions) }))
+    const offered = quizButton(quiz.surveyStatus, state.questions, state.isTaken)
+    if (!offered) return
+    const button = new MobileButton(offered.text)
+    button.setButtonEnabled(offered.enabled)
+    button.setButtonElementIds(quiz.surveyId ?? '')
+    button.on('click', () =>
+      pageNavigator.openPage(offered.text === 'Result' ? new QuizResultScreen(quiz) : new QuizScreen(quiz)),
+    )
+    this.add(button)
+  }
+}
+
+/** The quizzes that the firm has for its people. */
+export class QuizListScreen extends PageContainer {
+  readonly #cards = new ColumnPanel('quiz-list')
+  #asked = 0
+
+  constructor() {
+    super('QUIZ_LIST_SCREEN')
+    this.head(`IQuest for  ${getLoggedInEmployee().employeeName ?? ''}`)
+    this.setPageContent(this.#cards)
+    this.#load()
+  }
+
+  override onShownAgain(): void {
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const asked = ++this.#asked
+    const quizzes = await loadQuizzes()
+    if (!quizzes || asked !== this.#asked) return
+    const shown = quizzes.filter(({ surveyStatus }) => !surveyStatus || surveyStatus === 'Published')
+    const none = new WidgetLabel('No quiz available.', 'empty-list')
+    this.#cards.showOnly(...(shown.length ? shown.map(quiz => new QuizListItem(quiz)) : [none]))
+  }
+}
