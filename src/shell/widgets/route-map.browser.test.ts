@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import type { Route } from '../../platform/index.ts'
+import { Panel } from '../../toolkit/panel.ts'
+import { maps } from '../maps.ts'
+import { routeMap } from './route-map.ts'
+
+const stop = (name: string, latitude: number) => ({ name, latitude, longitude: 77.5 })
+const here = { latitude: 17.6, longitude: 77.5 }
+const [p, q] = [stop('P', 17.62), stop('<i>Q</i>', 17.61)]
+const signs = () => [...document.querySelectorAll('.leaflet-marker-icon')].map(sign => sign.ariaLabel)
+
+let area: Panel
+beforeEach(() => {
+  area = new Panel()
+  area.el.style.height = '600px'
+  document.body.append(area.el)
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  document.body.replaceChildren()
+})
+
+test('places are named in the order of the road, and what the service says stays text', async () => {
+  const leg = (from: string, to: string, metres: number) => ({ from, to, metres })
+  const route: Route = {
+    order: [1, 0],
+    legs: [leg('Home, India', '1 <b>Mill</b> Road, Kesarpur, Suvarna, India', 850), leg('Q, India', 'P, India', 1240)],
+    line: [
+      [17.6, 77.5],
+      [17.62, 77.5],
+    ],
+  }
+  const asked = vi.spyOn(maps, 'findRoute').mockResolvedValue(route)
+  const list = new Panel()
+  document.body.append(list.el)
+  expect(await routeMap(area, here, [p, q], { list })).toEqual([q, p])
+  expect(asked).toHaveBeenCalledWith(here, [p, q], q, true)
+  await expect.poll(signs).toEqual(['My Location', 'B <i>Q</i>', 'C P'])
+  await page.getByRole('button', { name: 'B <i>Q</i>' }).click()
+  await expect
+    .poll(() => [...document.querySelectorAll('.map-info > *')].map(line => line.textContent))
+    .toEqual(['<i>Q</i>', '1 <b>Mill</b> Road,', 'Kesarpur,', 'Suvarna,'])
+  expect(list.children.map(({ el }) => el.textContent?.split('\n'))).toEqual([
+    ['Stop: 1', 'Home, India to 1 <b>Mill</b> Road, Kesarpur, Suvarna, India', '850 m'],
+    ['Stop: 2', 'Q, India to P, India', '1.2 km'],
+  ])
+})
+
+test('without the maps service the places still stand in a short order, on straight lines', async () => {
+  vi.spyOn(maps, 'findRoute').mockResolvedValue(undefined)
+  const far = stop('Far', 17.63)
+  expect(await routeMap(area, here, [p, q, far])).toEqual([q, p, far])
+  await expect.poll(signs).toEqual(['My Location', 'B <i>Q</i>', 'C P', 'D Far'])
+  await expect.element(page.getByRole('status')).toHaveTextContent('straight lines')
+  await routeMap(area, here, [p])
+  await expect.poll(signs).toEqual(['My Location', 'A P'])
+})
