@@ -8,6 +8,8 @@ export class CarouselPanel extends Widget<number> {
   readonly #indicator = element('div', 'carousel-indicator')
   #current = 0
   #looping = false
+  /** On the way to a page that was asked for; those between don't count. */
+  #isTravelling = false
 
   constructor() {
     super(element('div', 'carousel'))
@@ -15,10 +17,15 @@ export class CarouselPanel extends Widget<number> {
     // Not every web view tells the end of a scroll.
     let rest = 0
     this.#pages.on('scroll', () => {
-      clearTimeout(rest)
-      rest = window.setTimeout(() => {
+      const follow = (): void => {
         const { scrollLeft, clientWidth } = this.#pages.el
         if (clientWidth) this.#turnTo(Math.round(scrollLeft / clientWidth))
+      }
+      if (!this.#isTravelling) follow()
+      clearTimeout(rest)
+      rest = window.setTimeout(() => {
+        this.#isTravelling = false
+        follow()
       }, 80)
     })
     // The page on show stays when the phone is turned.
@@ -46,7 +53,9 @@ export class CarouselPanel extends Widget<number> {
   showCarouselPage(index: number): void {
     const { length } = this.#pages.children
     if (!length) return
-    this.#turnTo(this.#looping ? (index + length) % length : Math.min(Math.max(index, 0), length - 1))
+    const target = this.#looping ? (index + length) % length : Math.min(Math.max(index, 0), length - 1)
+    this.#isTravelling = target !== this.#current
+    this.#turnTo(target)
     this.#scroll('smooth')
   }
 
@@ -54,6 +63,8 @@ export class CarouselPanel extends Widget<number> {
     this.#pages.clear()
     this.#indicator.replaceChildren()
     this.#current = 0
+    // Pages added before the next frame would find the old place.
+    this.#pages.el.scrollLeft = 0
   }
 
   /** Whether `showCarouselPage` goes on with the first page after the last. */
