@@ -34,7 +34,7 @@ export const operations: ServiceAreas = {
           ),
         )
         .addOutputListData('LISTVALUE_COMPOSE_MAIL', [
-          new ListValue().with({ dataType: '6', description: '\n\nhere is what we talked about.' }),
+          new ListValue().with({ dataType: '6', description: 'here is what we talked about.' }),
         ])
     },
     /** Keeps the mail; the demo firm writes to nobody. */

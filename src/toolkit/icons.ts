@@ -35,6 +35,8 @@ const compositions: Record<string, string> = {
   productBackground: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 390 844" preserveAspectRatio="xMidYMid slice">
     <rect width="390" height="844" fill="#f1f5f7"/><path d="M0 640c120-70 230 50 390-40v244H0z" fill="#dcedf2"/>
     <path d="M0 730c140-60 250 40 390-30v144H0z" fill="#c6e0e8"/></svg>`,
+  videoPoster: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 90" fill="none" stroke="#b9c6cd" stroke-width="1.5" stroke-linejoin="round">
+    <circle cx="80" cy="45" r="12"/><path d="m77 39 9 6-9 6z"/></svg>`,
   Synch_bg_image: `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 120" fill="none" stroke="#0b5a73" stroke-width="4" stroke-linecap="round" stroke-linejoin="round">
     <rect width="44" height="80" x="24" y="20" rx="8"/><path d="M42 88h8M92 50h48l-10-10M140 70H92l10 10"/>
     <path d="M174 84h32a16 16 0 0 0 2-32 24 24 0 0 0-46-4 18 18 0 0 0 12 36z" fill="#dcedf2"/></svg>`,

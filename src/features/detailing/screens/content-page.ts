@@ -16,6 +16,7 @@ export interface Gestures {
   zoomed(scale: number): void
   /** On a picture or a text; HTML pages and videos keep taps to themselves. */
   tapped(): void
+  /** While all of the page was seen. */
   swiped(step: 1 | -1): void
 }
 
@@ -31,7 +32,9 @@ export class ContentPage extends Panel {
     super('content-page')
     this.content = content
     this.#gestures = gestures
-    hearSwipes(this.el, gestures.swiped)
+    hearSwipes(this.el, step => {
+      if ((this.zoom?.scale ?? 1) === 1) gestures.swiped(step)
+    })
   }
 
   /** Loads the file at the first call. */
@@ -90,7 +93,10 @@ export class ContentPage extends Panel {
     this.add(this.zoom)
   }
 
-  /** The package's code may not lead the client elsewhere, open windows or put questions. */
+  /**
+   * The package's code may not lead the client elsewhere, open windows or put questions. It keeps the client's origin, as
+   * the phone's files are handed out to no other.
+   */
   #showFrame(address: string, title: string): void {
     const frame = element('iframe', 'frame_panel')
     frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')

@@ -61,14 +61,13 @@ export class ContentPages extends Panel {
   }
 
   #addPages(contents: readonly DetailingContent[]): void {
-    const gestures = {
-      zoomed: (scale: number) => this.#tellScale(scale),
-      tapped: () => this.#listener.tapped(),
-      swiped: (step: 1 | -1) => this.#pass(step),
-    }
     for (const content of contents) {
       const index = this.#pages.length
-      const page = new ContentPage(content, gestures)
+      const page = new ContentPage(content, {
+        zoomed: scale => this.#tellScale(scale),
+        tapped: () => this.#listener.tapped(),
+        swiped: step => !this.#pages[index + step] && this.#listener.passed(step),
+      })
       this.#pages.push(page)
       this.#carousel.addCarouselPage(page)
       this.#numbers.add(button(String(index + 1), () => this.#carousel.showCarouselPage(index)))
@@ -90,11 +89,6 @@ export class ContentPages extends Panel {
     // The neighbours too, so that a swipe finds them ready.
     for (const near of [page, this.#pages[index + 1], this.#pages[index - 1]]) near?.load()
     this.#listener.turned(page.content)
-  }
-
-  #pass(step: 1 | -1): void {
-    const isZoomed = (this.#onShow?.zoom?.scale ?? 1) > 1
-    if (!isZoomed && !this.#pages[this.#carousel.currentPage + step]) this.#listener.passed(step)
   }
 
   #tellScale(scale: number): void {
