@@ -1,6 +1,10 @@
 import { EmployeeAttendance, LeaveTransaction, LocationCalender } from '../records/people.ts'
+import { stepMonth } from '../toolkit/month-grid.ts'
 import { getMonthYearText } from './dates.ts'
+import { type DcrDayData, loadDcrDayData } from './day-data.ts'
+import { loginSession } from './login-session.ts'
 import { request } from './request.ts'
+import { type DaysOff, firstUnmarkedDay, firstWorkingDay } from './widgets/days-off.ts'
 
 /** An employee's week-ends and one month's holidays; without a work calendar there are neither. */
 export interface EmployeeMonth {
@@ -26,3 +30,48 @@ export async function loadEmployeeCalendar(employeeCode: string, date: Date): Pr
 }
 
 export const forgetCalendars = (): void => loaded.clear()
+
+/** Where calendars get what they show. */
+export interface CalendarSource {
+  dayData(employeeCode: string): Promise<DcrDayData>
+  calendar(employeeCode: string, date: Date): Promise<EmployeeMonth>
+  leaves(employeeCode: string, date: Date): Promise<LeaveTransaction[]>
+}
+
+export const calendarSource: CalendarSource = {
+  dayData: loadDcrDayData,
+  calendar: loadEmployeeCalendar,
+  async leaves(employeeCode, workDate) {
+    const asked = new EmployeeAttendance().with({ employeeCode, workDate })
+    const service = 'GET_EMPLOYEE_LEAVE_DETAILS'
+    const answer = await request('HR', service, { SELECTED_DETAILS: asked }, { action: service, quiet: true })
+    return answer.list(LeaveTransaction, 'QUERY_DATA_LIST')
+  },
+}
+
+/** What keeps the employee from working in the date's month. */
+export async function loadDaysOff(employeeCode: string, date: Date, source = calendarSource): Promise<DaysOff> {
+  const [calendar, leaves] = await Promise.all([
+    source.calendar(employeeCode, date),
+    source.leaves(employeeCode, stepMonth(date, 0)),
+  ])
+  return { ...calendar, leaves }
+}
+
+/** Nobody takes leave for longer; ends the search in a calendar without a working day. */
+const monthsToSearch = 12
+
+/** The first working day after the last marked one, or after joining. */
+export async function findDayToMark(
+  employeeCode: string,
+  lastMarked: Date | undefined,
+  source = calendarSource,
+): Promise<Date | undefined> {
+  const first = firstUnmarkedDay(lastMarked, loginSession.sessionEmployee?.joinDate)
+  for (let month = 0; first && month < monthsToSearch; month++) {
+    const from = month ? stepMonth(first, month) : first
+    const found = firstWorkingDay(from, await loadDaysOff(employeeCode, from, source))
+    if (found) return found
+  }
+  return first
+}

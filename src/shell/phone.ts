@@ -1,4 +1,4 @@
-import type { Platform } from '../platform/index.ts'
+import type { Platform, Position } from '../platform/index.ts'
 
 /** What the device offers; set by the start-up before the first screen. */
 export let phone: Platform
@@ -6,3 +6,7 @@ export let phone: Platform
 export function setPhone(started: Platform): void {
   phone = started
 }
+
+/** Where the phone is; undefined when it can't tell soon. */
+export const findPosition = (): Promise<Position | undefined> =>
+  phone.position.current({ enableHighAccuracy: true, timeout: 5000, maximumAge: 60_000 }).catch(() => undefined)

@@ -1,17 +1,16 @@
 import './day-calendar.css'
 import { formatDate, toStartOfDay } from '../../framework/dates.ts'
 import type { DailyExpenseMasterData } from '../../records/expenses.ts'
-import { EmployeeAttendance, EmployeeDetail, LeaveTransaction } from '../../records/people.ts'
+import { EmployeeAttendance, EmployeeDetail, type LeaveTransaction } from '../../records/people.ts'
 import { monthCells, stepMonth } from '../../toolkit/month-grid.ts'
 import { IconButton } from '../../toolkit/page.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
-import { type EmployeeMonth, loadEmployeeCalendar } from '../calendars.ts'
+import { type CalendarSource, calendarSource, findDayToMark, loadDaysOff } from '../calendars.ts'
 import { getDatesBetween, getLastDateOfMonth, getMonthNameOfIndex, getToday } from '../dates.ts'
-import { type DcrDayData, loadDcrDayData } from '../day-data.ts'
+import type { DcrDayData } from '../day-data.ts'
 import { loginSession } from '../login-session.ts'
 import { parameters } from '../parameters.ts'
-import { request } from '../request.ts'
-import { type DaysOff, dayInNewMonth, dayOff, firstUnmarkedDay, firstWorkingDay } from './days-off.ts'
+import { type DaysOff, dayInNewMonth, dayOff } from './days-off.ts'
 
 /** The strip above the calendar of a day list, with what is marked and claimed for the calendar's date. */
 export interface CalendarAttendance {
@@ -27,26 +26,7 @@ export interface CalendarListener {
   setPlannerCalendarDays(daysOff: ReadonlyMap<number, boolean>): void
 }
 
-export interface CalendarSource {
-  dayData(employeeCode: string): Promise<DcrDayData>
-  calendar(employeeCode: string, date: Date): Promise<EmployeeMonth>
-  leaves(employeeCode: string, date: Date): Promise<LeaveTransaction[]>
-}
-
-const requests: CalendarSource = {
-  dayData: loadDcrDayData,
-  calendar: loadEmployeeCalendar,
-  async leaves(employeeCode, workDate) {
-    const asked = new EmployeeAttendance().with({ employeeCode, workDate })
-    const service = 'GET_EMPLOYEE_LEAVE_DETAILS'
-    const answer = await request('HR', service, { SELECTED_DETAILS: asked }, { action: service, quiet: true })
-    return answer.list(LeaveTransaction, 'QUERY_DATA_LIST')
-  },
-}
-
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
-/** Nobody takes leave for longer; ends the search in a calendar without a working day. */
-const monthsToSearch = 12
 const leaveColors: Record<string, string> = { rts002: '#DD6600', rts001: 'black' }
 
 const sameDay = (a: Date | undefined, b: Date): boolean => a?.toDateString() === b.toDateString()
@@ -73,7 +53,7 @@ export class DcrCalendarWidget extends Widget<Date> {
   #month: DaysOff = { holidays: [], leaves: [] }
   #loads = 0
 
-  constructor(attendance?: CalendarAttendance, source = requests) {
+  constructor(attendance?: CalendarAttendance, source = calendarSource) {
     super(element('div', 'dcr-calendar'))
     this.#attendance = attendance
     this.#source = source
@@ -138,9 +118,10 @@ export class DcrCalendarWidget extends Widget<Date> {
       parameters.getSystemParameterValue('EXPENSE', 'EXPENSE', 'IS_EXPENSE_NEED')?.toLowerCase() === 'false'
     )
       this.#attendance.showExpenseNeed()
-    const selected = this.#load(this.#selected)
+    const selected = loadDaysOff(employeeCode, this.#selected, this.#source)
     const dayData = this.#attendance && (await this.#source.dayData(employeeCode))
-    const active = this.#attendance && (await this.#findActiveDate(dayData))
+    const active =
+      this.#attendance && (await findDayToMark(employeeCode, dayData?.lastAttendance?.workDate, this.#source))
     const month = await selected
     // The user has gone on to another month or employee.
     if (load !== this.#loads) return
@@ -164,25 +145,6 @@ export class DcrCalendarWidget extends Widget<Date> {
 
   isExpenseSubmitted(): boolean {
     return [this.#attendance?.expense, this.dayData?.lastExpense].some(day => sameDay(day?.claimDate, this.#selected))
-  }
-
-  async #load(date: Date): Promise<DaysOff> {
-    const { employeeCode = '' } = this.employee
-    const [calendar, leaves] = await Promise.all([
-      this.#source.calendar(employeeCode, date),
-      this.#source.leaves(employeeCode, stepMonth(date, 0)),
-    ])
-    return { ...calendar, leaves }
-  }
-
-  async #findActiveDate(dayData: DcrDayData | undefined): Promise<Date | undefined> {
-    const first = firstUnmarkedDay(dayData?.lastAttendance?.workDate, loginSession.sessionEmployee?.joinDate)
-    for (let month = 0; first && month < monthsToSearch; month++) {
-      const from = month ? stepMonth(first, month) : first
-      const found = firstWorkingDay(from, await this.#load(from))
-      if (found) return found
-    }
-    return first
   }
 
   get #isFolded(): boolean {

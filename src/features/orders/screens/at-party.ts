@@ -1,17 +1,11 @@
-import type { Position } from '../../../platform/index.ts'
 import { type Located, metresBetween } from '../../../platform/places.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { phone } from '../../../shell/phone.ts'
 import { askRemark } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 
 /** Orders are taken at the party: so many metres around the place that the firm knows. */
 const reach = 200
-
-/** Where the phone is; undefined when it can't tell soon. */
-export const findPosition = (): Promise<Position | undefined> =>
-  phone.position.current({ enableHighAccuracy: true, timeout: 5000, maximumAge: 60_000 }).catch(() => undefined)
 
 /** Whether the firm wants orders to be taken at the party. */
 export const isPlaceChecked = (): boolean =>

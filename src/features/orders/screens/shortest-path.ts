@@ -1,11 +1,11 @@
 import type { LatLng } from '../../../platform/index.ts'
 import { type Located, positionOf } from '../../../platform/places.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { findPosition } from '../../../shell/phone.ts'
 import { routeMap } from '../../../shell/widgets/route-map.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { findPosition } from './at-party.ts'
 
 interface PathParty extends Located {
   name: string | undefined
