@@ -10,20 +10,20 @@ export class CarouselPanel extends Widget<number> {
   #looping = false
   /** On the way to a page that was asked for; those between don't count. */
   #isTravelling = false
+  #rest = 0
 
   constructor() {
     super(element('div', 'carousel'))
     this.el.append(this.#pages.el, this.#indicator)
     // Not every web view tells the end of a scroll.
-    let rest = 0
     this.#pages.on('scroll', () => {
       const follow = (): void => {
         const { scrollLeft, clientWidth } = this.#pages.el
         if (clientWidth) this.#turnTo(Math.round(scrollLeft / clientWidth))
       }
       if (!this.#isTravelling) follow()
-      clearTimeout(rest)
-      rest = window.setTimeout(() => {
+      clearTimeout(this.#rest)
+      this.#rest = window.setTimeout(() => {
         this.#isTravelling = false
         follow()
       }, 80)
@@ -54,6 +54,7 @@ export class CarouselPanel extends Widget<number> {
     const { length } = this.#pages.children
     if (!length) return
     const target = this.#looping ? (index + length) % length : Math.min(Math.max(index, 0), length - 1)
+    clearTimeout(this.#rest)
     this.#isTravelling = target !== this.#current
     this.#turnTo(target)
     this.#scroll('smooth')
