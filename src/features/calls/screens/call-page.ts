@@ -9,7 +9,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import type { CallEntries, CallRequest } from '../call-entries.ts'
 import { submitCall } from '../submit-call.ts'
-import { type OfferedTab, type TabEntries, tabsOf } from './call-tab.ts'
+import { type OfferedTab, type PlacedTab, type TabEntries, tabsOf } from './call-tab.ts'
 import { CallTabs } from './call-tabs.ts'
 
 /** The list from which a call is opened. */
@@ -27,10 +27,13 @@ export type Step = (entered: Entered) => boolean | Promise<boolean>
 
 export interface CallPageKind {
   pageId?: string
-  /** Where the firm's settings place the tabs. */
+  title?: string | undefined
+  /** Where the firm's settings place the offered tabs. */
   module?: string
-  group: string
-  offered: Record<string, OfferedTab | undefined>
+  group?: string
+  offered?: Record<string, OfferedTab | undefined>
+  /** In their place, tabs that are the same for every firm. */
+  tabs?: readonly PlacedTab[]
   hospital?: CallManagerData | undefined
 }
 
@@ -48,16 +51,24 @@ export abstract class CallPage extends PageContainer {
   constructor(
     call: CallManagerData,
     opener: CallOpener,
-    { pageId = 'CUSTOMER', module = 'CALL_MANAGER', group, offered, hospital }: CallPageKind,
+    {
+      pageId = 'CUSTOMER',
+      title = call.partyName,
+      module = 'CALL_MANAGER',
+      group = '',
+      offered = {},
+      tabs = tabsOf(module, group, offered),
+      hospital,
+    }: CallPageKind,
   ) {
     super(pageId)
     this.el.classList.add('call-page')
     this.call = call
     this.#opener = opener
-    this.head(call.partyName ?? '').setPageHeaderToolbar(this.toolbar)
+    this.head(title ?? '').setPageHeaderToolbar(this.toolbar)
     this.toolbar.addToolbarItem(this.saveIcon)
     const member = opener.selectedEmployee
-    this.tabs = new CallTabs(tabsOf(module, group, offered), call, { hospital, member })
+    this.tabs = new CallTabs(tabs, call, { hospital, member })
     this.setPageContent(this.tabs)
     this.own(
       phone.position.watch(

@@ -19,6 +19,7 @@ import { completeTheDay, deleteCall } from './day-closing.ts'
 import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
 import { HospitalCallScreen } from './hospital-call-screen.ts'
+import { CallManagerLandingScreen } from './joint-work-screen.ts'
 import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
 import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
@@ -72,6 +73,12 @@ export class DcrLandingScreen extends DayListScreen {
     if (list.watches)
       this.header.addHeaderRightWidget(
         new IconButton('resources/images/refresh icon.png', 'Refresh', () => this.load()),
+      )
+    if (this.hasTeam && !list.type)
+      this.header.addHeaderRightWidget(
+        new IconButton('resources/images/plusJCC.png', 'Joint work', () =>
+          pageNavigator.openPage(new CallManagerLandingScreen(this, this.criteria())),
+        ),
       )
     // The switch stays under the thumb when the other comes and goes.
     this.#unlisted.hide()

@@ -161,3 +161,21 @@ test("a party's history says what was done, and starts an open call", async () =
   await tap('Start call')
   await expect.element(page.getByRole('heading', { name: 'Dr 1' })).toBeVisible()
 })
+
+test("a manager meets doctors of the team's territories together with the team", async () => {
+  const { db } = await startCalls({}, final, 3)
+  show(new DcrLandingScreen())
+  await page.getByRole('combobox').first().click()
+  await page.getByRole('option', { name: 'Person 1' }).click()
+  await tap('Joint work')
+  await expect.element(page.getByText('JCC: Person 1')).toBeVisible()
+  await tapOn('Dr 2', 'Start call')
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  const attendees = new Sql(`select e.partycode, a.attendeecode, a.eventstatus from cm_event e
+    join cm_event_attendees a using(eventid) order by a.attendeecode`)
+  expect(await db.rows(attendees)).toEqual([
+    { partycode: 'D2', attendeecode: 'E1', eventstatus: 'Pending' },
+    { partycode: 'D2', attendeecode: 'E3', eventstatus: 'met' },
+  ])
+})

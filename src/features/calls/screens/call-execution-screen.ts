@@ -1,0 +1,74 @@
+import './joint-work.css'
+import { type CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { WidgetLabel } from '../../../toolkit/panel.ts'
+import { checkDoctorCall } from '../call-checks.ts'
+import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
+import { type CallOpener, CallPage, type Entered } from './call-page.ts'
+import type { CallTab, PlacedTab } from './call-tab.ts'
+import { PobTab } from './tabs/pob-tab.ts'
+import { ProductFeedbackTab } from './tabs/product-feedback-tab.ts'
+import { SampleInputScreen } from './tabs/sample-input-screen.ts'
+import { DoctorSurveyTab } from './tabs/survey-tab.ts'
+
+const placed = (key: string, icon: string, tab: CallTab): PlacedTab => ({
+  key,
+  label: key,
+  icon: `resources/images/icon/${icon}.png`,
+  place: Number.NaN,
+  required: false,
+  tab,
+})
+
+/** Reports in short that a doctor was met together with colleagues. */
+export class CallExecutionScreen extends CallPage {
+  protected readonly steps = [(entered: Entered) => this.#check(entered)]
+  readonly #colleagues: readonly EmployeeDetail[]
+
+  constructor(call: CallManagerData, colleagues: readonly EmployeeDetail[], opener: CallOpener) {
+    super(call, opener, {
+      pageId: 'CM_CUSTOMER_SCREEN',
+      title: 'Call Execution Screen',
+      tabs: [
+        placed('POB', 'POB', new PobTab()),
+        placed('FeedBack', 'feedback', new ProductFeedbackTab()),
+        placed('Survey', 'survey', new DoctorSurveyTab()),
+        placed('Sample & Input', 'samplesInput', new SampleInputScreen()),
+      ],
+    })
+    this.#colleagues = colleagues
+    const names = colleagues.map(({ employeeName }) => employeeName).join(', ')
+    this.setPageFooter(new WidgetLabel([call.partyName, names].filter(Boolean).join(', JCC: '), 'who-meets'))
+  }
+
+  protected override request(entered: Entered): CallRequest {
+    return doctorCallRequest(this.#complete(entered))
+  }
+
+  #complete(entered: Entered): DoctorEntries {
+    return {
+      brands: [],
+      outcomes: [],
+      feedback: [],
+      followUps: [],
+      orders: [],
+      answers: [],
+      jccAnswers: [],
+      items: [],
+      addedItems: [],
+      ...entered,
+      partners: this.#colleagues,
+    }
+  }
+
+  #check(entered: Entered): boolean {
+    // Brands aren't asked for here.
+    const entries = { ...this.#complete(entered), brands: [new DetailingCalllog()] }
+    const fault = checkDoctorCall(entries, parameters, loginSession.sessionRoleCode)
+    if (fault) showAlert(fault.message)
+    return !fault
+  }
+}
