@@ -23,6 +23,8 @@ interface Values {
   digits: string
   /** How many. */
   count: bigint
+  /** How many, in records that keep a small number. */
+  number: number
   date: Date
   rupees: Decimal
   /** The code of a record that is chosen from a list. */
@@ -100,6 +102,21 @@ const textPart = (field: TextField, about: Common<string>): Part<string> =>
     () => field.getTextFieldValue()?.trim() || null,
     text => field.setTextFieldValue(text),
   )
+
+function countPart<V extends bigint | number>(about: Common<V>, read: (count: number) => V): Part<V> {
+  const field = new MobileIntegerField()
+  field.setFieldTextAlignment('left')
+  field.getFieldInput().setAttribute('min', '0')
+  return part(
+    field,
+    about,
+    () => {
+      const count = field.getIntegerFieldValue()
+      return count === null ? null : read(count)
+    },
+    count => field.setTextFieldValue(count === null ? null : String(count)),
+  )
+}
 
 function choicePart(about: FieldOf<'choice'>): Part<string> {
   const { shows, keeps = about.key } = about
@@ -184,20 +201,8 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
       text => field.setTextFieldValue(text),
     )
   },
-  count(about) {
-    const field = new MobileIntegerField()
-    field.setFieldTextAlignment('left')
-    field.getFieldInput().setAttribute('min', '0')
-    return part(
-      field,
-      about,
-      () => {
-        const count = field.getIntegerFieldValue()
-        return count === null ? null : BigInt(count)
-      },
-      count => field.setTextFieldValue(count === null ? null : String(count)),
-    )
-  },
+  count: about => countPart(about, BigInt),
+  number: about => countPart(about, Number),
   date(about) {
     const field = new MobileDateField()
     return part(

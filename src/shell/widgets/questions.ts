@@ -2,7 +2,7 @@ import './questions.css'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
-import { DialogPanel } from '../../toolkit/dialog.ts'
+import { DialogPanel, OverlayDialog } from '../../toolkit/dialog.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { ListView } from '../../toolkit/list-view.ts'
 import { RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
@@ -13,10 +13,10 @@ import { showToast } from './toast.ts'
 /** Opens the dialog; `answer` closes it with the user's answer, anything else closes it with undefined. */
 export function asking<A>(
   title: string,
-  fill: (dialog: DialogPanel, answer: (answer: A) => void) => void,
+  fill: (dialog: OverlayDialog, answer: (answer: A) => void) => void,
+  dialog: OverlayDialog = new DialogPanel(),
 ): Promise<A | undefined> {
   return new Promise(resolve => {
-    const dialog = new DialogPanel()
     dialog.setPopupCaption(title)
     dialog.on('hidden', () => resolve(undefined))
     fill(dialog, answer => {
@@ -75,6 +75,8 @@ export interface RemarkOptions {
   textLabel?: string
   required?: boolean
   button?: string
+  /** What the button does. The dialog keeps what was entered until it has worked, and only its buttons close it. */
+  submit?: (remark: Remark) => Promise<boolean>
 }
 
 export interface Remark {
@@ -93,21 +95,26 @@ export const askRemark = (
     textLabel = 'Remarks',
     required = false,
     button = 'Continue',
+    submit,
   }: RemarkOptions = {},
-): Promise<Remark | undefined> =>
-  asking(title, (dialog, answer) => {
+): Promise<Remark | undefined> => {
+  const fill = (dialog: OverlayDialog, answer: (answer: Remark) => void): void => {
     const combo = new MobileComboField<ListValue>('description')
     combo.setFieldPlaceholder(choiceLabel)
     combo.setComboListData(choices)
     const area = new MobileTextArea()
     area.setFieldPlaceholder(textLabel)
     const ok = new MobileButton(button)
-    ok.on('click', () => {
+    ok.on('click', async () => {
       const choice = combo.getComboValue()
       const typed = area.getTextFieldText()?.trim() ?? ''
-      if (required && choices.length && !choice) showToast('Please select remarks', 2000)
-      else if (required && !choices.length && !typed) showToast('Please enter remarks', 2000)
-      else answer({ text: typed, ...(choice && { choice }) })
+      if (required && choices.length && !choice) return showToast('Please select remarks', 2000)
+      if (required && !choices.length && !typed) return showToast('Please enter remarks', 2000)
+      const remark = { text: typed, ...(choice && { choice }) }
+      if (!submit) return answer(remark)
+      for (const button of [ok, cancel]) button.setButtonEnabled(false)
+      if (await submit(remark)) answer(remark)
+      for (const button of [ok, cancel]) button.setButtonEnabled(true)
     })
     const cancel = new MobileButton('Cancel')
     cancel.el.classList.add('second')
@@ -118,4 +125,12 @@ export const askRemark = (
       ...(text ? [area] : []),
       new RowPanel('dialog-buttons').add(ok, cancel),
     )
-  })
+  }
+  return asking(title, fill, submit && stayingDialog())
+}
+
+function stayingDialog(): OverlayDialog {
+  const dialog = new OverlayDialog()
+  dialog.closable = false
+  return dialog
+}
