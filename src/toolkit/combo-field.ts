@@ -30,6 +30,8 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
 
   setComboListData(records: readonly R[]): void {
     this.#items.push(...records)
+    // The user may have opened the list before its records came.
+    if (this.listShowing) this.showFieldPopup()
   }
 
   addComboItem(record: R): void {
