@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { Database } from '../src/framework/database.ts'
+import { Sql } from '../src/framework/sql.ts'
+import { openSqlite } from '../src/platform/sqlite-node.ts'
+import { Client } from './client.ts'
+
+let client: Client
+beforeAll(async () => {
+  client = await Client.open()
+  await client.phone.grantPermissions(['geolocation'])
+  await client.phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
+  await client.prepare()
+  await client.page.reload()
+  await client.login()
+})
+afterAll(() => client.close())
+
+/** What the demo server has written to its file by now. */
+async function rows(text: string) {
+  const firm = new Database(await openSqlite(process.env.DEMO_DB))
+  const found = await firm.rows(new Sql(text))
+  await firm.engine.close()
+  return found
+}
+
+test('an order at a shop reaches the firm, and a second one joins its visit', async () => {
+  const { page } = client
+  const line = page.locator('.order-line', { hasText: 'Corvelin 5 mg Tablets' })
+  const start = async (): Promise<void> => {
+    await page.getByRole('button', { name: 'Start call' }).first().click()
+    await page.getByRole('option', { name: 'Old Market Agencies' }).click()
+  }
+  await client.tap('Menu')
+  await page.getByText('Orders', { exact: true }).click()
+  await page.getByText('Order Taking', { exact: true }).click()
+  await page.getByPlaceholder('Category Type*').click()
+  await page.getByRole('option', { name: 'Pharmacy' }).click()
+  await page.getByPlaceholder('Search').fill('apex')
+  await start()
+  await expect.poll(() => line.getByPlaceholder('Price.').inputValue()).toBe('90.00')
+
+  await client.tap('Order Summary')
+  await client.tap('Save Order')
+  await page.getByText('Please Enter Valid Quantity.').waitFor()
+  await client.tap('Ok')
+  await client.tap('Back')
+
+  await line.getByPlaceholder('Qty').fill('10')
+  await line.getByRole('button', { name: 'Schemes' }).click()
+  await client.type('Own Discount %', '10')
+  await client.tap('OK')
+  await line.getByText('10%').waitFor()
+  expect(await line.locator('.line-figures').innerText()).toMatch(
+    /Value\s+900.00\s+Discount\s+90.00\s+Tax\s+97.20\s+Total\s+907.20/,
+  )
+  await client.tap('Order Summary')
+  await page.getByText('Total Order Value 907.20').waitFor()
+  await client.tap('Save Order')
+  await page.getByText('Order under Person').waitFor()
+  await page.getByRole('option').first().click()
+  await client.tap('OK')
+  await page.getByText('The order is saved.').waitFor()
+
+  const visits = `from cm_event event join cm_event_attendees attendee using(eventid)
+    where event.partyname = 'Apex Medicals' and event.startdate = ${new Date().setHours(0, 0, 0, 0)}`
+  const orders = `select master.* from sfa_purchase_order_master master
+    where eventid in (select event.eventid ${visits}) order by createdon`
+  await expect.poll(() => rows(orders), { timeout: 10_000 }).toHaveLength(1)
+  expect(await rows(orders)).toMatchObject([
+    { ordervalue: '810.00', totaltaxvalue: '97.20', totalordervalue: '907.20', totalquantity: 10, dealercode: 'SK02' },
+  ])
+  const visit = { eventtype: 'ORDER', title: 'Meet Retailer', eventstatus: 'met' }
+  const found = await rows(`select event.eventid, event.eventtype, event.title, attendee.eventstatus ${visits}`)
+  expect(found).toEqual([{ ...visit, eventid: expect.stringMatching(/^OD-/) }])
+
+  await start()
+  await page.getByPlaceholder('Qty').first().fill('2')
+  await client.tap('Order Summary')
+  await client.tap('Save Order')
+  await client.tap('OK')
+  await expect.poll(() => rows(orders), { timeout: 10_000 }).toHaveLength(2)
+  expect(await rows(`select event.eventid ${visits}`)).toEqual([{ eventid: found[0]?.eventid }])
+})
