@@ -2,7 +2,7 @@ import { addDays } from '../../src/shell/dates.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { people } from './people.ts'
-import { isWorkday, lastWorkdayBefore, workdays } from './places.ts'
+import { isWorkday, workdays } from './places.ts'
 
 /** Whether the day has begun for the employee; Ravi is still to mark today. */
 export const isMarked = (day: Date, code: string, today: Date): boolean =>
@@ -32,8 +32,6 @@ export const isAway = (employee: string, day: Date, today: Date): boolean =>
 
 export const rows: Area = (today, isNew) => {
   const reported = [...(isNew ? [-2, -1, 0].flatMap(months => workdays(today, months)) : []), today]
-  const claimDate = lastWorkdayBefore(today)
-  const claims = isNew ? people.filter(({ code }) => !isAway(code, claimDate, today)) : []
   return {
     hr_employee_attendance: people.flatMap(({ code }) =>
       reported
@@ -73,31 +71,5 @@ export const rows: Area = (today, isNew) => {
         endDate: new Date(today.getFullYear(), 11, 31),
       })),
     ),
-    sfa_expense_headers: [
-      {
-        expenseCode: 'EX01',
-        expenseName: 'Daily Allowance',
-        expenseShortName: 'DA',
-        station: 'stmode005',
-        frequency: 'freqmode002',
-        orderby: 1,
-      },
-    ],
-    sfa_expense_dailyclaimsmaster_detail: claims.map(({ code, town }) => ({
-      claimID: `CL-${code}`,
-      employeeCode: code,
-      claimDate,
-      travelStation: 'stmode001',
-      fromAddress: town,
-      toAddress: town,
-      claimFor: 'Field Working Day',
-    })),
-    sfa_expense_dailyclaimsitem_detail: claims.map(({ code }) => ({
-      itemID: `CL-${code}-1`,
-      claimID: `CL-${code}`,
-      expenseCode: 'EX01',
-      expenseShortName: 'DA',
-      expenseAmount: '350.00',
-    })),
   }
 }

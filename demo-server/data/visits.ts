@@ -71,7 +71,8 @@ function partiesOf({ code, territory, role }: Person, n: number): Meeting[] {
 }
 
 function visitsOn(person: Person, day: Date, n: number, today: Date, isNew: boolean): Visit[] {
-  const isDraftDay = day.getTime() === lastWorkdayBefore(today).getTime()
+  // Asha has closed her last working day, which she can claim.
+  const isDraftDay = isNew && day.getTime() === (person.code === 'E1' ? today : lastWorkdayBefore(today)).getTime()
   const joins = person.role === 'MR' && (n + people.indexOf(person)) % 2 === 0
   return partiesOf(person, n).flatMap((made, k) => {
     const x = n * 7 + k
@@ -79,9 +80,9 @@ function visitsOn(person: Person, day: Date, n: number, today: Date, isNew: bool
     // The first call of a new firm's first day is over already.
     const isOver = day < today || (isNew && k === 0 && isMarked(day, person.code, today))
     let status = isOver ? 'met' : 'Pending'
-    if (day < today && made.planned) {
-      if (isDraftDay && k === 2 && made.partyType === 'Customer') status = 'draft'
-      else if (x % 13 === 5) status = 'Missed'
+    if (isDraftDay && k === 2 && made.planned && made.partyType === 'Customer') status = 'draft'
+    else if (day < today && made.planned) {
+      if (x % 13 === 5) status = 'Missed'
       else if (x % 17 === 3) status = 'not met'
     }
     const id = `EV${formatDate(day, 'yyyyMMdd')}${person.code}-${k + 1}`

@@ -1,0 +1,64 @@
+import type { Event } from '../../records/calendar.ts'
+import type { ExpenseApproval } from '../../records/expenses.ts'
+import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
+
+export const isFieldDay = (typeOfWork: string | undefined): boolean => typeOfWork?.toLowerCase() === 'field working day'
+
+/** What is known of the day when the user wants to claim it. */
+export interface WantedClaim {
+  typeOfWork: string | undefined
+  openCalls: number
+  metCalls: number
+  /** When the phone last heard from the server. */
+  since: Date | undefined
+}
+
+export interface Circumstances {
+  now: Date
+  connection: string
+  parameters: SystemParameters
+  roleCode: string
+}
+
+export const wrongClock = 'Please check current date in your device... '
+
+/** Whether a field day counts for nothing because nobody was met. */
+export function lacksCalls(
+  { typeOfWork, metCalls }: Pick<WantedClaim, 'typeOfWork' | 'metCalls'>,
+  { parameters, roleCode }: Pick<Circumstances, 'parameters' | 'roleCode'>,
+): boolean {
+  const rule = parameters.getSystemParameter('EXPENSE', 'EXPENSE_RESTRICTION', 'IS_MET_COUNT_MANDATORY')
+  const applies = (rule?.value || 'true').toLowerCase() === 'true'
+  const concerns = !rule?.dataType || listHolds(rule, 'dataType', roleCode)
+  return metCalls <= 0 && isFieldDay(typeOfWork) && applies && concerns
+}
+
+export const noCalls = "You can't claim the expense because call attendance is 0."
+
+/** Why the day can't be claimed, and for how many milliseconds that is shown; undefined when it can. */
+export function refuseClaim(wanted: WantedClaim, around: Circumstances): [why: string, time: number] | undefined {
+  if (wanted.since && around.now < wanted.since) return [wrongClock, 2000]
+  if (around.connection === 'none') return ['Please check your internet connection !!!', 2000]
+  if (wanted.openCalls > 0) return ["You can't claim the expense before complete the day.", 5000]
+  return lacksCalls(wanted, around) ? [noCalls, 5000] : undefined
+}
+
+export const approvedMonth = (month: string): string =>
+  `You Cannot Claim Expense.Your Expense For The Month of ${month} has been Already Approved By Your Manager.`
+
+/** Why nothing more can be claimed for the month; empty when it can. */
+export function refuseMonth([approval]: readonly ExpenseApproval[], month: string): string {
+  const status = approval?.status?.toUpperCase()
+  if (status === 'APPROVED') return approvedMonth(month)
+  return status === 'REVIEW' ? `Your expenses of ${month} are being reviewed.` : ''
+}
+
+const refused = "Can't claim expense..  you have not"
+
+/** What is missing of the day's visits to chemists, where the firm wants the competitors' sales noted there. */
+export function refuseChemistCalls([count]: readonly Event[]): string {
+  if (!count) return `${refused} executed expected no. of chemist call with competitor brand quantity`
+  const { priority: met = 0, noOfVisitsPerMonth: wanted = 0, executionOrder: noted = 0, agendaCount: due = 0 } = count
+  if (met < wanted) return `${refused} executed expected no. of chemist call `
+  return noted < due ? `${refused} submitted expected no.of competitor brand quantity` : ''
+}

@@ -1,0 +1,162 @@
+import { Decimal } from '../../framework/decimal.ts'
+import { copyBusinessData } from '../../framework/record.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import { ExpenseCostDetails, type ExpenseTAParameter } from '../../records/expenses.ts'
+import { everyStation } from './stations.ts'
+
+const byKilometre = 'calcmode001'
+const entered = 'calcmode003'
+export const editable = 'edit001'
+const readOnly = 'edit002'
+export const monthly = 'freqmode001'
+export const daily = 'freqmode002'
+const ticketsCode = 'TA_ACTUALS'
+
+const items = (list = ''): string[] => list.split(',').map(item => item.trim())
+const named =
+  (code: string, shortName: string) =>
+  ({ expenseCode, expenseShortName }: ExpenseCostDetails): boolean =>
+    expenseCode?.toLowerCase() === code || expenseShortName?.toUpperCase() === shortName
+export const isTravelAllowance = named('exhead001', 'TA')
+export const isDailyAllowance = named('exhead002', 'DA')
+
+/** Stands beside the travel allowance when the way to a further destination is paid by its tickets. */
+export const isTickets = ({ expenseCode }: ExpenseCostDetails): boolean => expenseCode?.toUpperCase() === ticketsCode
+
+export const withTickets = (head: ExpenseCostDetails): ExpenseCostDetails[] => {
+  if (!isTravelAllowance(head)) return [head]
+  const tickets = new ExpenseCostDetails().with({
+    expenseCode: ticketsCode,
+    expenseShortName: 'TA ACTUALS',
+    calcType: entered,
+    editAllowed: editable,
+    limitAmount: Decimal.zero.round(2),
+  })
+  return [head, tickets]
+}
+
+/** The firm lets its people claim some percent more than the limit; only whole amounts count. */
+export function withRange(limit: Decimal, percent: number | undefined): Decimal {
+  if (!percent) return limit
+  const whole = limit.round(0, 'down')
+  return whole.plus(whole.times(percent).over(100, 0, 'down')).round(2)
+}
+
+/** What the kilometres are worth by the rates of the role and the station. */
+export function travelAllowance(
+  km: Decimal,
+  rates: ExpenseTAParameter,
+  percent: number | undefined,
+  isSplit: boolean,
+): Decimal {
+  const { amountPerKM = Decimal.zero, amountPerKmAfterLimit: rateAfter, kmLimitForMaximumAllowence: limit } = rates
+  let base = km.times(amountPerKM)
+  if (limit !== undefined && km.compare(limit) > 0) {
+    if (!rateAfter?.sign) return Decimal.zero.round(2)
+    base = isSplit ? amountPerKM.times(limit).plus(km.minus(limit).times(rateAfter)) : km.times(rateAfter)
+  }
+  const added = [rates.additionalAllowanceByCompany, rates.additionalAllowanceByEmployee, percent]
+  const percents = added.reduce<Decimal>((sum, one) => sum.plus(one ?? 0), Decimal.from(100))
+  return base.times(percents).over(100, 2, 'half-even')
+}
+
+/** By the attendance of the day: the values of the lists of these names. */
+export interface AllowanceRules {
+  DA_WORKTYPE_CHECK?: ListValue | undefined
+  DA_WORKTYPE_CHECK_DISABLE?: ListValue | undefined
+  DA_HEADER_CODE?: ListValue | undefined
+  DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE?: ListValue | undefined
+  DA_WORKTYPE_CHECK_FOR_HQ?: ListValue | undefined
+  /** The daily allowance of the station that stands in DA_HEADER_CODE. */
+  stationRule?: ExpenseCostDetails | undefined
+}
+
+export interface ClaimedDay {
+  station: string
+  /** The code of the day's attendance. */
+  status: string | undefined
+  km: Decimal
+  /** Tickets are paid, not kilometres. */
+  isAtActualCost: boolean
+  rates: readonly ExpenseTAParameter[]
+  /** Kilometres up to the limit keep the normal rate. */
+  isSplit: boolean
+  rules: AllowanceRules
+}
+
+/** The rules of one station, each head once: what is said of the station itself goes before what holds everywhere. */
+export function headsOfStation(
+  heads: readonly ExpenseCostDetails[],
+  station: string | undefined,
+): ExpenseCostDetails[] {
+  const found = new Map<string | undefined, ExpenseCostDetails>()
+  for (const head of heads) {
+    if (head.travelStation !== station && head.travelStation !== everyStation) continue
+    const other = found.get(head.expenseCode)
+    if (!other || (other.travelStation === everyStation && head.travelStation === station))
+      found.set(head.expenseCode, head)
+  }
+  return [...found.values()]
+}
+
+/**
+ * The heads that can be claimed for the day: `limitAmount` is what is proposed, `limitAmountOld` the most that is paid;
+ * without one the amount is free.
+ */
+export function applyHeadRules(heads: readonly ExpenseCostDetails[], day: ClaimedDay): ExpenseCostDetails[] {
+  return heads.flatMap(rule => {
+    const head = copyBusinessData(rule, new ExpenseCostDetails())
+    if (head.calcType === byKilometre && !day.isAtActualCost) return payKilometres(head, day) ?? []
+    return head.calcType === byKilometre || head.calcType === entered ? letEnter(head) : payFixed(head, day)
+  })
+}
+
+function payKilometres(head: ExpenseCostDetails, { rates, station, km, isSplit }: ClaimedDay) {
+  const ofStation = (code: string) => rates.findLast(({ travelStation }) => travelStation === code)
+  const own = ofStation(station) ?? ofStation(everyStation)
+  if (!own) return undefined
+  const amount = travelAllowance(km, own, head.maxRange, isSplit)
+  const { limitAmountOld: most, maxRange } = head
+  const isMore = !maxRange && most && most.compare(amount) > 0
+  return head.with({ limitAmount: amount, limitAmountOld: isMore ? most : amount })
+}
+
+/** The user enters what was spent. */
+function letEnter(head: ExpenseCostDetails): ExpenseCostDetails {
+  const most = head.limitAmountOld?.sign ? withRange(head.limitAmountOld, head.maxRange) : undefined
+  return head.with({ limitAmount: Decimal.zero.round(2), limitAmountOld: most, editAllowed: editable })
+}
+
+function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay): ExpenseCostDetails {
+  const none = Decimal.zero.round(2)
+  const { expenseCode = '' } = head
+  const concerns = (rule: ListValue | undefined): boolean =>
+    items(rule?.description).includes(status) && items(rule?.code).includes(expenseCode)
+  if (concerns(rules.DA_WORKTYPE_CHECK) || concerns(rules.DA_WORKTYPE_CHECK_DISABLE))
+    return head.with({ limitAmount: none, limitAmountOld: none, editAllowed: readOnly })
+  const limits = head.with({
+    limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
+    limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),
+  })
+  if (expenseCode.toLowerCase() !== rules.DA_HEADER_CODE?.code?.toLowerCase()) return limits
+  for (const [rule, editAllowed] of [
+    [rules.DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE, readOnly],
+    [rules.DA_WORKTYPE_CHECK_FOR_HQ, editable],
+  ] as const) {
+    if (!items(rule?.code).includes(status)) continue
+    limits.editAllowed = editAllowed
+    const { stationRule } = rules
+    if (rule?.description?.toLowerCase() === 'true' && stationRule)
+      limits.with({ limitAmount: stationRule.limitAmount, limitAmountOld: stationRule.limitAmountOld })
+  }
+  return limits
+}
+
+/** Heads that are claimed once a month: a fixed amount, or what the user has spent. */
+export const applyMonthlyRules = (heads: readonly ExpenseCostDetails[]): ExpenseCostDetails[] =>
+  heads.map(rule => {
+    const head = copyBusinessData(rule, new ExpenseCostDetails())
+    if (head.calcType === entered && head.editAllowed !== readOnly) return letEnter(head)
+    const amount = withRange(head.limitAmount ?? Decimal.zero.round(2), head.maxRange)
+    return head.with({ limitAmount: amount, limitAmountOld: amount, editAllowed: readOnly })
+  })

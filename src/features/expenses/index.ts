@@ -1,0 +1,20 @@
+import type { Feature } from '../../shell/features.ts'
+
+export type { WantedDay } from './claim-gate.ts'
+
+export const feature: Feature = {
+  screens: {
+    OF0004: async () => new (await import('./screens/daily-claims-screen.ts')).DailyExpenseClaimsScreen(),
+  },
+  services: {
+    EXPENSE: async () => ({
+      ...(await import('./claim-day.ts')).claimDayServices,
+      ...(await import('./go-service.ts')).goServices((await import('../../shell/maps.ts')).maps),
+      ...(await import('./claim-saves.ts')).claimSaves,
+    }),
+    HR: async () => (await import('./claim-day.ts')).validateClaimMonth,
+  },
+}
+
+/** For the attendance of a day: opens its claim, or says why there can't be one. */
+export const loadClaimGate = () => import('./claim-gate.ts')

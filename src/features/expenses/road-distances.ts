@@ -1,0 +1,28 @@
+import { Decimal } from '../../framework/decimal.ts'
+import type { Maps } from '../../platform/index.ts'
+import { type Located, metresBetween, positionOf } from '../../platform/places.ts'
+import type { ExpenseDailyClaimTADetails } from '../../records/expenses.ts'
+
+export type Roads = Pick<Maps, 'roadMetres'>
+
+export const inexact = 'Distance is not Accurate'
+
+export const kilometres = (metres: number): Decimal => Decimal.from(Math.round(metres)).over(1000, 2)
+
+/** To the nearest half kilometre, and half a kilometre counts as a whole one. */
+export const wholeKilometres = (km: Decimal): Decimal => km.times(2).round(0).over(2, 1).round(0)
+
+export const sumOf = (legs: readonly ExpenseDailyClaimTADetails[]): Decimal =>
+  legs.reduce((km, { distanceInKM = 0 }) => km.plus(distanceInKM), Decimal.zero)
+
+/** By road; in a straight line when no road is known or nobody answers. */
+export async function kilometresBetween(
+  roads: Roads,
+  from: Located,
+  to: Located,
+): Promise<{ km: Decimal; remarks?: string }> {
+  const [start, end] = [positionOf(from), positionOf(to)]
+  const metres = start && end && (await roads.roadMetres(start, end))
+  if (typeof metres === 'number') return { km: kilometres(metres) }
+  return { km: kilometres(metresBetween(start, end) ?? 0), remarks: inexact }
+}

@@ -1,0 +1,111 @@
+import type { Decimal } from '../../../framework/decimal.ts'
+import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
+import { AddressField } from '../../../shell/widgets/address-field.ts'
+import { AmountField } from '../../../toolkit/amount-field.ts'
+import { MobileCheckBox } from '../../../toolkit/check-box.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { hinted } from './hinted.ts'
+import { placeRecord, spotIn } from './spots.ts'
+
+export interface ChosenTripRules {
+  from: readonly DailyExpenseMasterData[]
+  to: readonly DailyExpenseMasterData[]
+  /** What stands there from the start; the user can't change it when that is all there is to choose. */
+  begins: DailyExpenseMasterData | undefined
+  ends: DailyExpenseMasterData | undefined
+  isBeginFixed: boolean
+  isEndFixed: boolean
+  /** The user may have gone on to another place before the first call. */
+  hasDestination: boolean
+  /** The firm's table of distances holds for the day. */
+  hasTable: boolean
+  /** The user may correct the distance once it is measured. */
+  editsDistance: boolean
+}
+
+/** Where a day with calls began and ended, chosen from the places that the firm knows. Tells when something has changed. */
+export class ChosenTrip extends ColumnPanel {
+  readonly #rules: ChosenTripRules
+  readonly #from = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Starting From*')
+  readonly #to = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Stayed At*')
+  readonly #destination = hinted(new AddressField('', ['in', 'np']), ' Destination Place*')
+
+  readonly #distance = hinted(new AmountField({ phone: true }), 'Distance')
+  readonly #sfc = new MobileCheckBox('SFC')
+  #entered: Decimal | undefined
+
+  constructor(rules: ChosenTripRules) {
+    super('form')
+    this.#rules = rules
+    this.#destination.setFieldInputId('destPlace')
+    this.#destination.show(rules.hasDestination)
+    for (const [field, places, isFixed] of [
+      [this.#from, rules.from, rules.isBeginFixed],
+      [this.#to, rules.to, rules.isEndFixed],
+    ] as const) {
+      field.setComboListData(places)
+      if (places.length > 12) field.enableComboTypeAhead()
+      field.setComboEnabled(!isFixed)
+      field.on('value', () => this.#change())
+    }
+    this.#destination.on('value', () => this.#change())
+    this.#distance.setFieldInputId('distance')
+    this.#distance.setFieldTextAlignment('left')
+    this.#distance.on('value', km => {
+      this.#entered = km?.round(2, 'half-even')
+      this.fire('value', undefined)
+    })
+    this.#sfc.show(rules.hasTable)
+    this.add(this.#from, this.#destination, this.#to, this.#distance, this.#sfc)
+    this.reset()
+  }
+
+  get from(): DailyExpenseMasterData | null {
+    return this.#from.getComboValue()
+  }
+
+  get to(): DailyExpenseMasterData | null {
+    return this.#to.getComboValue()
+  }
+
+  get sfc(): boolean | undefined {
+    return this.#rules.hasTable ? this.#sfc.checked : undefined
+  }
+
+  /** What the user says in place of the measured distance. */
+  get enteredKm(): Decimal | undefined {
+    return this.#entered
+  }
+
+  /** Shows the distance, which may be corrected from now on. */
+  showDistance(km: Decimal): void {
+    this.#distance.show(this.#rules.editsDistance)
+    this.#distance.setAmountValue(km)
+  }
+
+  get destination(): DailyExpenseMasterData | undefined {
+    const spot = spotIn(this.#destination)
+    return spot ? placeRecord(spot) : undefined
+  }
+
+  fault(): string {
+    if (!this.from) return 'Please Select Starting From  place'
+    return this.to ? '' : 'Please Select Stayed At place'
+  }
+
+  reset(): void {
+    this.#from.selectComboItem(this.#rules.begins ?? null)
+    this.#to.selectComboItem(this.#rules.ends ?? null)
+    this.#destination.setAddress('')
+    this.#sfc.checked = true
+    this.#change()
+  }
+
+  /** A corrected distance belongs to the places for which it was entered. */
+  #change(): void {
+    this.#entered = undefined
+    this.#distance.hide()
+    this.fire('value', undefined)
+  }
+}

@@ -1,0 +1,238 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import type {
+  DailyExpenseDocumentsData,
+  DailyExpenseMasterData,
+  ExpenseCostDetails,
+  ExpenseDailyClaimTADetails,
+} from '../../../records/expenses.ts'
+import type { EmployeeAttendance } from '../../../records/people.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { currencySymbols } from '../../../toolkit/currency.ts'
+import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { MobileTextField } from '../../../toolkit/text-field.ts'
+import type { Widget } from '../../../toolkit/widget.ts'
+import { AttachmentList } from './attachment-list.ts'
+import { HeadRows } from './head-rows.ts'
+import { hinted } from './hinted.ts'
+import { legRow } from './leg-row.ts'
+
+/** The day that is claimed. */
+export interface ClaimDay {
+  date: Date
+  attendance: EmployeeAttendance
+  isFieldDay: boolean
+}
+
+export interface Choice {
+  travelMode: ListValue | null
+  station: ListValue | null
+}
+
+export interface Offer {
+  travelModes: readonly ListValue[]
+  stations: readonly ListValue[]
+}
+
+export interface Calculated {
+  station: ListValue | undefined
+  /** What the claim pays for, and what was measured before the user changed it. */
+  km: Decimal
+  measuredKm?: Decimal | undefined
+  /** The way as it was found; a trip of the user's own words shows its legs itself. */
+  legs: readonly ExpenseDailyClaimTADetails[]
+  heads: readonly ExpenseCostDetails[]
+  monthly: readonly ExpenseCostDetails[]
+}
+
+/** What differs between the ways in which firms let their people claim. */
+export interface ClaimRules extends Offer {
+  /** Where the user was; `alsoNeeds` says what else is missing before a leg of the trip can be added. */
+  trip: Widget & { fault(): string; reset(): void; alsoNeeds?: () => string }
+  /** The station that is preset. Who doesn't choose one learns it from the calculation. */
+  station?: ListValue | undefined
+  choosesStation: boolean
+  needsStation: boolean
+  /** Offers less, or more, when the trip or the station has changed. */
+  narrow?(choice: Choice): Promise<Offer>
+  hasAttachments?: boolean
+  /** Reasons to be chosen for some heads. */
+  headRemarks?: readonly ListValue[]
+  /** The user has been told when there is no answer. */
+  calculate(choice: Choice): Promise<Calculated | undefined>
+  /** Why a claim that is calculated can't be saved. */
+  fault?(): string
+  /** Those that the user has entered himself. */
+  legs?: (() => readonly ExpenseDailyClaimTADetails[]) | undefined
+  /** What the claim says of the trip. */
+  master(): Partial<DailyExpenseMasterData>
+}
+
+/** The entries of a claim, and below them what they come to. Tells when the calculation has come or gone. */
+export class ClaimForm extends ColumnPanel {
+  /** Undefined before the calculation, and after a change of what it was made from. */
+  calculated: Calculated | undefined
+  readonly #rules: ClaimRules
+  readonly #travelMode = hinted(new MobileComboField<ListValue>('description'), 'Travel Mode*')
+  readonly #station = hinted(new MobileComboField<ListValue>('description'), 'Station*')
+  readonly #remarks = hinted(new MobileTextField(), 'Remarks')
+  readonly #attachments = new AttachmentList()
+  readonly #go = new MobileButton('Go')
+  readonly #result = new ColumnPanel('claim-result')
+  readonly #daily = new HeadRows()
+  readonly #monthly = new HeadRows()
+  readonly #monthlySection = section('Monthly Expense', this.#monthly, true)
+  readonly #addMonthly = new MobileButton('Add Monthly')
+  readonly #total = new WidgetLabel('', 'claim-total')
+  #changes = 0
+  /** It was calculated, and then changed. */
+  #isStale = false
+
+  constructor(rules: ClaimRules, met: AnyWidget) {
+    super('claim-form')
+    this.#rules = rules
+    rules.trip.alsoNeeds = () => this.#missing()
+    this.#offer(rules)
+    this.#station.setComboEnabled(rules.choosesStation)
+    rules.trip.on('value', () => this.#change())
+    this.#station.on('value', () => this.#change())
+    this.#travelMode.on('value', () => this.#drop())
+    this.#go.on('click', () => this.calculate())
+    this.#addMonthly.el.classList.add('second')
+    this.#addMonthly.on('click', () => this.#showMonthly(!this.#monthlySection.visible))
+    for (const heads of [this.#daily, this.#monthly]) heads.on('value', () => this.#showTotal())
+    const pictures = section('Image Upload', this.#attachments, true)
+    pictures.show(rules.hasAttachments ?? false)
+    const fields = new ColumnPanel('form').add(this.#travelMode, this.#station, this.#remarks)
+    this.add(met, rules.trip, fields, pictures, this.#go, this.#result)
+    this.reset()
+  }
+
+  get claimed() {
+    return { daily: this.#daily.claimed, monthly: this.#monthlySection.visible ? this.#monthly.claimed : [] }
+  }
+
+  /** Why the claim can't be saved yet. */
+  fault(): string {
+    const { heads } = this.calculated ?? {}
+    if (this.#isStale && !heads) return 'Please Click on Go Button'
+    if (!heads) return ' Daily Expense not calculated, press Go to calculate!!! '
+    if (!heads.length) return 'Daily Expense not calculated, press Go to calculate'
+    return this.#rules.fault?.() ?? ''
+  }
+
+  get documents(): readonly DailyExpenseDocumentsData[] {
+    return this.#attachments.documents
+  }
+
+  get master(): Partial<DailyExpenseMasterData> {
+    const { travelMode } = this.#choice
+    const { km, measuredKm, station } = this.calculated ?? {}
+    return {
+      ...this.#rules.master(),
+      travelMode: travelMode?.code,
+      travelStation: station?.code,
+      totalDistance: km?.round(2),
+      actualDistance: measuredKm?.toNumber(),
+      remarks: this.#remarks.getTextFieldValue()?.trim() || undefined,
+    }
+  }
+
+  reset(): void {
+    this.#rules.trip.reset()
+    this.#travelMode.resetComboField()
+    this.#station.selectComboItem(this.#rules.station ?? null)
+    this.#remarks.clearTextField()
+    this.#attachments.documents = []
+    this.#daily.showHeads([])
+    this.#monthly.showHeads([])
+    this.#drop()
+    this.#isStale = false
+  }
+
+  async calculate(): Promise<void> {
+    const fault = this.#rules.trip.fault() || this.#missing()
+    if (fault) return void showAlert(fault)
+    this.#go.setButtonEnabled(false)
+    const changes = this.#changes
+    const calculated = await this.#rules.calculate(this.#choice)
+    if (changes !== this.#changes) return
+    if (calculated) this.#show(calculated)
+    else this.#go.setButtonEnabled(true)
+  }
+
+  get #choice(): Choice {
+    return { travelMode: this.#travelMode.getComboValue(), station: this.#station.getComboValue() }
+  }
+
+  #missing(): string {
+    const { station, travelMode } = this.#choice
+    if (this.#rules.needsStation && !station) return 'Please select Station'
+    return travelMode ? '' : 'Please select Travel mode'
+  }
+
+  #offer({ stations, travelModes }: Offer): void {
+    for (const [field, values] of [
+      [this.#station, stations],
+      [this.#travelMode, travelModes],
+    ] as const) {
+      const chosen = field.getComboValue()
+      field.clearComboList()
+      field.setComboListData(values)
+      field.setComboSelectedItem(chosen)
+    }
+  }
+
+  async #change(): Promise<void> {
+    this.#drop()
+    const changes = this.#changes
+    const offer = await this.#rules.narrow?.(this.#choice)
+    if (offer && changes === this.#changes) this.#offer(offer)
+  }
+
+  /** What was calculated doesn't fit the entries any more. */
+  #drop(): void {
+    this.#changes++
+    this.#isStale ||= Boolean(this.calculated)
+    this.calculated = undefined
+    this.#result.hide()
+    this.#go.setButtonEnabled(true)
+    this.fire('value', undefined)
+  }
+
+  #show(calculated: Calculated): void {
+    const { km, legs, heads, monthly, station } = calculated
+    this.calculated = calculated
+    if (station) this.#station.selectComboItem(station)
+    this.#daily.showHeads(heads, this.#rules.headRemarks)
+    this.#monthly.showHeads(monthly)
+    const way = section(`TOTAL KM : ${km}`, new Panel().add(...legs.map(legRow)), legs.length < 4)
+    this.#result.showOnly(
+      legs.length ? way : new WidgetLabel(`TOTAL KM : ${km}`, 'claim-km'),
+      section('Daily Expense', this.#daily, true),
+      this.#monthlySection,
+      this.#addMonthly,
+      this.#total,
+    )
+    this.#addMonthly.show(monthly.length > 0)
+    this.#showMonthly(false)
+    this.#result.show()
+    this.fire('value', undefined)
+    this.#result.el.scrollIntoView({ block: 'start', behavior: 'smooth' })
+  }
+
+  #showMonthly(isIncluded: boolean): void {
+    this.#monthlySection.show(isIncluded)
+    this.#addMonthly.setButtonText(isIncluded ? 'Remove Monthly' : 'Add Monthly')
+    this.#showTotal()
+  }
+
+  #showTotal(): void {
+    const { daily, monthly } = this.claimed
+    const total = [...daily, ...monthly].reduce((sum, { amount }) => sum.plus(amount), Decimal.zero.round(2))
+    this.#total.text = `Total ${currencySymbols.RUPEE} ${total}`
+  }
+}

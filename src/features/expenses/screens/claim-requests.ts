@@ -1,0 +1,62 @@
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
+import { EmployeeAttendance } from '../../../records/people.ts'
+import { getClaimBatchId } from '../../../shell/dates.ts'
+import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { type RequestOptions, request } from '../../../shell/request.ts'
+import type { Choice, ClaimDay } from './claim-form.ts'
+
+export const HEADS = 'EXPENSE_HEADERS_DETAILS_WITH_CAL'
+
+/** The day as all requests of its claim carry it. */
+export function dayRecord({ date, attendance }: ClaimDay): EmployeeAttendance {
+  const employeeCode = loginSession.sessionEmployeeCode
+  const { typeOfWork, status } = attendance
+  return new EmployeeAttendance()
+    .with({ employeeCode, workDate: date, typeOfWork, status })
+    .setPropertyValue('CLAIM_BATCH_ID', getClaimBatchId(date, employeeCode))
+}
+
+/** Asks for a calculation; undefined when there is none, and the user has been told. */
+export async function calculate(
+  service: 'EXPENSE_CLAIMS_GO_SERVICE' | 'EXPENSE_GET_SELECTED_STATION_DETAILS',
+  day: ClaimDay,
+  { travelMode, station }: Choice,
+  data: Record<string, unknown>,
+  options: RequestOptions = {},
+) {
+  const asked = {
+    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
+    ROLE_CODE: new ExpenseTAParameter().with({ roleCode: loginSession.sessionRoleCode }),
+    ACC_MANAGER: currentAccountManager,
+    TRAVEL_MODE: new DailyExpenseMasterData().with({ travelMode: travelMode?.code, travelStation: station?.code }),
+    SELECTED_STATION: station ?? undefined,
+    ...data,
+  }
+  const answer = await request('EXPENSE', service, asked, {
+    ...options,
+    lists: { ACC_MANAGER_TEAM: getEmployeeDetailList() },
+  })
+  return answer.ok ? answer : undefined
+}
+
+/** The heads that are claimed once a month. */
+export async function loadMonthlyHeads(
+  day: ClaimDay,
+  station: ListValue | undefined,
+): Promise<ExpenseCostDetails[] | undefined> {
+  const record = dayRecord(day)
+  const rule = new ExpenseCostDetails().with({
+    roleCode: loginSession.sessionRoleCode,
+    effectiveFrom: day.date,
+    travelStation: station?.code,
+  })
+  const answer = await request('EXPENSE', 'EXPENSE_GET_MONTHLY_DATA', {
+    ATTENDANCE_DATE: record,
+    EMPLOYEE_ATTENDANCE_INPUT: record,
+    ROLE_CODE: rule,
+    SEARCH_EXPENSECOST_DATA: rule,
+  })
+  return answer.ok ? answer.list(ExpenseCostDetails, 'MONTHLY_EXPENSE_DATA') : undefined
+}

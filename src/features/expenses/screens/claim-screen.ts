@@ -1,0 +1,212 @@
+import './claim-screen.css'
+import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
+import { CallAttendance } from '../../../records/calls.ts'
+import {
+  DailyExpenseItemData,
+  DailyExpenseMasterData,
+  ExpenseApproval,
+  type ExpenseDailyClaimTADetails,
+} from '../../../records/expenses.ts'
+import { EmployeeAttendance } from '../../../records/people.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getMonthYearText, getToday } from '../../../shell/dates.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { stopLocationTracking } from '../../../shell/tracking.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { OverlayPopup } from '../../../toolkit/popup.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
+import { claimedItems } from '../claimed-heads.ts'
+import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
+
+export interface ClaimKind {
+  pageId: string
+  saveService: string
+  /** Under which key the save gets the legs of the trip. */
+  legs: string
+  /** The user may turn to other days. */
+  choosesDay?: boolean
+  /** The places that amounts are saved with. */
+  decimals?: () => number
+  /** Undefined when the day can't be claimed; the user has been told why. */
+  open(day: ClaimDay): Promise<ClaimRules | undefined>
+}
+
+/** What a working day has cost its employee. */
+export class ClaimScreen extends PageContainer {
+  readonly #kind: ClaimKind
+  readonly #since: Date | undefined
+  readonly #header = this.head('')
+  readonly #content = new ColumnPanel('claim')
+  readonly #tools: Record<'map' | 'clear' | 'save', IconButton>
+  #day = getToday()
+  #met = { customers: 0, chemists: 0 }
+  #rules: ClaimRules | undefined
+  #form: ClaimForm | undefined
+  #loads = 0
+  #saving = false
+
+  /** `since` is when the phone last heard from the server: no claim is older. */
+  constructor(kind: ClaimKind, day: Date | undefined, since?: Date) {
+    super(kind.pageId)
+    this.#kind = kind
+    this.#since = since
+    const icon = (name: string, label: string, tap: () => void) =>
+      new IconButton(`resources/images/${name}.png`, label, tap)
+    this.#tools = {
+      map: icon('icon/map', 'Route Map', () => this.#openMap()),
+      clear: icon('clear', 'Clear', () => this.#form?.reset()),
+      save: icon('icon/tick', 'Save', () => this.save()),
+    }
+    const toolbar = new PageToolbar()
+    if (kind.choosesDay) toolbar.addToolbarItem(icon('calendar', 'Calendar', () => this.#chooseDay()))
+    for (const tool of Object.values(this.#tools)) toolbar.addToolbarItem(tool)
+    this.#header.setPageHeaderToolbar(toolbar)
+    this.setPageContent(this.#content)
+    this.#showTools()
+    if (day) this.#open(day)
+    else this.#openNext()
+  }
+
+  async save(): Promise<void> {
+    const form = this.#form
+    if (!form || this.#saving) return
+    if (this.#since && new Date() < this.#since) return showToast(wrongClock, 2000)
+    const fault = form.fault()
+    if (fault) return void showAlert(fault)
+    const { daily, monthly } = form.claimed
+    const decimals = this.#kind.decimals?.()
+    const items = claimedItems(daily, decimals)
+    if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
+    const claim = new DailyExpenseMasterData().with({
+      ...form.master,
+      claimDate: this.#day,
+      employeeCode: loginSession.sessionEmployeeCode,
+      noOfCustomersMet: String(this.#met.customers),
+      noOfChemistsMet: String(this.#met.chemists),
+    })
+    const lists = {
+      DAILY_EXPENSE_LIST: items,
+      MONTHLY_EXPENSE_LIST: monthly.length ? claimedItems(monthly, decimals) : undefined,
+      DOCUMENT_DETAILS: form.documents.length ? form.documents : undefined,
+      [this.#kind.legs]: this.#legs,
+    }
+    this.#saving = true
+    this.#tools.save.enabled = false
+    const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, { lists })
+    this.#saving = false
+    this.#tools.save.enabled = true
+    if (!answer.ok) return
+    showToast('Expenses added successfully.', 2000)
+    send(form.documents.length > 0)
+    stopLocationTracking()
+    if (pageNavigator.currentPage === this) this.goBack()
+  }
+
+  get #legs(): readonly ExpenseDailyClaimTADetails[] {
+    return this.#rules?.legs?.() ?? this.#form?.calculated?.legs ?? []
+  }
+
+  /** The first day that is marked and not claimed. */
+  async #openNext(): Promise<void> {
+    const answer = await request('EXPENSE', 'GET_EXPENSE_LATEST_RECORD')
+    this.#open(answer.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0]?.workDate ?? getToday())
+  }
+
+  async #open(date: Date): Promise<void> {
+    const load = ++this.#loads
+    this.#day = toStartOfDay(date)
+    this.#header.setPageHeaderTitle(formatDate(date, 'MMM dd yyyy'))
+    this.#show()
+    const asked = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: this.#day })
+    const known = await request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: asked })
+    if (load !== this.#loads || !known.ok) return
+    const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
+    if (claimed.length) return this.#show(new WidgetLabel(alreadyClaimed, 'claim-note'), ...claimed.map(itemRow))
+    const attendance = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0] ?? asked
+    const calls = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST')
+    const count = (type: string): number => calls.filter(({ partyType }) => partyType === type).length
+    this.#met = { customers: count('Customer'), chemists: count('Chemist') }
+    const { typeOfWork } = attendance
+    const refusal =
+      refuseMonth(known.list(ExpenseApproval, 'APPROVAL_STATUS_LIST'), getMonthYearText(date)) ||
+      (lacksCalls({ typeOfWork, metCalls: calls.length }, { parameters, roleCode: loginSession.sessionRoleCode })
+        ? noCalls
+        : '')
+    if (refusal) return this.#show(new WidgetLabel(refusal, 'claim-note'))
+    const rules = await this.#kind.open({ date: this.#day, attendance, isFieldDay: isFieldDay(typeOfWork) })
+    if (load !== this.#loads) return
+    if (!rules) return void (this.#kind.choosesDay || pageNavigator.currentPage !== this || this.goBack())
+    this.#rules = rules
+    const form = new ClaimForm(rules, this.#counts())
+    form.on('value', () => this.#showTools())
+    this.#show(form)
+    this.#form = form
+    this.#showTools()
+  }
+
+  #show(...content: Parameters<ColumnPanel['add']>): void {
+    this.#form = undefined
+    this.#rules = undefined
+    this.#content.showOnly(...content)
+    this.#showTools()
+  }
+
+  #showTools(): void {
+    const { map, clear, save } = this.#tools
+    for (const tool of [clear, save]) tool.show(Boolean(this.#form))
+    map.show(this.#legs.some(leg => leg.fromLatitude && leg.toLatitude))
+  }
+
+  #counts(): RowPanel {
+    const { customers, chemists } = this.#met
+    const counts = new RowPanel('met-counts').add(
+      new WidgetLabel(`Dr. ${customers}`, 'count-label'),
+      new WidgetLabel(`Ch. ${chemists}`, 'count-label'),
+    )
+    counts.show(customers + chemists > 0)
+    return counts
+  }
+
+  #chooseDay(): void {
+    const calendar = new MobileCalendarWidget()
+    const popup = this.own(new OverlayPopup(true)).add(calendar)
+    calendar.chosenDay = this.#day
+    calendar.setCalendarDate(this.#day)
+    calendar.addCalendarDateHandler(date => {
+      popup.hidePopup()
+      if (date > new Date()) showToast("You can't claim the expense of a day to come.", 2000)
+      else this.#open(date)
+    })
+    popup.centerPopup()
+  }
+
+  async #openMap(): Promise<void> {
+    const { RouteMapScreen } = await import('./route-map-screen.ts')
+    const names = new Map(this.#rules?.stations.map(({ code = '', description = '' }) => [code, description]))
+    pageNavigator.openPage(new RouteMapScreen(this.#legs, names))
+  }
+}
+
+const alreadyClaimed = 'Expenses already claim for the day.'
+
+function itemRow({ expenseShortName, expenseAmount, remarks }: DailyExpenseItemData): FourCellRowPanel {
+  const row = new FourCellRowPanel()
+  row.setRowMiddleContent(rowTexts(expenseShortName, remarks))
+  row.setRowTrailingContent(new WidgetLabel(`₹ ${expenseAmount}`))
+  return row
+}
+
+/** The claim, and its pictures, while the user goes on. */
+async function send(hasPictures: boolean): Promise<void> {
+  if (hasPictures) await sendPictures()
+  if (parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')) await uploadGroups()
+}

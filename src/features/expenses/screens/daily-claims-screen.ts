@@ -1,0 +1,105 @@
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
+import { AttendanceApproval } from '../../../records/people.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { listHolds, parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { stationsWithin, travelModesWithin } from '../stations.ts'
+import type { ClaimDay, ClaimRules } from './claim-form.ts'
+import { calculate, HEADS, loadMonthlyHeads } from './claim-requests.ts'
+import { ClaimScreen } from './claim-screen.ts'
+import { placeFields } from './spots.ts'
+import { TypedTrip } from './typed-trip.ts'
+
+const same = (a: string | undefined, b: string | undefined): boolean => a?.toLowerCase() === b?.toLowerCase()
+
+async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | undefined> {
+  const { requestorCode } = approval
+  if (requestorCode && requestorCode !== 'allow')
+    return void showAlert('This day is locked. Please ask your manager to open it.')
+  const asked = { EMPLOYEE_ATTENDANCE_INPUT: day.attendance, ATTENDANCE_LOCK_ALLOW: approval }
+  const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
+  if (!answer.ok) return undefined
+  const list = (name: string): ListValue[] => answer.list(ListValue, name)
+  const stations = list('EXPENSE_STATION_MODE')
+  const travelModes = list('EXPENSE_TRAVAL_MODE')
+  const limits = list('EXPENSE_HQ_KM_LIMIT')
+  const most = Number(list('EXPENSE_ROUND_TRIP')[0]?.description) || undefined
+  const wanted = list('ATTENDANCE_SELECTED_TYPE').findLast(({ code }) => code === day.attendance.status)
+  const station = wanted && stations.find(({ code }) => code === wanted.description)
+  const atActualCost = parameters.getSystemParameterValue('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS')?.split(',') ?? []
+  const last = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
+  const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
+  const isFree =
+    free?.value?.toLowerCase() === 'true' &&
+    (free.dataType ?? '').split(',').some(mode => !!last?.travelMode && same(mode.trim(), last.travelMode))
+  const trip = new TypedTrip({
+    countries: ['in'],
+    from: ['From*', 'Please enter From place'],
+    to: ['To*', 'Please enter To place'],
+    kinds: true,
+    most,
+    distance: 'shown',
+  })
+  return {
+    trip,
+    travelModes,
+    stations,
+    station,
+    choosesStation: !station,
+    needsStation: true,
+    headRemarks: list('EXPENSE_HEADER_REMARKS_LIST'),
+    async narrow({ station: chosen }) {
+      const oneWay = parameters.getSystemParameter('ONE_WAY_CONFIG', 'CLAIM_EXPENSE', 'ONE_WAY_CONFIG_REQUIRED')
+      if (chosen && oneWay?.value) trip.isOneWay = listHolds(oneWay, 'value', chosen.code ?? '')
+      const way = { km: trip.way.toNumber(), isOneWay: trip.isOneWay }
+      const offered = isFree || station ? stations : stationsWithin(stations, limits, way)
+      if (!chosen) return { stations: offered, travelModes }
+      const rate = await request(
+        'EXPENSE',
+        'EXPENSE_CLAIMS_GET_TRAVEL_STATIONS',
+        {
+          EMPLOYEE_WORK_DATE: day.attendance,
+          STATION_SELECTION_VALUE: chosen,
+          KM_LIMIT_MAX_ALLOWENCE: new ExpenseTAParameter().with({ travelStation: chosen.code }),
+        },
+        { quiet: true },
+      )
+      const [first] = rate.list(ExpenseTAParameter, 'KM_LIMIT_MAX_ALLOWENCE_LIST')
+      const limit = first?.kmLimitForMaximumAllowence
+      return { stations: offered, travelModes: travelModesWithin(travelModes, atActualCost, limit, way) }
+    },
+    async calculate(choice) {
+      const { km } = trip
+      const final = { EXPENSE_FINAL_VALUE: new ExpenseCostDetails().with({ limitAmount: km }) }
+      const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, choice, final)
+      const station = choice.station ?? undefined
+      const monthly = answer && (await loadMonthlyHeads(day, station))
+      return monthly && { station, km, legs: [], heads: answer.list(ExpenseCostDetails, HEADS), monthly }
+    },
+    legs: () => trip.legs,
+    master: () => ({
+      ...placeFields(trip.from, trip.to),
+      roundTripFlag: trip.isRound,
+      travelWay: trip.isOneWay ? 1 : 2,
+    }),
+  }
+}
+
+/** The day's claim in which the user names the places. */
+export class DailyExpenseClaimsScreen extends ClaimScreen {
+  constructor(day?: Date, approval = new AttendanceApproval(), since?: Date) {
+    super(
+      {
+        pageId: 'DailyExpenseClaims',
+        saveService: 'EXPENSE_SAVE_ACTION',
+        legs: 'ROUND_TRIP_LIST_DATA',
+        choosesDay: true,
+        decimals: () => (parameters.isOn('RETAILER_MASTER', 'HOSPITAL_MAP', 'ENABLE_FOR_HOSPITAL_MAP') ? 0 : 2),
+        open: claimed => openTypedClaim(claimed, approval),
+      },
+      day,
+      since,
+    )
+  }
+}

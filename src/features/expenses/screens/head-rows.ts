@@ -1,0 +1,76 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import type { ExpenseCostDetails } from '../../../records/expenses.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { AmountField } from '../../../toolkit/amount-field.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { picture } from '../../../toolkit/icons.ts'
+import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { Widget } from '../../../toolkit/widget.ts'
+import { type ClaimedHead, checkAmount } from '../claimed-heads.ts'
+import { editable, isTickets } from '../head-limits.ts'
+import { hinted } from './hinted.ts'
+
+/** The heads of a claim with their amounts. Tells when an amount has changed. */
+export class HeadRows extends ColumnPanel {
+  #claimed: ClaimedHead[] = []
+
+  get claimed(): readonly ClaimedHead[] {
+    return this.#claimed
+  }
+
+  /** Exchanges the heads. What the user had entered for a head stays as long as it is allowed. */
+  showHeads(heads: readonly ExpenseCostDetails[], remarks: readonly ListValue[] = []): void {
+    const before = new Map(this.#claimed.map(claimed => [claimed.head.expenseCode, claimed]))
+    this.#claimed = heads.map(head => {
+      const { amount, remark } = before.get(head.expenseCode) ?? {}
+      const isKept = amount && head.editAllowed === editable && !checkAmount(head, amount).why
+      return { head, amount: isKept ? amount : (head.limitAmount ?? Decimal.zero), remark }
+    })
+    this.showOnly(
+      ...this.#claimed.flatMap(claimed => {
+        const offered = remarks.filter(({ domain }) => domain === claimed.head.expenseCode)
+        return offered.length ? [this.#row(claimed), this.#remarks(claimed, offered)] : [this.#row(claimed)]
+      }),
+    )
+  }
+
+  #row(claimed: ClaimedHead): FourCellRowPanel {
+    const { head } = claimed
+    const { expenseCode = '', limitAmountOld: most } = head
+    const name = isTickets(head) ? 'TA ACTULAS' : (head.expenseShortName ?? '')
+    const isOpen = head.editAllowed === editable && most?.sign !== 0
+    const field = new AmountField()
+    field.setFieldInputId(expenseCode)
+    field.setFieldText(String(claimed.amount))
+    field.getFieldInput().ariaLabel = name
+    field.on('value', () => {
+      const { amount, why } = checkAmount(head, Decimal.parse(field.getTextFieldText() ?? ''))
+      if (why.startsWith('Please')) showAlert(why)
+      else if (why) showToast(why, 2000)
+      claimed.amount = amount
+      field.setFieldText(String(amount))
+      this.fire('value', undefined)
+    })
+    const row = new FourCellRowPanel()
+    row.el.classList.add('head-row')
+    const icon = new Widget(document.createElement('span'))
+    icon.el.append(picture('resources/images/icon/rupees.png'))
+    row.setRowLeadingWidgets(icon)
+    row.setRowMiddleContent(rowTexts(name, undefined, isOpen && most ? `Up to ${most}` : undefined))
+    row.setRowTrailingContent(isOpen ? field : new WidgetLabel(String(claimed.amount), 'head-amount'))
+    return row
+  }
+
+  #remarks(claimed: ClaimedHead, offered: readonly ListValue[]): ColumnPanel {
+    const field = hinted(new MobileComboField<ListValue>('description'), `${claimed.head.expenseShortName} REMARKS*`)
+    field.setComboListData(offered)
+    field.setComboSelectedItem(offered.find(({ description }) => description === claimed.remark) ?? null)
+    field.on('value', choice => {
+      claimed.remark = choice?.description
+    })
+    return new ColumnPanel('form head-remarks').add(field)
+  }
+}

@@ -1,0 +1,15 @@
+import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { WidgetLabel } from '../../../toolkit/panel.ts'
+
+/** A leg of the day's way, with the letter that it has on the map. */
+export function legRow(leg: ExpenseDailyClaimTADetails, index: number): FourCellRowPanel {
+  const row = new FourCellRowPanel()
+  row.el.classList.add('leg-row')
+  row.setRowLeadingWidgets(new WidgetLabel(String.fromCharCode(65 + (index % 26)), 'leg-letter'))
+  row.setRowMiddleContent(
+    rowTexts(`FromPlace : ${leg.fromPlace ?? ''}`, `Toplace : ${leg.toPlace ?? ''}`, leg.remarks || undefined),
+  )
+  row.setRowTrailingContent(new WidgetLabel(`${leg.distanceInKM ?? 0} km`, 'leg-distance'))
+  return row
+}

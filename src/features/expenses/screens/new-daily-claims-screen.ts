@@ -1,0 +1,179 @@
+import type { Decimal } from '../../../framework/decimal.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { Event } from '../../../records/calendar.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { listHolds, parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { choose } from '../../../shell/widgets/questions.ts'
+import { refuseChemistCalls } from '../claim-checks.ts'
+import { sumOf, wholeKilometres } from '../road-distances.ts'
+import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
+import type { Calculated, Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
+import { calculate, dayRecord, HEADS, loadMonthlyHeads } from './claim-requests.ts'
+import { ClaimScreen } from './claim-screen.ts'
+import { placeFields, placeRecord, spotOf } from './spots.ts'
+import { TypedTrip } from './typed-trip.ts'
+
+const setting = (group: string, key = 'REQUIRED') => parameters.getSystemParameter('EXPENSE', group, key)
+const isOn = (group: string): boolean => parameters.isOn('EXPENSE', group, 'REQUIRED')
+const isHeadquarters = ({ toAddress }: DailyExpenseMasterData): boolean => toAddress?.includes('Hq') ?? false
+
+/** Whether the firm's table of places and distances holds for the user. */
+function usesTable(): boolean {
+  const table = setting('SFC_BASED_EXPENSE')
+  const isForRole = !table?.dataFormat || listHolds(table, 'dataFormat', loginSession.sessionRoleCode)
+  return isOn('SFC_BASED_EXPENSE') && isForRole
+}
+
+/** Which places are preset, and which of them the user can't change. */
+function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[]): ChosenTripRules {
+  const role = loginSession.sessionRoleCode
+  const hasTeam = getEmployeeDetailList().length > 1
+  const home = (places: DailyExpenseMasterData[]) => (hasTeam ? undefined : places.findLast(isHeadquarters))
+  const [last] = from
+  const begins = usesTable() ? home(from) : last?.toLatitude ? last : undefined
+  const isEndFixed =
+    to.length === 1 || (usesTable() && (setting('SFC_BASED_EXPENSE')?.status ?? '').split(',').includes(role))
+  const ends = isEndFixed ? to[0] : isOn('DEFAULT_HQ_REQUIRED') ? home(to) : undefined
+  return {
+    from: usesTable() ? from : begins ? [begins] : to,
+    to,
+    begins,
+    ends,
+    isBeginFixed: Boolean(begins),
+    isEndFixed,
+    hasTable: usesTable(),
+    editsDistance: isOn('DISTANCE_EDIT'),
+    hasDestination: listHolds(setting('EXPENSE_LPLUS_DESTINATION_PLACE'), 'value', role),
+  }
+}
+
+async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
+  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', {
+    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
+  })
+  if (!answer.ok) return undefined
+  const open = answer.output(CallManagerData, 'EVENT_LIST_NEW')
+  const hasRule = answer.outputListData.has('COMP_QTY_REQ')
+  const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')
+  const refusal = open ? `Please  Execute ${open.partyName} Customer call` : hasRule && refuseChemistCalls(counts)
+  if (refusal) return void showAlert(refusal)
+  const offer: Offer = {
+    stations: answer.list(ListValue, 'EXPENSE_STATION_MODE'),
+    travelModes: answer.list(ListValue, 'EXPENSE_TRAVAL_MODE'),
+  }
+  const from = answer.list(DailyExpenseMasterData, 'FROM_PLACE_DATA')
+  const to = answer.list(DailyExpenseMasterData, 'TO_PLACE_LIST')
+  const way = day.isFieldDay ? chosenWay(tripRules(from, to)) : typedWay(from[0])
+  const table = setting('SFC_BASED_EXPENSE')
+  return {
+    ...offer,
+    trip: way.trip,
+    choosesStation: day.isFieldDay && usesTable() && listHolds(table, 'dataType', loginSession.sessionRoleCode),
+    needsStation: false,
+    hasAttachments: isOn('EXPENSE_ATTACHMENT'),
+    legs: way.legs,
+    master: () => ({ ...way.master(), travelWay: 1 }),
+    async calculate(choice) {
+      const found = await go(day, choice, way.data(), offer.stations)
+      const monthly = found && (await loadMonthlyHeads(day, found.station))
+      if (!monthly) return undefined
+      const measured = wholeKilometres(sumOf(found.legs))
+      return { ...found, monthly, ...way.take(measured) }
+    },
+  }
+}
+
+/** The heads of the day; when several stations are possible, the user chooses one. */
+async function go(day: ClaimDay, choice: Choice, data: Record<string, unknown>, stations: readonly ListValue[]) {
+  const options = { remote: parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER') }
+  const way = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, options)
+  if (!way) return undefined
+  const final = way.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
+  const legs = way.list(ExpenseDailyClaimTADetails, 'EXPENSE_DISTANCE_LIST')
+  const possible = way.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
+  if (!possible.length) {
+    const station = stations.find(({ code }) => code === final?.travelStation)
+    return { station, legs, heads: way.list(ExpenseCostDetails, HEADS) }
+  }
+  const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
+  if (!station) return undefined
+  const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
+  const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen)
+  return answer && { station, legs, heads: answer.list(ExpenseCostDetails, HEADS) }
+}
+
+/** A way of telling where the user was. */
+interface Way extends Pick<ClaimRules, 'trip' | 'legs' | 'master'> {
+  /** What the calculation needs to know. */
+  data(): Record<string, unknown>
+  /** What the claim pays for, now that the way is measured. */
+  take(measured: Decimal): Pick<Calculated, 'km' | 'measuredKm'>
+}
+
+const meeting = (km: Decimal): ExpenseDailyClaimTADetails =>
+  new ExpenseDailyClaimTADetails().with({ distanceInKM: km.toNumber(), distanceInKmAlter: km.round(2) })
+
+function chosenWay(rules: ChosenTripRules): Way {
+  const trip = new ChosenTrip(rules)
+  return {
+    trip,
+    master: () => ({ ...placeFields(spotOf(trip.from), spotOf(trip.to)), sfc: trip.sfc }),
+    data: () => ({
+      FROM_PLACE: trip.from,
+      TO_PLACE: trip.to,
+      DESTINATION_PLACE: trip.destination,
+      KM_DETAILS_MEETING: trip.enteredKm && meeting(trip.enteredKm),
+    }),
+    take(measured) {
+      const km = trip.enteredKm
+      trip.showDistance(km ?? measured)
+      return km ? { km, measuredKm: measured } : { km: measured }
+    },
+  }
+}
+
+function typedWay(start: DailyExpenseMasterData | undefined): Way {
+  const trip = new TypedTrip(
+    {
+      countries: ['in', 'np'],
+      from: ['Starting From*', 'Please Select Starting From  place'],
+      to: ['Stayed At*', 'Please select Stayed At place'],
+      kinds: false,
+      distance: isOn('DISTANCE_EDIT') ? 'editable' : 'hidden',
+    },
+    spotOf(start),
+  )
+  const km = (): Decimal => wholeKilometres(trip.km)
+  return {
+    trip,
+    legs: () => trip.legs,
+    master: () => placeFields(trip.from, trip.to),
+    data: () => ({
+      FROM_PLACE: trip.from && placeRecord(trip.from),
+      TO_PLACE: trip.to && placeRecord(trip.to),
+      KM_DETAILS_MEETING: meeting(km()),
+    }),
+    take: () => ({ km: km() }),
+  }
+}
+
+/** The day's claim in which the firm knows the places, the distances and the station. */
+export class NewDailyExpenseClaimsScreen extends ClaimScreen {
+  constructor(day: Date, since?: Date) {
+    super(
+      {
+        pageId: 'NewDailyExpenseClaims',
+        saveService: 'EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE',
+        legs: 'ROUND_TRIP_TA_DETAILS',
+        open: openRouteClaim,
+      },
+      day,
+      since,
+    )
+  }
+}

@@ -1,0 +1,195 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { phone } from '../../../shell/phone.ts'
+import { AddressField } from '../../../shell/widgets/address-field.ts'
+import { followDistance } from '../../../shell/widgets/road-distance.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { AmountField } from '../../../toolkit/amount-field.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
+import { sumOf } from '../road-distances.ts'
+import { hinted } from './hinted.ts'
+import { legRow } from './leg-row.ts'
+import { type Spot, spotIn, textOf } from './spots.ts'
+
+export interface TypedTripRules {
+  /** Places are looked up within these. */
+  countries: readonly string[]
+  from: readonly [hint: string, missing: string]
+  to: readonly [hint: string, missing: string]
+  /** The user says whether the trip went there and back, or through several places. Otherwise it always may. */
+  kinds: boolean
+  /** The most legs of a trip through several places. */
+  most?: number | undefined
+  /** Whether the distance is shown, and whether the user may change it. */
+  distance: 'hidden' | 'shown' | 'editable'
+}
+
+/** Where the user was, in his own words; the distance is that of the road. Tells when something has changed. */
+export class TypedTrip extends ColumnPanel {
+  legs: ExpenseDailyClaimTADetails[] = []
+  /** What else is missing before a leg can be added. */
+  alsoNeeds: () => string = () => ''
+  readonly #rules: TypedTripRules
+  readonly #from: AddressField
+  readonly #to: AddressField
+  readonly #round = new MobileRadioButton('RoundTripRadioButton', 'Round Trip')
+  readonly #oneWay = new MobileRadioButton('OneWay', 'One Way')
+  readonly #twoWay = new MobileRadioButton('TwoWay', 'Two Way')
+  readonly #ways = new RadioGroup()
+  readonly #distance = new AmountField({ phone: true })
+  readonly #add = new MobileButton('Add Dest.')
+  readonly #list = new Panel('trip-legs')
+  readonly #start: Spot | null
+
+  constructor(rules: TypedTripRules, start: Spot | null = null) {
+    super('form')
+    this.#rules = rules
+    this.#start = start
+    this.#from = hinted(new AddressField('', rules.countries), rules.from[0])
+    this.#to = hinted(new AddressField('', rules.countries), rules.to[0])
+    this.#from.setFieldInputId('fromPlace')
+    this.#to.setFieldInputId('toPlace')
+    for (const field of [this.#from, this.#to]) {
+      // The distance of other places doesn't count.
+      field.on('input', () => this.#setDistance(null))
+      field.on('value', () => {
+        if (phone.connection.type === 'none') showToast('Please check your internet connection !!!', 2000)
+      })
+    }
+    const show = (km: string): void => this.#setDistance(Decimal.from(km))
+    followDistance(this.#from, this.#to, show, () => this.isOneWay)
+    hinted(this.#distance, 'Distance').setFieldInputId('distance')
+    this.#distance.setFieldTextAlignment('left')
+    this.#distance.setFieldEnabled(rules.distance === 'editable')
+    this.#distance.show(rules.distance !== 'hidden')
+    this.#distance.on('value', () => this.fire('value', undefined))
+    this.#add.el.classList.add('second')
+    this.#add.on('click', () => this.#addLeg())
+    const kinds = new RadioGroup()
+    const normal = new MobileRadioButton('NormalTripRadioButton', 'Normal Trip')
+    for (const kind of [normal, this.#round]) {
+      kinds.addRadioButton(kind)
+      kind.on('value', () => this.reset())
+    }
+    kinds.show(rules.kinds)
+    ;(rules.kinds ? normal : this.#round).checked = true
+    for (const way of [this.#oneWay, this.#twoWay]) {
+      this.#ways.addRadioButton(way)
+      way.on('value', () => this.#changeWay())
+    }
+    this.add(kinds, this.#from, this.#to, this.#ways, this.#distance, this.#add, this.#list)
+    this.#show()
+  }
+
+  get isRound(): boolean {
+    return this.#round.checked
+  }
+
+  get isOneWay(): boolean {
+    return this.isRound || this.#oneWay.checked
+  }
+
+  set isOneWay(isOneWay: boolean) {
+    if (this.isRound || isOneWay === this.#oneWay.checked) return
+    this.#oneWay.checked = isOneWay
+    this.#twoWay.checked = !isOneWay
+    this.#changeWay()
+  }
+
+  get km(): Decimal {
+    if (!this.isRound) return this.#distance.getAmountValue()?.round(2) ?? Decimal.zero
+    return sumOf(this.legs)
+  }
+
+  /** The kilometres with those of a leg that isn't added yet. */
+  get way(): Decimal {
+    const entered = this.#distance.getAmountValue() ?? Decimal.zero
+    return this.isRound ? this.km.plus(entered) : entered
+  }
+
+  get from(): Spot | null {
+    const [leg] = this.legs
+    if (!leg) return spotIn(this.#from)
+    return { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude }
+  }
+
+  /** Where the trip led to. The last leg of a whole round leads home. */
+  get to(): Spot | null {
+    const leg = this.legs.at(-1)
+    if (!leg) return spotIn(this.#to)
+    return this.legs.length === this.#rules.most
+      ? { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude }
+      : { name: leg.toPlace ?? '', latitude: leg.toLatitude, longitude: leg.toLongitude }
+  }
+
+  /** What is missing before the trip can be calculated. */
+  fault(): string {
+    if (this.legs.length && !this.#to.address) return ''
+    return this.#missing() || (this.isRound ? 'Please Click on Add Destination Button ' : '')
+  }
+
+  reset(): void {
+    this.legs = []
+    this.#from.setAddress(this.#start?.name ?? '', this.#start ?? undefined)
+    this.#to.setAddress('')
+    this.#show()
+    this.#setDistance(null)
+  }
+
+  #missing(): string {
+    const { from, to, distance } = this.#rules
+    if (!this.#from.address) return from[1]
+    if (!this.#to.address) return to[1]
+    return distance === 'hidden' || this.#distance.getAmountValue() ? '' : 'Invalid distance !!!'
+  }
+
+  #show(): void {
+    const isFull = this.legs.length === this.#rules.most
+    this.#ways.show(!this.isRound)
+    this.#oneWay.checked = this.isRound
+    this.#twoWay.checked = !this.isRound
+    this.#add.show(this.isRound)
+    this.#add.setButtonEnabled(!isFull)
+    for (const field of [this.#from, this.#to]) field.setFieldEnabled(!isFull)
+    this.#list.showOnly(...this.legs.map(legRow))
+  }
+
+  #changeWay(): void {
+    const km = this.#distance.getAmountValue()
+    this.#setDistance(km && (this.isOneWay ? km.over(2, 2, 'half-even') : km.times(2).round(2)))
+  }
+
+  #setDistance(km: Decimal | null): void {
+    this.#distance.setFieldText(km && String(km))
+    this.fire('value', undefined)
+  }
+
+  #addLeg(): void {
+    const why = this.#missing() || this.alsoNeeds()
+    if (why) return void showAlert(why.endsWith('!!!') ? why : `${why}!!!`)
+    const [from, to] = [spotIn(this.#from), spotIn(this.#to)]
+    const km = this.#distance.getAmountValue() ?? Decimal.zero
+    const leg = new ExpenseDailyClaimTADetails().with({
+      fromPlace: from?.name,
+      fromLatitude: textOf(from?.latitude),
+      fromLongitude: textOf(from?.longitude),
+      toPlace: to?.name,
+      toLatitude: textOf(to?.latitude),
+      toLongitude: textOf(to?.longitude),
+      travelOrder: this.legs.length + 1,
+      distanceInKM: km.toNumber(),
+      distanceInKmAlter: km.round(2),
+      createdBy: loginSession.sessionEmployeeCode,
+      createdOn: new Date(),
+    })
+    this.legs = [...this.legs, leg]
+    this.#from.setAddress(to?.name ?? '', to ?? undefined)
+    this.#to.setAddress('')
+    this.#show()
+    this.#setDistance(null)
+  }
+}

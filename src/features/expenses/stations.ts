@@ -1,0 +1,110 @@
+import type { ListValue } from '../../framework/records/foundation.ts'
+
+/** What kind of day it was for the allowances; a later one counts above an earlier one. */
+export const headquarters = 'stmode001'
+export const exStation = 'stmode002'
+export const outStation = 'stmode003'
+/** Of rules that hold wherever the day was spent. */
+export const everyStation = 'stmode005'
+
+const same = (a = '', b = ''): boolean => a.toLowerCase() === b.toLowerCase()
+const withoutMark = (place = ''): string => place.replace(/^Hq-/i, '')
+
+export const highestStation = (visited: readonly string[]): string | undefined =>
+  [outStation, exStation, headquarters].find(station => visited.some(code => same(code, station)))
+
+/** Where the employee stayed before the day. */
+export interface Stay {
+  station: string | undefined
+  place: string | undefined
+}
+
+export interface TravelDay {
+  /** Whole kilometres, with those from the start to the headquarters. */
+  km: number
+  /** The limits in which the kilometres lie: a station, and up to where it holds. */
+  limits: readonly ListValue[]
+  /** Stations of the places that were visited. */
+  visited: readonly string[]
+  stay: Stay | undefined
+}
+
+/** The station by the headquarters' radius in kilometres; undefined when the user or the last stay decides. */
+export function stationByRadius({ km, limits, visited }: TravelDay, radius: number | undefined): string | undefined {
+  const [limit] = limits
+  if (radius !== undefined && km <= radius) return headquarters
+  if (limits.length > 1) return undefined
+  if (same(limit?.code, headquarters) && limit?.domainType && km <= Number(limit.domainType)) return exStation
+  return highestStation(visited)
+}
+
+/** The station by the places of the firm's distance table. After a night away a day at the headquarters is one outside. */
+export function stationByPlaces({ visited, stay }: TravelDay): string | undefined {
+  const highest = highestStation(visited)
+  const wasAway = same(stay?.station, outStation) && !!stay?.place && !stay.place.includes('Hq-')
+  return wasAway && highest === headquarters ? outStation : highest
+}
+
+export interface StartRules {
+  /** After a night away, a day that starts at the headquarters is an ex-station day. */
+  exStation: boolean
+  /** A day that starts at the headquarters may count above it: always, or after a stay from so many kilometres on. */
+  outStation: boolean
+  outStationKm: number | undefined
+}
+
+/** The station that is paid when the day looks like `candidate`, by where it started and where the last night was spent. */
+export function stationAfterStay(
+  candidate: string,
+  day: { from: string | undefined; headquarters: string | undefined; stay: Stay | undefined; km: number },
+  rules: StartRules,
+): string {
+  const [from, home, stayed] = [day.from, day.headquarters, day.stay?.place].map(withoutMark)
+  const startsHome = same(from, home)
+  const isHome = same(candidate, headquarters)
+  if (!day.stay) return isHome || !startsHome || rules.outStation ? candidate : exStation
+  if (!isHome && startsHome && (same(day.stay.station, headquarters) || same(stayed, from))) {
+    const isFar = rules.outStationKm !== undefined && rules.outStationKm <= day.km
+    return rules.outStation && isFar ? candidate : exStation
+  }
+  if (same(day.stay.station, outStation) && !same(stayed, home))
+    return rules.exStation && startsHome ? exStation : outStation
+  return candidate
+}
+
+export interface Way {
+  /** Of the whole trip, there and back when it has two ways. */
+  km: number
+  isOneWay: boolean
+}
+
+/** The limits in which a distance lies. One that doesn't name a way is meant for each way. */
+export const limitsOf = (limits: readonly ListValue[], { km, isOneWay }: Way): ListValue[] =>
+  limits.filter(({ description, domainType, domainDescription: way }) => {
+    if (way && way !== (isOneWay ? 'OW' : 'TW')) return false
+    const counted = isOneWay || way ? km : km / 2
+    return Number(description ?? 0) <= counted && (!domainType || counted <= Number(domainType))
+  })
+
+/** The stations that a distance allows; all of them without limits or without a distance. */
+export function stationsWithin(
+  stations: readonly ListValue[],
+  limits: readonly ListValue[],
+  way: Way,
+): readonly ListValue[] {
+  if (!limits.length || !way.km) return stations
+  const codes = new Set(limitsOf(limits, way).map(({ code }) => code))
+  return stations.filter(({ code }) => codes.has(code))
+}
+
+/** Beyond the kilometres that are paid by rate only the travel modes at actual cost are left. */
+export function travelModesWithin(
+  modes: readonly ListValue[],
+  atActualCost: readonly string[],
+  limit: number | undefined,
+  { km, isOneWay }: Way,
+): readonly ListValue[] {
+  if (limit === undefined || km <= (isOneWay ? Math.floor(limit / 2) : limit)) return modes
+  const left = atActualCost.flatMap(code => modes.filter(mode => same(mode.code, code)))
+  return left.length ? left : modes
+}
