@@ -14,9 +14,12 @@ export function followDistance(
   let asked = 0
   const calculateDistances = async (): Promise<void> => {
     const question = ++asked
-    if (!from.address || !to.address) return
+    const [start, end] = [from.address, to.address]
+    if (!start || !end) return
     const metres = await maps.roadMetres(from.whereabouts, to.whereabouts)
     if (question !== asked || metres === undefined) return
+    // The user is typing again, or the form was emptied.
+    if (start !== from.address || end !== to.address) return
     const hundredths = Math.round(((metres ?? 0) * (isOneWay() ? 1 : 2)) / 10)
     show((hundredths / 100).toFixed(2))
   }
