@@ -38,7 +38,7 @@ export const feature: Feature = {
 }
 
 /** For other areas: sends what they have saved as final, while the user goes on. */
-export const uploadSaved = async (): Promise<unknown> => (await import('./upload.ts')).uploadGroups()
+export const uploadSaved = async (): Promise<unknown> => (await import('../../shell/upload.ts')).uploadGroups()
 
 /** For other areas' services: what makes the statements of a save. */
 export const callWrites = () => import('./call-writes.ts')

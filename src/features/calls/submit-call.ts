@@ -1,7 +1,7 @@
 import { request } from '../../shell/request.ts'
+import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import type { CallRequest } from './call-entries.ts'
 import { isFinal } from './call-rows.ts'
-import { uploadGroupIds, uploadGroups } from './upload.ts'
 
 /**
  * Saves the call and answers whether that worked; if not, the user has been told and the screen keeps what was entered.

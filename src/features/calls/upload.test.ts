@@ -8,10 +8,10 @@ import { ServiceRegistry } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
+import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import { chemistCallRequest, doctorCallRequest } from './call-entries.ts'
 import { feature } from './index.ts'
 import { submitCall } from './submit-call.ts'
-import { uploadGroupIds, uploadGroups } from './upload.ts'
 
 let server: DemoServer
 let phone: Phone

@@ -5,12 +5,12 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { phone } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { asTexts } from '../call-records.ts'
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
-import { uploadGroups } from '../upload.ts'
 import type { CallOpener } from './call-page.ts'
 
 /** Records that a visit isn't made, and perhaps plans it for another day. */

@@ -1,6 +1,6 @@
-import { worksOffline } from '../../framework/client-manager.ts'
-import { SyncDetails } from '../../framework/records/sync.ts'
-import { request } from '../../shell/request.ts'
+import { worksOffline } from '../framework/client-manager.ts'
+import { SyncDetails } from '../framework/records/sync.ts'
+import { request } from './request.ts'
 
 /** Groups of tables, in the order in which they are sent. */
 export const uploadGroupIds = [
