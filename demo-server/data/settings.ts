@@ -31,6 +31,7 @@ const parameters: Record<string, Record<string, Setting>> = {
   'CALL_MANAGER DISABLE_DRAFT_CALL': { DISABLE: 'true' },
   'CALL_MANAGER CALL_TYPE': { REQUIRED: 'true' },
   'CALL_MANAGER BrandDetails': { IS_BRAND_DETAILS_NEED: 'true' },
+  'CALL_MANAGER POBScreen': { IS_COMPETITOR_REQUIRED: 'false' },
   'CALL_MANAGER BRAND_PROMOTION': { SPECIALITY_BASED: 'true' },
   'CALL_MANAGER CHEMIST_CALL': { RCPA_FREE_TEXT_REQUIRED: 'true' },
   'CALL_MANAGER JCC_INDEPENDENT_CALL': { REQUIRED: 'true' },

@@ -32,6 +32,11 @@ export class RecordListPanel<R> extends Panel {
     return this.#records
   }
 
+  /** Brings a record's row to the top of what is in sight. */
+  revealRecord(record: R): void {
+    this.#blocks.row(this.#shown.indexOf(record))?.scrollIntoView({ block: 'start' })
+  }
+
   override clear(): void {
     super.clear()
     this.#records.length = 0

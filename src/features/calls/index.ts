@@ -34,6 +34,7 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
+    POB: async () => (await import('./pob-lists.ts')).personalOrders,
   },
 }
 

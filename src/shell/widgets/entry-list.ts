@@ -49,6 +49,10 @@ export class EntryList<T, V> extends Panel {
     this.#draw()
   }
 
+  revealItem(item: T): void {
+    this.#list.revealRecord(item)
+  }
+
   /** What was entered for the list's items, in their order, shown or not. */
   entries(): [item: T, entry: V][] {
     return this.#items.flatMap(item => {

@@ -2,14 +2,13 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { Decimal } from '../../framework/decimal.ts'
 import { CompetitorBrand } from '../../records/brands.ts'
-import { BrandDetailsData } from '../../records/call-products.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
 import { Product } from '../../records/products.ts'
 import { PartySearchBox } from './party-search-box.ts'
 import { toggleFavourite } from './pick-screens.ts'
-import { CompetitorProductRow, PobProductLabel, setChemistShare } from './product-rows.ts'
+import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 
 afterEach(() => document.body.replaceChildren())
 
@@ -28,19 +27,6 @@ test('a prescription counts when brand, quantity and value are given', async () 
   })
   await userEvent.clear(page.getByPlaceholder('value'))
   expect(row.readCompetitorPrescription()).toBeUndefined()
-})
-
-test('a personal order has a line for every quantity, zero included', async () => {
-  const call = new CallManagerData().with({ attendeeCode: 'E1', partyCode: 'C1', eventId: 'EV1' })
-  const line = new PobProductLabel(call)
-  document.body.append(line.el)
-  line.fillPobProductLabel(new BrandDetailsData().with({ productCode: 'P1', productname: 'Telma' }))
-  expect(line.readPobLine()).toBeUndefined()
-  await userEvent.fill(page.getByPlaceholder('Quantity'), '0')
-  const booked = { productCode: 'P1', quantity: 0, eventId: 'EV1', requestorId: 'C1', createdBy: 'E1' }
-  expect(line.readPobLine()).toMatchObject({ ...booked, createdOn: undefined })
-  call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'True')
-  expect(line.readPobLine()?.createdOn).toBeInstanceOf(Date)
 })
 
 test('an emptied share of a chemist is zero once it was given', () => {

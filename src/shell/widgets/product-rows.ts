@@ -2,8 +2,6 @@ import './product-rows.css'
 import { Decimal } from '../../framework/decimal.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { CompetitorBrand } from '../../records/brands.ts'
-import { type BrandDetailsData, PersonalOrderBookingData } from '../../records/call-products.ts'
-import type { CallManagerData } from '../../records/calls.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import {
   ChemistDetailsFGData,
@@ -16,7 +14,6 @@ import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { IconButton } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileTextField } from '../../toolkit/text-field.ts'
-import { FourCellRowPanel } from './rows.ts'
 import { newIconImage } from './widget-factory.ts'
 
 function textOf(record: BusinessData | undefined, key: string): string | undefined {
@@ -105,66 +102,6 @@ export function setChemistShare(
   const entry = known ?? new ChemistDetailsFGData()
   const fg = share ?? (known ? Decimal.zero : undefined)
   shares.set(code, entry.with({ fg, id: textOf(dealer, 'id'), olviId: textOf(dealer, 'olviId') }))
-}
-
-/** A product of a personal order with the quantity that is booked. */
-export class PobProductLabel extends FourCellRowPanel {
-  readonly #name = new WidgetLabel('', 'pobproductlabel setEllipse')
-  readonly #quantity = new MobileIntegerField()
-  readonly #call: CallManagerData
-  #product: BrandDetailsData | undefined
-
-  constructor(call: CallManagerData) {
-    super('label')
-    this.#call = call
-    this.#quantity.setFieldPlaceholder('Quantity')
-    this.#quantity.setFieldWidth('110px')
-    this.setRowMiddleContent(this.#name)
-    this.setRowTrailingContent(this.#quantity)
-  }
-
-  fillPobProductLabel(product: BrandDetailsData, earlier: ReadonlyMap<string, number> = new Map()): void {
-    this.#product = product
-    this.#name.text = product.productname ?? ''
-    this.#quantity.setTextFieldValue(String(earlier.get(product.productCode ?? '') ?? ''))
-  }
-
-  /** Nothing without a quantity; zero is one. */
-  readPobLine(): PersonalOrderBookingData | undefined {
-    const quantity = this.#quantity.getIntegerFieldValue()
-    if (quantity === null) return undefined
-    const { attendeeCode, partyCode, eventId } = this.#call
-    const now = new Date()
-    const final = String(this.#call.getPropertyValue('DISABLE_DRAFT_CALL_SYS')).toLowerCase() === 'true'
-    return new PersonalOrderBookingData()
-      .with({
-        productCode: this.#product?.productCode,
-        quantity,
-        eventId,
-        employeeCode: attendeeCode,
-        requestorId: partyCode,
-        requestorType: 'Customer',
-        date: now,
-        createdBy: attendeeCode,
-        lastModifiedBy: attendeeCode,
-        createdOn: final ? now : undefined,
-      })
-      .setPropertyValue('NOT_TO_SYNC', '')
-  }
-}
-
-/** The products of one first letter; hidden until there is one. */
-export class LetterGroupPanel extends Panel {
-  constructor(letter: string) {
-    super('letter-group')
-    this.el.append(new WidgetLabel(letter, 'letter-group-header').el)
-    this.hide()
-  }
-
-  addLetterProduct(line: Panel): void {
-    this.add(line)
-    this.show()
-  }
 }
 
 /** A product with its maximum price, the price to the retailer, and an icon that shows from when they hold. */

@@ -6,14 +6,14 @@ import { isReverseJoint } from '../call-rows.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { OfferedTab } from './call-tab.ts'
 import { JccPanel } from './tabs/jcc-panel.ts'
-import { PobTab } from './tabs/pob-tab.ts'
+import { newPobTab } from './tabs/pob-screen.ts'
 import { RcpaTab } from './tabs/rcpa-tab.ts'
 import { ShortExpiryTab } from './tabs/short-expiry-tab.ts'
 
 /** The tabs of a chemist's call by their keys in the firm's settings. */
 const chemistTabs = (call: CallManagerData): Record<string, OfferedTab | undefined> => ({
   RCPA: { icon: 'resources/images/icon/rcpa icon.png', create: () => new RcpaTab() },
-  POB: { icon: 'resources/images/icon/POB.png', create: () => new PobTab() },
+  POB: { icon: 'resources/images/icon/POB.png', create: newPobTab },
   'Short Expiry': { icon: 'resources/images/icon/short expiry icon.png', create: () => new ShortExpiryTab() },
   Jcc: { icon: 'resources/images/icon/jccIcon.png', create: () => new JccPanel(call) },
 })

@@ -17,7 +17,7 @@ import { openDetailing } from './open-detailing.ts'
 import { BrandDetailsTab } from './tabs/brand-details-tab.ts'
 import { FollowUpPanel } from './tabs/follow-up-panel.ts'
 import { JccPanel } from './tabs/jcc-panel.ts'
-import { PobTab } from './tabs/pob-tab.ts'
+import { newPobTab } from './tabs/pob-screen.ts'
 import { ProductFeedbackTab } from './tabs/product-feedback-tab.ts'
 import { SampleInputScreen } from './tabs/sample-input-screen.ts'
 import { DoctorSurveyTab } from './tabs/survey-tab.ts'
@@ -43,7 +43,7 @@ function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefine
     'Sample & Input': offer('samplesInput', () => new SampleInputScreen()),
     Feedback: offer('feedback', () => new ProductFeedbackTab()),
     'Follow-Up': offer('followupicon', () => new FollowUpPanel()),
-    POB: offer('POB', () => new PobTab()),
+    POB: offer('POB', newPobTab),
     Survey: offer('survey', () => new DoctorSurveyTab()),
     JCCTAB: joint,
     Jcc: joint,

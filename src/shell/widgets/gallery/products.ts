@@ -1,6 +1,5 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { CompetitorBrand } from '../../../records/brands.ts'
-import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { ColumnSeriesChart } from '../../../toolkit/chart.ts'
@@ -9,7 +8,7 @@ import { CameraChooserWidget } from '../camera-chooser.ts'
 import { ResizableChartPanel } from '../chart-panel.ts'
 import { CollapsiblePanelForSales } from '../invoice-panel.ts'
 import { PartySearchBox } from '../party-search-box.ts'
-import { CompetitorProductRow, LetterGroupPanel, PobProductLabel, ProductPriceInfoPanel } from '../product-rows.ts'
+import { CompetitorProductRow, ProductPriceInfoPanel } from '../product-rows.ts'
 import { showToast } from '../toast.ts'
 
 function search() {
@@ -39,16 +38,6 @@ function prescriptions() {
     value: Decimal.from('120.5'),
   })
   return new Panel().add(new CompetitorProductRow(brands, stored), new CompetitorProductRow(brands))
-}
-
-function order() {
-  const group = new LetterGroupPanel('T')
-  for (const productname of ['Telma 40', 'Telma AM 80 Tablets in a very long strip']) {
-    const line = new PobProductLabel(new CallManagerData())
-    line.fillPobProductLabel(new BrandDetailsData().with({ productname, productCode: productname }))
-    group.addLetterProduct(line)
-  }
-  return group
 }
 
 function price() {
@@ -94,7 +83,6 @@ function charts() {
 export default () => ({
   'Party search': search(),
   'Prescription rows': prescriptions(),
-  'Personal order': order(),
   'Price line': price(),
   Invoice: invoice(),
   Camera: camera(),

@@ -1,5 +1,6 @@
 import './tabs.css'
 import type { FrameworkContext } from '../../../../framework/context.ts'
+import type { BusinessData } from '../../../../framework/record.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData } from '../../../../records/calls.ts'
 import { request } from '../../../../shell/request.ts'
@@ -24,8 +25,9 @@ export abstract class ListTab<V> extends Panel implements CallTab {
   protected call = new CallManagerData()
   /** Stays in sight while the list scrolls. */
   protected readonly top = new Panel('list-top')
-  readonly #search = new SearchBox(typed => this.list.filterItems(typed))
+  readonly #search = new SearchBox(() => this.filter())
   protected readonly list: EntryList<BrandDetailsData, V>
+  protected readonly module: string = 'CALL_MANAGER'
   protected abstract readonly service: string
   /** Under which key the service looks for the call. */
   protected readonly callKey: string = 'BRAND_PROMOTION_DATA'
@@ -46,7 +48,7 @@ export abstract class ListTab<V> extends Panel implements CallTab {
   async load(call: CallManagerData, visit: TabHost): Promise<boolean> {
     const { promoted } = visit
     const lists = this.followsBrands && promoted.length ? { SELECTED_BRAND_PROMOTION_LIST: promoted } : {}
-    const answer = await request('CALL_MANAGER', this.service, { [this.callKey]: call }, { lists, quiet: true })
+    const answer = await request(this.module, this.service, this.input(call), { lists, quiet: true })
     if (!answer.ok) return false
     this.call = call
     const items = this.offered(answer, visit)
@@ -54,13 +56,11 @@ export abstract class ListTab<V> extends Panel implements CallTab {
       const entry = this.stored(item)
       return entry === undefined ? [] : [[this.codeOf(item), entry] as const]
     })
+    this.#search.show(items.length > shortList)
+    if (!this.#search.visible) this.#search.clearTextField()
+    this.filter()
     this.list.showItems(items, this.#isRead ? undefined : stored)
     this.#isRead = true
-    this.#search.show(items.length > shortList)
-    if (!this.#search.visible) {
-      this.#search.clearTextField()
-      this.list.filterItems('')
-    }
     return true
   }
 
@@ -73,6 +73,18 @@ export abstract class ListTab<V> extends Panel implements CallTab {
   set typed({ list, beside = '' }) {
     this.beside = beside
     this.list.typed = list
+  }
+
+  protected get searched(): string {
+    return this.#search.getTextFieldText() ?? ''
+  }
+
+  protected filter(): void {
+    this.list.filterItems(this.searched)
+  }
+
+  protected input(call: CallManagerData): Record<string, BusinessData> {
+    return { [this.callKey]: call }
   }
 
   /** What is entered beside the list. */

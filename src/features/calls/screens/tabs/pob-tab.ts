@@ -1,4 +1,5 @@
 import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
+import type { AnyWidget } from '../../../../toolkit/panel.ts'
 import { callRow } from '../../call-rows.ts'
 import type { TabEntries } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
@@ -7,7 +8,7 @@ import { ProductQuantityRow } from './quantity-row.ts'
 /** What the party orders from the representative. */
 export class PobTab extends ListTab<number> {
   override readonly followsBrands = true
-  protected readonly service = 'LOAD_POB_SERVICE'
+  protected readonly service: string = 'LOAD_POB_SERVICE'
 
   constructor() {
     super('No Active Product')
@@ -36,7 +37,7 @@ export class PobTab extends ListTab<number> {
     return quantity
   }
 
-  protected row(product: BrandDetailsData, value: number | undefined, entered: (quantity?: number) => void) {
+  protected row(product: BrandDetailsData, value: number | undefined, entered: (quantity?: number) => void): AnyWidget {
     return new ProductQuantityRow(this.nameOf(product), {
       id: product.productCode,
       value,
