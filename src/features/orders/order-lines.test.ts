@@ -4,7 +4,13 @@ import { DealerDetail } from '../../records/dealers.ts'
 import { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { buildChangedPrice, buildOrderItem, type Entry, figures, unitPrice } from './order-lines.ts'
-import { applyBrandSlabs, applyTotalOrderDiscount, findTotalOrderSlab, orderTotals } from './order-totals.ts'
+import {
+  applyBrandSlabs,
+  applyTotalOrderDiscount,
+  discountOrder,
+  findTotalOrderSlab,
+  orderTotals,
+} from './order-totals.ts'
 
 const amount = Decimal.from
 const row = (values: Record<string, string> = {}) => {
@@ -147,3 +153,33 @@ test('a discount on the order’s total', () => {
   expect(total('10')).toBe('648.00 77.76 725.76 8')
   expect(total('0')).toBe('720.00 86.40 806.40 8')
 })
+
+// Ten lines of 1008.00 each, and what the percentage makes of them; the brand slab takes 5 % of the last nine.
+test.each([
+  ['no percentage on totals', { canChange: undefined }, undefined, '10080.00'],
+  ['a fixed one', { canChange: false }, '9', '9878.40'],
+  ['one to change', { canChange: true }, undefined, '9878.40'],
+  ['one that was changed', { canChange: true }, '10', '9072.00'],
+  ['one that was taken away', { canChange: true }, '0', '10080.00'],
+  ['more than everything', { canChange: true }, '101', '10080.00'],
+  ['brand slabs', { canChange: true, byBrand: true }, undefined, '9626.40'],
+  ['brand slabs and a changed one', { canChange: true, byBrand: true }, '10', '8663.76'],
+  ['brand slabs and a fixed one', { canChange: false, byBrand: true }, undefined, '9433.89'],
+])(
+  'a whole order with %s',
+  (_, { canChange, byBrand }: { canChange: boolean | undefined; byBrand?: boolean }, typed, total) => {
+    const lines = Array.from({ length: 10 }, () => ({ row: taxed, quantity: 10 }))
+    const brandSlab = 'id=Q;freeItemType=B1;subSchemeCategory=schemeCategory6;productRangeFrom=10;discountRate=5;'
+    const discounts = {
+      canChange,
+      brandSlabs: byBrand ? [scheme(brandSlab)] : [],
+      totalSlabs: [scheme('id=T;subSchemeCategory=schemeCategory4;amountFrom=10000;discountRate=2;')],
+    }
+    const rate = typed === undefined ? undefined : amount(typed)
+    const once = discountOrder(lines, discounts, rate)
+    // Opened again, the summary starts from the lines as it left them.
+    const twice = discountOrder(once.entries, discounts, rate)
+    const items = twice.entries.flatMap(line => buildOrderItem(line, 'O1') ?? [])
+    expect(String(orderTotals(items).totalOrderValue)).toBe(total)
+  },
+)
