@@ -7,7 +7,10 @@ export default defineConfig({
   build: { target: 'es2022' },
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.
-  optimizeDeps: { include: ['chart.js', 'chart.js/helpers', 'leaflet'], exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: {
+    include: ['chart.js', 'chart.js/helpers', 'fflate', 'leaflet', 'pdfjs-dist/legacy/build/pdf.mjs'],
+    exclude: ['@sqlite.org/sqlite-wasm'],
+  },
   // Several test runs may go on at once.
   server: { host: '127.0.0.1', port: 5310, strictPort: !process.env.VITEST, watch: { ignored: ['**/*.db'] } },
   preview: { host: '127.0.0.1', port: 5310, strictPort: true },

@@ -56,6 +56,7 @@ export class IconStrip extends Panel {
     if (!isOff('IMAGE_CONFIG')) {
       // Stand there until the icon's file is on the phone.
       const initials = element('b', '', label.slice(0, 2))
+      initials.ariaHidden = 'true'
       button.append(initials)
       const image = element('img')
       image.alt = ''
