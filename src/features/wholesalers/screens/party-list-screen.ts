@@ -21,6 +21,7 @@ export class PartyListScreen extends PageContainer {
   readonly #options: PartyListOptions
   readonly #total = new WidgetLabel('', 'party-total')
   readonly #cards: PartyCardList<WholesellerMasterExt>
+  #asked = 0
 
   constructor(options: PartyListOptions) {
     super(options.pageId)
@@ -37,8 +38,9 @@ export class PartyListScreen extends PageContainer {
 
   async #load(): Promise<void> {
     const { module, service, total, empty } = this.#options
+    const asked = ++this.#asked
     const answer = await request(module, service)
-    if (!answer.ok) return
+    if (!answer.ok || asked !== this.#asked) return
     const parties = answer.list(WholesellerMasterExt, 'QUERY_DATA_LIST')
     this.#total.text = parties.length ? `${total}${parties.length}` : empty
     this.#total.el.classList.toggle('none', !parties.length)
