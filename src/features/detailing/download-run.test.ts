@@ -1,5 +1,5 @@
 import { strToU8, zipSync } from 'fflate'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -15,6 +15,7 @@ const page = strToU8('<p>Hello</p>')
 const server: Record<string, Uint8Array | undefined> = {
   'cardio/icon.png': strToU8('icon'),
   'cardio/a.png': strToU8('a picture'),
+  'cardio/../../../a.png': strToU8('a picture'),
   'cardio/v1.2.zip': zipSync({ 'html/index.html': page, 'html/pages/2.html': page }),
   'cardio/evil.zip': zipSync({ 'html/index.html': page, '../../../pictures/mine.jpg': page }),
   'cardio/empty.zip': zipSync({ 'readme.txt': page }),
@@ -51,6 +52,7 @@ let db: Database
 const brand = new Detailing().with({ id: 'T1', detailingCode: 'B1' })
 
 beforeAll(async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
   const place = { detailingCode: 'B1', detailingId: 'T1', filePath: 'cardio' }
   const contents = [
     ['Image', 'a.png'],
