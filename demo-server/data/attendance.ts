@@ -8,9 +8,11 @@ import { isWorkday, workdays } from './places.ts'
 export const isMarked = (day: Date, code: string, today: Date): boolean =>
   day < today || (day <= today && code !== 'E2')
 
+const kinds: Record<string, string> = { lt001: 'Casual Leave', lt002: 'Sick Leave', lt003: 'Earned Leave' }
+
 /** The leaves of the representatives: how many months from now, which working day, and the answer. */
 const leaves = table(
-  'employee month day days type status remarks',
+  'employee month day days type status reason',
   `
   E1  -1  6   2  lt002  rts002  Fever
   E1  1   9   1  lt001  rts002  Family function
@@ -46,14 +48,14 @@ export const rows: Area = (today, isNew) => {
           createdOn: workDate,
         })),
     ),
-    hr_leave_transaction: leavesOf(today).map(({ employee, type, status, days, remarks, startDate, endDate }) => ({
+    hr_leave_transaction: leavesOf(today).map(({ employee, type, status, days, reason, startDate, endDate }) => ({
       leaveTxnID: `LV${startDate.getFullYear()}${startDate.getMonth() + 1}-${startDate.getDate()}${employee}`,
       employeeCode: employee,
       leaveType: type,
       leavePeriod: +days,
       status,
-      leaveDescription: remarks,
-      remarks,
+      leaveDescription: kinds[type],
+      description: reason,
       startDate,
       endDate,
       requestedOn: addDays(startDate, -10),

@@ -56,7 +56,7 @@ function selected(context: FrameworkContext): { employeeCode: string; first: Dat
   return { employeeCode, first: getFirstDateOfMonth(workDate), last: getLastDateOfMonth(workDate) }
 }
 
-const queryLastAttendance = (db: Database, employeeCode: string): Promise<EmployeeAttendance | undefined> =>
+export const queryLastAttendance = (db: Database, employeeCode: string): Promise<EmployeeAttendance | undefined> =>
   db.first(
     EmployeeAttendance,
     sql`

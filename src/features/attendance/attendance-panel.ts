@@ -2,17 +2,16 @@ import './attendance-panel.css'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { request } from '../../shell/request.ts'
 import type { CalendarAttendance, DcrCalendarWidget } from '../../shell/widgets/day-calendar.ts'
 import { askRemark, choose } from '../../shell/widgets/questions.ts'
-import { showToast } from '../../shell/widgets/toast.ts'
-import { MobileButton } from '../../toolkit/button.ts'
-import { ask } from '../../toolkit/message-box.ts'
+import { MobileButton, MobileImageButton } from '../../toolkit/button.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { checkDay } from './markable-day.ts'
+import { loadClaimGate } from '../expenses/index.ts'
+import { marker, type OpenDay, openDay, saveAttendance } from './mark-attendance.ts'
+import { claimsExpenses } from './marking-rules.ts'
 
 /** The day list below the strip. */
 export interface AttendanceHost {
@@ -37,7 +36,6 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   loaded: Promise<void> = Promise.resolve()
   readonly #host: AttendanceHost
   #calendar: DcrCalendarWidget | undefined
-  #needsExpense = true
   #loads = 0
   #marking = false
 
@@ -52,7 +50,6 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   }
 
   showExpenseNeed(): void {
-    this.#needsExpense = false
     this.#draw()
   }
 
@@ -71,15 +68,18 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   #draw(): void {
     const needed = parameters.getSystemParameterValue('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_NEED') ?? 'true'
     const isNeeded = needed.toLowerCase() === 'true'
+    // Days of others are marked and claimed by themselves.
+    const isOwn = this.#calendar?.employee.employeeCode === loginSession.sessionEmployeeCode
     const { attendance, expense } = this
     this.clear()
     if (attendance) {
       if (isNeeded) this.add(new WidgetLabel(`Att.Type: ${attendance.typeOfWork ?? ''}`, 'attendance-type'))
-      if (expense && this.#needsExpense) this.add(new WidgetLabel(`Exp. Amt : ${expense.totalDistance}`))
+      if (!claimsExpenses(parameters, marker())) return
+      if (expense) this.add(new WidgetLabel(`Exp. Amt : ${expense.totalDistance}`))
+      else if (isOwn) this.add(this.#claimButton())
       return
     }
-    // Days of others are marked by themselves.
-    if (!isNeeded || this.#calendar?.employee.employeeCode !== loginSession.sessionEmployeeCode) return
+    if (!isNeeded || !isOwn) return
     const types = this.#host.attendanceTypes()
     if (!types.length) return
     this.add(new WidgetLabel('Attendance:'), ...types.slice(0, buttons).map(type => this.#button(type)))
@@ -100,32 +100,27 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     return button
   }
 
+  #claimButton(): MobileButton {
+    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim Expense')
+    button.on('click', () => this.#claim())
+    return button
+  }
+
   async #mark(type: ListValue): Promise<void> {
     const calendar = this.#calendar
     if (!calendar || this.#marking) return
     this.#marking = true
     try {
-      // Another device, or the morning, may have changed which day comes next.
+      const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes())
+      if (!day || !(await this.#confirm(day, type))) return
+      this.loadAttendanceStatus(calendar)
       await calendar.refreshDcrCalendar()
-      const day = calendar.selectedDate
-      const { refusal, question } = checkDay({
-        day,
-        today: getToday(),
-        next: calendar.activeDate,
-        joined: loginSession.sessionEmployee?.joinDate,
-        marked: Boolean(calendar.dayData?.lastAttendance),
-      })
-      if (refusal) showToast(refusal, 5000)
-      else if ((!question || (await ask(question))) && (await this.#save(day, type))) {
-        this.loadAttendanceStatus(calendar)
-        await calendar.refreshDcrCalendar()
-      }
     } finally {
       this.#marking = false
     }
   }
 
-  async #save(day: Date, type: ListValue): Promise<boolean> {
+  async #confirm(day: OpenDay, type: ListValue): Promise<boolean> {
     const domain = 'ATTENDANCE_REMARKS_LIST_VALUE'
     const second = await request('FW', 'GET_LIST_VALUES', { LIST_VALUE: new ListValue().with({ domain }) })
     const remark = await askRemark('Attendance Confirmation', {
@@ -135,24 +130,22 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
       text: true,
       textLabel: 'Remarks(Optional)',
       button: 'Submit',
+      submit: remark => saveAttendance(day, type, remark),
     })
-    if (!remark) return false
-    const now = new Date()
-    const attendance = new EmployeeAttendance().with({
-      employeeCode: loginSession.sessionEmployeeCode,
-      workDate: day,
-      attendance: now,
-      typeOfWork: type.description,
-      status: type.code,
-      isWorkingHoliday: 'false',
-      clientCreatedOn: now,
-      secondAttendance: remark.choice?.code,
-      remarks: remark.text || undefined,
+    return Boolean(remark)
+  }
+
+  async #claim(): Promise<void> {
+    const { attendance } = this
+    const calendar = this.#calendar
+    if (!attendance || !calendar) return
+    const { openExpenseClaim } = await loadClaimGate()
+    await openExpenseClaim({
+      date: calendar.selectedDate,
+      typeOfWork: attendance.typeOfWork,
+      openCalls: this.#host.openCalls(),
+      metCalls: this.#host.metCalls(),
+      reported: calendar.dayData,
     })
-    const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', {
-      SAVE_ATTENDANCE_DATA: attendance,
-      EMPLOYEE_ATTENDANCE: attendance,
-    })
-    return saved.ok
   }
 }

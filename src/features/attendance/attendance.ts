@@ -2,8 +2,12 @@ import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expenses.ts'
-import { EmployeeAttendance } from '../../records/people.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
+import { parametersOf } from '../../shell/parameters.ts'
+import { loadLeaveWrites } from '../leave/index.ts'
+
+const { freeDay } = await loadLeaveWrites()
 
 export const attendanceServices: Services = {
   /** What an employee has marked for a day, and has claimed for it. */
@@ -38,8 +42,31 @@ export const attendanceServices: Services = {
     const attendance = context.input(EmployeeAttendance, 'SAVE_ATTENDANCE_DATA')
     if (!attendance?.workDate) return context.refuse('Please choose the day.')
     const { employeeCode } = context.session
-    attendance.with({ createdBy: employeeCode, createdOn: new Date() })
+    attendance.with({ employeeCode, createdBy: employeeCode, createdOn: new Date() })
+    const { leaveTxnID } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
+    const worked = leaveTxnID ? await freeDay(db, leaveTxnID, employeeCode, attendance.workDate) : []
     // A day that is marked already stays as it is.
-    await db.write([insert('hr_employee_attendance', attendance, 'ignore')])
+    await db.write([insert('hr_employee_attendance', attendance, 'ignore'), ...worked])
   },
+
+  async GET_LOCATION_ENABLE_CONFIG(context, db) {
+    const group = (await parametersOf(db)).group('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE')
+    context.addOutputListData('LOCATION_CONFIG_AT_STARTCALL_OUTPUT_LIST', group)
+  },
+
+  /** The latest request to mark this day late. */
+  async 'HR_ATTENDANCE_LOCK_STATUS*'(context, db) {
+    const { fromDate } = context.input(AttendanceApproval, 'ATTENDANCE_DATE') ?? {}
+    if (!fromDate) return
+    const request = await db.first(
+      AttendanceApproval,
+      sql`
+      select * from sfa_attendance_lock_approval
+      where requestorcode = ${context.session.employeeCode} and fromdate >= ${fromDate} and fromdate < ${addDays(fromDate, 1)}
+      order by requesteddate desc, createdon desc limit 1`,
+    )
+    if (request) context.addOutputData('ATTENDANCE_SELECTED_DATE', request)
+  },
+
+  GET_ATTENDACE_LOCK_QUERY_SERVICE: (context, db) => attendanceServices['HR_ATTENDANCE_LOCK_STATUS*']?.(context, db),
 }

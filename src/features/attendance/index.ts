@@ -6,7 +6,15 @@ export type { AttendanceHost } from './attendance-panel.ts'
 export const loadAttendancePanel = () => import('./attendance-panel.ts')
 
 export const feature: Feature = {
+  screens: {
+    OF003: async () => new (await import('./attendance-screen.ts')).AttendanceScreen(),
+  },
   services: {
-    HR: async () => (await import('./attendance.ts')).attendanceServices,
+    HR: async () => ({
+      ...(await import('./attendance.ts')).attendanceServices,
+      ...(await import('./employee-calendar.ts')).employeeCalendarServices,
+    }),
+    CALENDAR: async () => (await import('./employee-calendar.ts')).holidayServices,
+    CRM: async () => (await import('./employee-calendar.ts')).employeeServices,
   },
 }

@@ -248,6 +248,11 @@ export class Form<R extends BusinessData> extends Widget<string> {
     for (const [{ key }, { set }] of this.#parts) set(record[key as keyof R] ?? null)
   }
 
+  /** Shows one value; what was entered elsewhere stays as it is. */
+  fillField<K extends keyof R & string>(key: K, value: R[K]): void {
+    for (const [about, { set }] of this.#parts) if (about.key === key) set(value ?? null)
+  }
+
   /** Puts the values into the record; what is empty leaves it. */
   read(record: R): R {
     return Object.assign(record, Object.fromEntries(this.#parts.map(([{ key }, { get }]) => [key, get() ?? undefined])))

@@ -1,0 +1,114 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { AttendanceApproval, LeaveTransaction } from '../../records/people.ts'
+import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
+import { refusalOf } from './lock-rules.ts'
+
+/** Who marks: settings differ by role and division. */
+export interface Marker {
+  roleCode: string
+  divisionId: string
+}
+
+/** What decides whether a day can be marked; all dates are starts of days. */
+export interface MarkableDay {
+  day: Date
+  today: Date
+  /** The first working day that isn't marked. */
+  next?: Date | undefined
+  joined?: Date | undefined
+  /** The week-end, holiday or leave on the day. */
+  off?: LeaveTransaction | undefined
+  lastMarked?: Date | undefined
+  lastClaimed?: Date | undefined
+  /** The last marked day has to be claimed before another one is marked. */
+  needsClaim?: boolean
+  /** More working days were missed than the firm allows. */
+  isLocked?: boolean
+  /** The manager opens missed days one by one, and today can be marked meanwhile. */
+  opensByDay?: boolean
+  /** How the manager answered the last request, or all approved ones together when days are opened one by one. */
+  lock?: AttendanceApproval | undefined
+  /** The request for this very day, when days are opened one by one. */
+  request?: AttendanceApproval | undefined
+}
+
+export interface Marking {
+  refusal?: string
+  /** Has to be confirmed before the day is marked. */
+  question?: string
+  /** The manager has to be asked to open the missed days: instead of marking this one, or before it is marked. */
+  asksManager?: 'instead' | 'before'
+}
+
+const isSame = (a: Date | undefined, b: Date | undefined): boolean => a?.getTime() === b?.getTime()
+
+/** Whether a day's attendance can be marked, and what the user has to be told or asked. */
+export function checkDay(marked: MarkableDay): Marking {
+  const { day, today, next, joined, off, lastMarked, lastClaimed, isLocked, lock, request } = marked
+  if (day > today) return { refusal: "You couldn't mark attendance for future date " }
+  const openUntil = lock?.toDate && toStartOfDay(lock.toDate)
+  if (marked.opensByDay && lastMarked && openUntil && isSame(lastMarked, lastClaimed)) {
+    if (!isSame(day, today)) {
+      if (request) return refuse(refusalOf(request, today)) ?? checkDayOff(off)
+    } else if (lastMarked <= openUntil || off) return checkDayOff(off)
+    else if (isLocked && openUntil < day) return { asksManager: 'before' }
+  }
+  if (isLocked) {
+    const answer = request ?? (openUntil && openUntil >= day ? lock : undefined)
+    if (!answer) return { asksManager: 'instead' }
+    const refusal = refusalOf(answer, today)
+    if (refusal) return { refusal }
+  }
+  if (!lastMarked && joined && joined <= day) return off ? checkDayOff(off, day) : { question: firstDay(day) }
+  if (lastMarked && marked.needsClaim && !isSame(lastMarked, lastClaimed))
+    return { refusal: `Please Claim the expense for ${formatWidgetDate(lastMarked)}` }
+  if (!next || isSame(day, next)) return {}
+  if (lastMarked && day > lastMarked && off?.startDate && off.startDate < next) return checkDayOff(off)
+  const wanted = formatWidgetDate(next)
+  return {
+    refusal:
+      joined && day < joined
+        ? `Your join date is  ${wanted}  you can mark attendance from this date `
+        : `Please Mark the Attendance for ${wanted}`,
+  }
+}
+
+const refuse = (refusal: string | undefined): Marking | undefined => (refusal ? { refusal } : undefined)
+
+const firstDay = (day: Date): string =>
+  `This your first day attendance do you want to continue attendance on ${formatWidgetDate(day)}`
+
+/** Days off can be worked on when the user means it, but not approved leaves. `first` is the first day of all. */
+function checkDayOff(off: LeaveTransaction | undefined, first?: Date): Marking {
+  if (!off) return {}
+  if (off.status === 'rts002') return { refusal: 'Leave is approved by Manager. You cannot mark the attendance' }
+  if (off.status === 'rts003') return { question: 'Leave cancelled by the Manager. Do you want continue attendance ?' }
+  return {
+    question: first
+      ? `Do you want to continue your first day attendance on a leave day ${formatWidgetDate(first)}`
+      : 'This is Leave Day for you. Do you want continue ? ',
+  }
+}
+
+const expense = ['EXPENSE', 'EXPENSE'] as const
+
+/** Whether the user claims expenses at all. */
+export function claimsExpenses(parameters: SystemParameters, { roleCode }: Marker): boolean {
+  const need = parameters.getSystemParameter(...expense, 'IS_EXPENSE_NEED')
+  return need?.value?.toLowerCase() !== 'false' || Boolean(need.dataType && !listHolds(need, 'dataType', roleCode))
+}
+
+/** Whether the last marked day has to be claimed before the next one is marked; its type can be exempt. */
+export function needsClaim(parameters: SystemParameters, marker: Marker, lastType: string | undefined): boolean {
+  if (!claimsExpenses(parameters, marker)) return false
+  const exempt = parameters.getSystemParameter('ATTENDANCE_MARKING', 'EXPENSE_CLAIM_NOT_MANDATORY', 'REQUIRED')
+  // A type that the firm has given up has no code, and is exempt.
+  if (exempt?.value?.toLowerCase() === 'true' && exempt.dataType?.includes(lastType ?? '')) return false
+  const rule = parameters.getSystemParameter(...expense, 'IS_EXPENSE_MANDATARY')
+  const value = rule?.value?.toLowerCase()
+  const isForRole = listHolds(rule, 'dataType', marker.roleCode)
+  if (value === 'false') return Boolean(rule?.dataType) && !isForRole
+  if (value !== 'true' || (!rule?.dataType && !rule?.dataFormat)) return true
+  return (!rule.dataType || isForRole) && (!rule.dataFormat || listHolds(rule, 'dataFormat', marker.divisionId))
+}

@@ -1,0 +1,15 @@
+import type { Feature } from '../../shell/features.ts'
+
+export const feature: Feature = {
+  screens: {
+    OF0006: async () => new (await import('./leave-apply-screen.ts')).LeaveApplyScreen(),
+    'OF0013*': async () => new (await import('./leave-approval-screen.ts')).LeaveApprovalScreen('LEAVE_APPROVAL'),
+    'OF0012*': async () => new (await import('./leave-approval-screen.ts')).LeaveApprovalScreen('LEAVE_CANCEL'),
+  },
+  services: {
+    HR: async () => (await import('./leave.ts')).leaveServices,
+  },
+}
+
+/** For the attendance: takes a day that is worked on out of a leave. */
+export const loadLeaveWrites = () => import('./leave-writes.ts')
