@@ -2,6 +2,7 @@ import './form.css'
 import type { Decimal } from '../../framework/decimal.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { MobileAmountField } from '../../toolkit/amount-field.ts'
+import { MobileCheckBox } from '../../toolkit/check-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileDateField } from '../../toolkit/date-field.ts'
 import type { FieldContainer } from '../../toolkit/field.ts'
@@ -9,6 +10,7 @@ import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileTextArea } from '../../toolkit/text-area.ts'
 import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
+import { MobileTimerField } from '../../toolkit/timer-field.ts'
 import { Widget } from '../../toolkit/widget.ts'
 import { CameraChooserWidget } from './camera-chooser.ts'
 import { CollapsiblePanel } from './collapsible-panel.ts'
@@ -26,17 +28,24 @@ interface Values {
   /** How many, in records that keep a small number. */
   number: number
   date: Date
+  /** Of a day, such as "09:30". */
+  time: string
   rupees: Decimal
+  check: boolean
   /** The code of a record that is chosen from a list. */
   choice: string
   /** The path of a photo. */
   picture: string
+  /** Records that a part of the caller's own holds, such as a list of contacts. */
+  records: BusinessData[]
 }
 
 interface Common<V> {
   /** Stands above the field. Without it the hint moves there when the field is filled. */
   label?: string
   hint?: string
+  /** Marked with a star. */
+  required?: boolean
   /** What the user reads when the field is left empty; it may be without this. */
   missing?: string
   /** What is wrong with a value, in words. */
@@ -49,6 +58,7 @@ interface Extras {
   choice: { shows: string; keeps?: string }
   /** In a section that opens and closes. */
   picture: { section?: boolean }
+  records: { part: FormPart<BusinessData[]> }
 }
 
 type KeyOf<R, V> = { [P in keyof R]-?: NonNullable<R[P]> extends V ? P : never }[keyof R] & string
@@ -62,7 +72,8 @@ export type FormField<R> = {
 
 type FieldOf<K extends keyof Values> = FormField<Record<string, Values[K]>> & { kind: K }
 
-interface Part<V = unknown> {
+/** What a form needs of each of its parts. */
+export interface FormPart<V = unknown> {
   widget: AnyWidget
   get: () => V | null | undefined
   set: (value: V | null) => void
@@ -74,12 +85,13 @@ interface Part<V = unknown> {
 
 function part<V, F extends FieldContainer<never>>(
   field: F,
-  { label, hint = '' }: Common<V>,
+  { label, hint = '', required = false }: Common<V>,
   get: () => V | null,
   set: (value: V | null) => void,
-): Part<V> {
-  field.setFieldPlaceholder(hint)
+): FormPart<V> {
+  field.setFieldPlaceholder(required && !label ? `${hint.trim()} *` : hint)
   field.setFieldLabel(label ?? hint)
+  if (required) field.setFieldRequired()
   field.el.dataset.label = label ? 'top' : 'inside'
   field.on('input', () => field.setFieldWrong(false))
   return {
@@ -95,7 +107,7 @@ function part<V, F extends FieldContainer<never>>(
   }
 }
 
-const textPart = (field: TextField, about: Common<string>): Part<string> =>
+const textPart = (field: TextField, about: Common<string>): FormPart<string> =>
   part(
     field,
     about,
@@ -103,7 +115,7 @@ const textPart = (field: TextField, about: Common<string>): Part<string> =>
     text => field.setTextFieldValue(text),
   )
 
-function countPart<V extends bigint | number>(about: Common<V>, read: (count: number) => V): Part<V> {
+function countPart<V extends bigint | number>(about: Common<V>, read: (count: number) => V): FormPart<V> {
   const field = new MobileIntegerField()
   field.setFieldTextAlignment('left')
   field.getFieldInput().setAttribute('min', '0')
@@ -118,7 +130,7 @@ function countPart<V extends bigint | number>(about: Common<V>, read: (count: nu
   )
 }
 
-function choicePart(about: FieldOf<'choice'>): Part<string> {
+function choicePart(about: FieldOf<'choice'>): FormPart<string> {
   const { shows, keeps = about.key } = about
   const combo = new MobileComboField(shows)
   let offered: readonly BusinessData[] = []
@@ -144,7 +156,7 @@ function choicePart(about: FieldOf<'choice'>): Part<string> {
   }
 }
 
-function picturePart({ label = '', section }: FieldOf<'picture'>): Part<string> {
+function picturePart({ label = '', section }: FieldOf<'picture'>): FormPart<string> {
   const area = new Panel('picture-area')
   const chooser = new CameraChooserWidget('HORIZONTAL', area)
   const why = new WidgetLabel('', 'field-error')
@@ -179,7 +191,7 @@ function picturePart({ label = '', section }: FieldOf<'picture'>): Part<string> 
   }
 }
 
-const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
+const kinds: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<Values[K]> } = {
   text(about) {
     const field = new MobileTextField()
     if (about.upper) field.setTextFieldCase('UPPER')
@@ -212,6 +224,15 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
       date => field.setDateFieldValue(date),
     )
   },
+  time(about) {
+    const field = new MobileTimerField()
+    return part(
+      field,
+      about,
+      () => field.getFieldInput().value || null,
+      time => field.setTimerFieldValue(time),
+    )
+  },
   rupees(about) {
     const field = new MobileAmountField('RUPEE')
     field.setFieldTextAlignment('left')
@@ -222,21 +243,33 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => Part<Values[K]> } = {
       amount => (amount ? field.setAmountValue(amount) : field.setFieldText(null)),
     )
   },
+  check({ label = '' }) {
+    const box = new MobileCheckBox(label)
+    return {
+      widget: box,
+      get: () => box.checked,
+      set: ticked => box.setCheckBoxValue(ticked),
+      enable: enabled => box.setCheckBoxEnabled(enabled),
+      mark: () => {},
+      onChange: run => box.on('value', run),
+    }
+  },
   choice: choicePart,
   picture: picturePart,
+  records: ({ part }) => part,
 }
 
 /** Fields below each other, made from data. The value-change event names the key of the field that has changed. */
 export class Form<R extends BusinessData> extends Widget<string> {
   readonly #panel: Panel
-  readonly #parts: [about: Common<unknown> & { key: string }, part: Part][]
+  readonly #parts: [about: Common<unknown> & { key: string }, part: FormPart][]
 
   constructor(fields: readonly FormField<R>[]) {
     const panel = new ColumnPanel('form')
     super(panel.el)
     this.#panel = panel
     this.#parts = fields.map(about => {
-      const made = (kinds[about.kind] as (about: unknown) => Part)(about)
+      const made = (kinds[about.kind] as (about: unknown) => FormPart)(about)
       made.onChange(() => this.fire('value', about.key))
       panel.add(made.widget)
       return [about as Common<unknown> & { key: string }, made]
@@ -274,6 +307,11 @@ export class Form<R extends BusinessData> extends Widget<string> {
       return why
     }
     return ''
+  }
+
+  /** Marks one field with what is wrong in it, and brings it into sight. */
+  markField(key: keyof R & string, why: string): void {
+    for (const [about, { mark }] of this.#parts) if (about.key === key) mark(why)
   }
 
   set enabled(enabled: boolean) {

@@ -7,7 +7,7 @@ export interface CardRules<R> {
   look?: (record: R) => CardLook
   /** The card's lines, the first in bold. */
   lines: (record: R) => (string | undefined)[]
-  taps?: CardTaps<R>
+  taps?: CardTaps<R> | ((record: R) => CardTaps<R>)
   /** What else the list puts on a card. */
   more?: (card: PartyCardPanel<R>, record: R) => void
 }
@@ -18,7 +18,7 @@ export class PartyCardList<R> extends RecordListPanel<R> {
 
   constructor(rules: CardRules<R>) {
     super(record => {
-      const card = new PartyCardPanel(record, rules.taps)
+      const card = new PartyCardPanel(record, typeof rules.taps === 'function' ? rules.taps(record) : rules.taps)
       for (const [line, text] of rules.lines(record).entries()) card.setCardLine(line, text)
       const look = rules.look?.(record)
       if (look) card.setCardLook(look)

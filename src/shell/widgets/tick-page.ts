@@ -14,6 +14,8 @@ export interface TickPageOptions<R> {
   text: (row: R) => string | undefined
   row?: (row: R) => AnyWidget
   ticked: (row: R) => boolean
+  /** Rows whose ticks can't be changed. */
+  fixed?: (row: R) => boolean
   toggled?: (row: R, ticked: boolean) => void
   /** Gets the choice when the user has confirmed it; the page has closed. */
   done: (chosen: R[]) => void
@@ -26,13 +28,14 @@ export interface TickPageOptions<R> {
 export class TickPage<R> extends PageContainer {
   constructor(options: TickPageOptions<R>) {
     super(options.pageId)
-    const { title, rows, key, text, row, ticked, toggled, done, search } = options
+    const { title, rows, key, text, row, ticked, fixed, toggled, done, search } = options
     const list = new EntryList<R, true>({
       ...options,
       row: (record, entry, set) =>
         tickRow(row?.(record) ?? text(record) ?? '', {
           id: key(record),
           ticked: Boolean(entry),
+          enabled: !fixed?.(record),
           toggled: on => {
             set(on || undefined)
             toggled?.(record, on)

@@ -1,11 +1,12 @@
-import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { request } from '../../../shell/request.ts'
+import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PartyType } from '../party-photos.ts'
 import { type InvoiceMode, WholeSellerBillListScreen } from './invoice-screen.ts'
-import { PartyListScreen } from './party-list-screen.ts'
 
 /** The parties whose invoices are handed in: a tap begins a new one, the icon opens those that there are. */
-export class WholeSellerListScreen extends PartyListScreen {
+export class WholeSellerListScreen extends PartyListScreen<WholesellerMasterExt> {
   constructor(type: PartyType) {
     const open = (mode: InvoiceMode) => (party: WholesellerMasterExt) =>
       pageNavigator.openPage(new WholeSellerBillListScreen(party, type, mode))
@@ -13,9 +14,10 @@ export class WholeSellerListScreen extends PartyListScreen {
     super({
       pageId: 'WHOLESALER_LIST_SCREEN',
       title: `${type} ${word}s`,
-      module: 'WHOLE_SELLER',
-      service: `${type === 'Wholesaler' ? 'WHOLESELLER' : 'RETAILER'}_DETAILS_LIST_RETRIEVE_SERVICE`,
-      total: ` Total ${type}'s : `,
+      record: WholesellerMasterExt,
+      load: () =>
+        request('WHOLE_SELLER', `${type === 'Wholesaler' ? 'WHOLESELLER' : 'RETAILER'}_DETAILS_LIST_RETRIEVE_SERVICE`),
+      heading: count => ` Total ${type}'s : ${count}`,
       empty: `No ${type === 'Wholesaler' ? 'wholesaler' : type}'s registered!!!`,
       card: {
         lines: party => [party.contactpersonname, party.firmname, party.cityName, party.phoneNumber],

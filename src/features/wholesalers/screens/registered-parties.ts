@@ -1,8 +1,9 @@
-import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { request } from '../../../shell/request.ts'
 import type { PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { PartyListScreen } from './party-list-screen.ts'
 import { RetailerRegistrationScreen } from './retailer-registration.ts'
 import { WholeSellerRegistrationScreen } from './wholesaler-registration.ts'
 
@@ -13,16 +14,16 @@ function showPhotos(card: Card, line: number, photos: Record<string, string | un
 }
 
 /** The registered wholesalers; a tap shows one, its icon opens it for changes. */
-export class WholeSellerModifyScreen extends PartyListScreen {
+export class WholeSellerModifyScreen extends PartyListScreen<WholesellerMasterExt> {
   constructor() {
     const open = (viewOnly: boolean) => (party: WholesellerMasterExt) =>
       pageNavigator.openPage(new WholeSellerRegistrationScreen(party, viewOnly))
     super({
       pageId: 'WHOLESALER_MODIFY_SCREEN',
       title: 'Wholesalers',
-      module: 'WHOLE_SELLER',
-      service: 'WHOLESELLER_DETAILS_LIST_RETRIEVE_SERVICE',
-      total: ' Total Wholesalers : ',
+      record: WholesellerMasterExt,
+      load: () => request('WHOLE_SELLER', 'WHOLESELLER_DETAILS_LIST_RETRIEVE_SERVICE'),
+      heading: count => ` Total Wholesalers : ${count}`,
       empty: 'No wholesalers registered!!!',
       card: {
         lines: party => [party.contactpersonname, party.firmname, party.cityName, party.phoneNumber],
@@ -37,14 +38,14 @@ export class WholeSellerModifyScreen extends PartyListScreen {
 }
 
 /** The registered retailers. One that the firm has verified can't be changed any more. */
-export class RetailerModifyScreen extends PartyListScreen {
+export class RetailerModifyScreen extends PartyListScreen<WholesellerMasterExt> {
   constructor() {
     super({
       pageId: 'RETAILER_MODIFY_SCREEN',
       title: 'Retailers',
-      module: 'RETAILER',
-      service: 'RETAILER_MODIFY_ONLOAD_SCREEN_DATA',
-      total: ' Total Retailer : ',
+      record: WholesellerMasterExt,
+      load: () => request('RETAILER', 'RETAILER_MODIFY_ONLOAD_SCREEN_DATA'),
+      heading: count => ` Total Retailer : ${count}`,
       empty: 'No Retailer registered!!!',
       card: {
         lines: party => [party.employeeName, party.phoneNumber],

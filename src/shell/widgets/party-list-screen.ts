@@ -1,0 +1,60 @@
+import './party-list-screen.css'
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { type CardRules, PartyCardList } from './party-card-list.ts'
+
+export interface PartyListOptions<R extends BusinessData> {
+  pageId: string
+  title: string
+  record: new () => R
+  /** Asks for the parties, and tells the user when that fails. */
+  load: () => Promise<FrameworkContext>
+  /** The answer's list. */
+  list?: string
+  /** What stands above the parties. */
+  heading?: (count: number) => string
+  empty: string
+  card: CardRules<R>
+  /** What the header offers once the answer is there. */
+  tools?: (answer: FrameworkContext) => Tool[]
+}
+
+/** Parties of one kind as cards; read anew whenever the page comes into sight. */
+export class PartyListScreen<R extends BusinessData> extends PageContainer {
+  /** The latest answer. */
+  protected answer: FrameworkContext | undefined
+  protected parties: readonly R[] = []
+  readonly #options: PartyListOptions<R>
+  readonly #heading = new WidgetLabel('', 'party-heading')
+  readonly #cards: PartyCardList<R>
+  #asked = 0
+
+  constructor(options: PartyListOptions<R>) {
+    super(options.pageId)
+    this.#options = options
+    this.#cards = new PartyCardList(options.card)
+    this.head(options.title)
+    this.setPageContent(new Panel('party-list').add(this.#heading, this.#cards))
+    this.reload()
+  }
+
+  override onShownAgain(): void {
+    this.reload()
+  }
+
+  async reload(): Promise<void> {
+    const { title, record, load, list = 'QUERY_DATA_LIST', heading, empty, tools } = this.#options
+    const asked = ++this.#asked
+    const answer = await load()
+    if (!answer.ok || asked !== this.#asked) return
+    this.answer = answer
+    this.parties = answer.list(record, list)
+    if (tools) this.head(title, tools(answer))
+    const { length } = this.parties
+    this.#heading.text = length ? (heading?.(length) ?? '') : empty
+    this.#heading.el.classList.toggle('none', !length)
+    this.#cards.setRecordListItems(this.parties)
+  }
+}
