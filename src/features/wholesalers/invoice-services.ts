@@ -6,8 +6,9 @@ import { Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { logSyncDelete } from '../../framework/sync.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wholesalers.ts'
+import { insertMade } from '../../shell/made-rows.ts'
 import type { PartyType } from './party-photos.ts'
-import { insertMade, storePhoto } from './party-rows.ts'
+import { storePhoto } from './party-rows.ts'
 
 const invoiceTable = 'sfa_whole_saler_invoice_details'
 

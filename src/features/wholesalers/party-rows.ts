@@ -1,21 +1,17 @@
 import type { FrameworkContext } from '../../framework/context.ts'
-import type { Database } from '../../framework/database.ts'
-import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
+import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { insert, type Sql, sql, update, validOn } from '../../framework/sql.ts'
+import { type Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
-import { City } from '../../records/organisation.ts'
+import type { City } from '../../records/organisation.ts'
+import { insertMade } from '../../shell/made-rows.ts'
 import type { PartyType } from './party-photos.ts'
 
 /** The territories that the asking employee has today. */
 export const ownTerritories = ({ session }: FrameworkContext): Sql => sql`
   select territory.accountmanagercode from sfa_employee_accmgr_map territory
   where territory.employeecode = ${session.employeeCode} and ${validOn('territory', new Date())}`
-
-/** Stamps a new row, by which the next upload finds it. */
-export const insertMade = (table: string, row: BusinessData, { session }: FrameworkContext): Sql =>
-  insert(table, row.with({ createdBy: session.employeeCode, createdOn: new Date() }))
 
 /** The change of the row that has the id, or a new row. */
 export function store(
@@ -26,22 +22,6 @@ export function store(
 ): Sql {
   if (!id) return insertMade(table, row.with({ id: newBigIntegerRecordId() }), context)
   return update(table, row.with({ id: BigInt(id), lastModifiedBy: context.session.employeeCode }), 'id')
-}
-
-/**
- * The city of that name in the state. One that nobody has entered before is new, and comes with the statement that stores
- * it.
- */
-export async function cityOf(context: FrameworkContext, db: Database, named: City): Promise<[City, ...Sql[]]> {
-  const { cityName, stateCode } = named
-  const known = await db.first(
-    City,
-    sql`select * from osp_city where cityname = ${cityName} collate nocase
-      and (statecode = ${stateCode} or ${stateCode} is null)`,
-  )
-  if (known) return [known]
-  const city = named.with({ cityCode: newPrefixedRecordId('CITY') })
-  return [city, insertMade('osp_city', city, context)]
 }
 
 /** Where a party is to be found, and the ids of the rows that say so already. */

@@ -9,7 +9,8 @@ import { City } from '../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../records/stockists.ts'
 import { AccountManagerMapping } from '../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../records/wholesalers.ts'
-import { cityOf, insertMade, store, storeContact, storePhoto } from './party-rows.ts'
+import { cityOf, insertMade } from '../../shell/made-rows.ts'
+import { store, storeContact, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>
   db.select(

@@ -1,0 +1,109 @@
+import './form-rows.css'
+import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { IconButton } from '../../toolkit/page.ts'
+import { ColumnPanel, type Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { Form, type FormField, type FormPart } from './form.ts'
+
+export interface RowsOptions<R extends BusinessData> {
+  record: new () => R
+  fields: readonly FormField<R>[]
+  /** How many empty entries stand there from the start. */
+  start?: number
+  /** What the icon does that adds one. */
+  add: string
+}
+
+/** Entries of one kind below each other, as a part of a form. Each can be emptied or taken away, and more can be added. */
+export class FormRows<R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {
+  readonly widget = this
+  readonly #options: RowsOptions<R>
+  readonly #rows = new ColumnPanel('form-rows')
+  readonly #why = new WidgetLabel('', 'field-error')
+  readonly #forms = new Map<Form<R>, R | undefined>()
+  readonly #offered = new Map<string, readonly BusinessData[]>()
+  #changed = (): void => {}
+
+  constructor(options: RowsOptions<R>) {
+    super()
+    this.#options = options
+    const add = new IconButton('resources/images/add.png', options.add, () =>
+      this.#add().el.querySelector<HTMLElement>('input')?.focus(),
+    )
+    this.add(this.#why, this.#rows, new RowPanel('form-rows-add').add(add))
+    this.set(null)
+  }
+
+  /** Those in which something stands. */
+  get = (): R[] => {
+    const { record: Row } = this.#options
+    const rows = [...this.#forms].map(([form, stored]) =>
+      form.read(stored ? copyBusinessData(stored, new Row()) : new Row()),
+    )
+    return rows.filter(({ propertyMap }) => propertyMap.size > 0)
+  }
+
+  set = (rows: readonly BusinessData[] | null): void => {
+    this.#forms.clear()
+    this.#rows.clear()
+    this.#why.text = ''
+    for (const row of rows ?? []) this.#add(copyBusinessData(row, new this.#options.record()))
+    for (let i = rows?.length ?? 0; i < (this.#options.start ?? 0); i++) this.#add()
+  }
+
+  enable = (enabled: boolean): void => {
+    for (const form of this.#forms.keys()) form.enabled = enabled
+  }
+
+  mark = (why: string): void => {
+    this.#why.text = why
+    if (why) this.#why.el.scrollIntoView({ block: 'center' })
+  }
+
+  onChange = (run: () => void): void => {
+    this.#changed = run
+  }
+
+  /** What a choice offers in every entry. */
+  offerInRows(key: string, choices: readonly BusinessData[]): void {
+    this.#offered.set(key, choices)
+    for (const form of this.#forms.keys()) form.offer(key as never, choices)
+  }
+
+  #add(stored?: R): Panel {
+    const { record: Row, fields } = this.#options
+    const form = new Form(fields)
+    for (const [key, choices] of this.#offered) form.offer(key as never, choices)
+    if (stored) form.fill(stored)
+    const button = (text: string, tap: () => void): MobileButton => {
+      const made = new MobileButton(text)
+      made.on('click', () => {
+        tap()
+        this.#tell()
+      })
+      return made
+    }
+    const empty = (): void => form.fill(new Row())
+    const row = new ColumnPanel('form-row').add(
+      form,
+      new RowPanel('form-row-buttons').add(
+        button('Clear', empty),
+        button('Cancel', () => {
+          // Whoever saves has to hear that a stored one was emptied.
+          empty()
+          row.hide()
+          if (stored?.getPropertyValue('id') === undefined) this.#forms.delete(form)
+        }),
+      ),
+    )
+    form.on('value', () => this.#tell())
+    this.#forms.set(form, stored)
+    this.#rows.add(row)
+    return row
+  }
+
+  #tell(): void {
+    this.#why.text = ''
+    this.#changed()
+  }
+}

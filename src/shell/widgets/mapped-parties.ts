@@ -1,0 +1,85 @@
+import './mapped-parties.css'
+import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { IconButton, type PageContainer } from '../../toolkit/page.ts'
+import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import type { FormPart } from './form.ts'
+
+export interface MappedOptions<R extends BusinessData> {
+  record: new () => R
+  code: (party: R) => string | undefined
+  name: (party: R) => string | undefined
+  button: string
+  /** Brings those among which the user can choose; nothing when there are none, and the user has been told. */
+  find: () => Promise<readonly R[]>
+  /** The page on which they are ticked. */
+  page: (found: readonly R[], mapped: readonly R[], done: (ticked: R[]) => void) => PageContainer
+}
+
+/** Parties that belong to the one whose form this is a part of: a doctor's hospitals, for instance. */
+export class MappedParties<R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {
+  readonly widget = this
+  readonly #options: MappedOptions<R>
+  readonly #list = new Panel('mapped-parties')
+  readonly #why = new WidgetLabel('', 'field-error')
+  readonly #button: MobileButton
+  #parties: readonly R[] = []
+  #changed = (): void => {}
+  #isSearching = false
+
+  constructor(options: MappedOptions<R>) {
+    super()
+    this.#options = options
+    this.#button = new MobileButton(options.button)
+    this.#button.on('click', () => this.#search())
+    this.add(this.#button, this.#list, this.#why)
+  }
+
+  get = (): R[] => [...this.#parties]
+
+  set = (parties: readonly BusinessData[] | null): void => {
+    this.#parties = (parties ?? []).map(party => copyBusinessData(party, new this.#options.record()))
+    this.#why.text = ''
+    const rows = this.#parties.map(party => {
+      const name = this.#options.name(party) ?? ''
+      const remove = new IconButton('resources/images/delete.png', `Remove ${name}`, () =>
+        this.#change(this.#parties.filter(other => other !== party)),
+      )
+      return new RowPanel('mapped-party').add(new WidgetLabel(name, 'row-title'), remove)
+    })
+    this.#list.showOnly(...rows)
+  }
+
+  enable = (enabled: boolean): void => this.#button.setButtonEnabled(enabled)
+
+  mark = (why: string): void => {
+    this.#why.text = why
+    if (why) this.#button.el.focus()
+  }
+
+  onChange = (run: () => void): void => {
+    this.#changed = run
+  }
+
+  async #search(): Promise<void> {
+    if (this.#isSearching) return
+    this.#isSearching = true
+    const found = await this.#options.find()
+    this.#isSearching = false
+    if (!found.length) return
+    const { code, page } = this.#options
+    const codes = new Set(found.map(code))
+    pageNavigator.openPage(
+      page(found, this.#parties, ticked =>
+        // Those of an earlier search stay.
+        this.#change([...this.#parties.filter(party => !codes.has(code(party))), ...ticked]),
+      ),
+    )
+  }
+
+  #change(parties: readonly R[]): void {
+    this.set(parties)
+    this.#changed()
+  }
+}

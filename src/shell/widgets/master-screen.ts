@@ -1,0 +1,148 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import { Country } from '../../records/organisation.ts'
+import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
+import { showAlert } from '../alert.ts'
+import { type Check, FieldSettings, findFault, type PlacedEntry } from '../master-rules.ts'
+import { UnsavedRecord } from '../unsaved-record.ts'
+import { type CollapsiblePanel, section } from './collapsible-panel.ts'
+import { Form, type FormField } from './form.ts'
+import { PlaceLists, type PlaceOptions } from './place-lists.ts'
+import { showToast } from './toast.ts'
+
+/** A field that the firm's settings name is shown and demanded as they say. */
+export type MasterField<E> = FormField<E> & { named?: string }
+
+export interface MasterSection<E> {
+  /** Without one the fields simply stand there. */
+  title?: string
+  open?: boolean
+  fields: readonly MasterField<E>[]
+}
+
+export interface MasterOptions<E> {
+  pageId: string
+  title: string
+  entry: new () => E
+  /** What the user reads after a save. */
+  saved: string
+  places?: PlaceOptions
+  /** A stored party is opened: what was entered for a new one waits. */
+  modifies?: boolean
+}
+
+/**
+ * The page on which a party is registered or changed: fields in sections, as the firm wants them, checked and saved as a
+ * whole. What is entered for a new party stays until it is saved or cleared, even over a restart.
+ */
+export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer {
+  protected settings: FieldSettings | undefined
+  readonly #options: MasterOptions<E>
+  readonly #unsaved: UnsavedRecord<E> | undefined
+  #sections: { fields: readonly MasterField<E>[]; form: Form<E>; panel: CollapsiblePanel | undefined }[] = []
+  #places: PlaceLists | undefined
+  #isSaving = false
+
+  constructor(options: MasterOptions<E>) {
+    super(options.pageId)
+    this.#options = options
+    this.#unsaved = options.modifies ? undefined : new UnsavedRecord(options.pageId, options.entry)
+    this.head(options.title)
+  }
+
+  /** Asks for the settings and the lists. */
+  protected abstract load(): Promise<FrameworkContext>
+  protected abstract sections(settings: FieldSettings): MasterSection<E>[]
+  protected abstract checks(settings: FieldSettings): Check<E>[]
+  /** Fills the lists, and answers the stored party when there is one. */
+  protected abstract opened(answer: FrameworkContext): E | undefined
+  protected abstract send(entry: E): Promise<FrameworkContext | undefined>
+
+  /** What a new or a cleared form begins with. */
+  protected fresh(): E {
+    return new this.#options.entry()
+  }
+
+  protected canSave(_answer: FrameworkContext): boolean {
+    return true
+  }
+
+  /** Called by the kinds when they stand. Until the answer is there the page has only its header. */
+  protected async open(): Promise<void> {
+    const answer = await this.load()
+    if (!answer.ok) return
+    const settings = new FieldSettings(answer)
+    this.settings = settings
+    this.#sections = this.sections(settings).map(({ title, open, fields }) => {
+      const shown = fields
+        .filter(({ named }) => !named || settings.shows(named))
+        .map(field => (field.named && settings.demands(field.named) ? { ...field, required: true } : field))
+      const form = new Form<E>(shown)
+      return { fields: shown, form, panel: title ? section(title, form, open) : undefined }
+    })
+    const placed = this.#sections.find(({ fields }) => fields.some(({ key }) => key === 'countryCode'))
+    if (placed) {
+      this.#places = new PlaceLists(
+        placed.form as unknown as Form<PlacedEntry>,
+        placed.fields,
+        this.#options.places ?? {},
+      )
+      this.offer('countryCode', answer.list(Country, 'COUNTRY_LIST'))
+    }
+    const stored = this.opened(answer)
+    const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
+    const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()]
+    this.head(this.#options.title, this.canSave(answer) ? [save, clear] : [])
+    this.setPageContent(
+      new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
+    )
+    for (const { form } of this.#sections)
+      form.on('value', key => {
+        this.changed(key as keyof E & string)
+        this.#unsaved?.keep(this.read())
+      })
+    this.fill(stored ?? (await this.#unsaved?.find()) ?? this.fresh())
+  }
+
+  /** The user has changed a field. */
+  protected changed(_field: keyof E & string): void {}
+
+  protected offer(field: string, choices: Parameters<Form<E>['offer']>[1]): void {
+    for (const { form } of this.#sections) form.offer(field as never, choices)
+  }
+
+  protected fill(entry: E): void {
+    for (const { form } of this.#sections) form.fill(entry)
+    this.#places?.refresh()
+  }
+
+  protected read(): E {
+    return this.#sections.reduce((entry, { form }) => form.read(entry), new this.#options.entry())
+  }
+
+  clearForm(): void {
+    this.fill(this.fresh())
+    this.#unsaved?.keep(this.read())
+  }
+
+  async save(): Promise<void> {
+    if (this.#isSaving || !this.settings) return
+    const entry = this.read()
+    const fault = findFault(entry, this.checks(this.settings))
+    if (fault) return this.#show(fault)
+    this.#isSaving = true
+    const answer = await this.send(entry)
+    this.#isSaving = false
+    if (!answer?.ok) return
+    await this.#unsaved?.forget()
+    showToast(this.#options.saved, 3000)
+    this.goBack()
+  }
+
+  async #show([field, , message]: Check<E>): Promise<void> {
+    await showAlert(message)
+    const place = this.#sections.find(({ fields }) => fields.some(({ key }) => key === field))
+    place?.panel?.openSection()
+    place?.form.markField(field, message)
+  }
+}
