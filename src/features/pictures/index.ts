@@ -10,4 +10,5 @@ export const feature: Feature = {
 }
 
 /** For other areas: sends the pictures that the server lacks, after a save for instance; the user isn't told. */
-export const sendPictures = async () => (await import('./upload-images.ts')).uploadPendingImages({ quiet: true })
+export const sendPictures = async () =>
+  (await import('./upload-images.ts')).uploadPendingImages({ quiet: true, handles: true })
