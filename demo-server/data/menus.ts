@@ -48,6 +48,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       Dealers: '0F03777',
       'Customer Map': 'OF0022',
       'Tag a Location': 'CUSLTR1',
+      'Customer Questions': 'OF0017',
     },
   },
   'Trade Partners': {

@@ -126,7 +126,7 @@ export const rows: Area = today => ({
     addressOwnerType: 'Customer',
     addressOwnerID: code,
     addressType: 'Office',
-    emailID: `${code.toLowerCase()}@clinics.example`,
+    emailID: `${code.toLowerCase()}@clinics.example.com`,
     status,
   })),
   cm_postal_address: [

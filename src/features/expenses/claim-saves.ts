@@ -77,6 +77,7 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
       imageTo: 'Expense',
       ownerid,
       localFilePath: filePath,
+      startDate: claimDate,
     })
     return [insert('sfa_expense_dailyclaimsmaster_document', document), insert('sfa_customer_image_map', picture)]
   })

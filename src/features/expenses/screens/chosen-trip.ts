@@ -1,11 +1,11 @@
 import type { Decimal } from '../../../framework/decimal.ts'
 import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
 import { AddressField } from '../../../shell/widgets/address-field.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
-import { hinted } from './hinted.ts'
 import { placeRecord, spotIn } from './spots.ts'
 
 export interface ChosenTripRules {

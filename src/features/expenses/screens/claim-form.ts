@@ -9,6 +9,7 @@ import type {
 import type { EmployeeAttendance } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { currencySymbols } from '../../../toolkit/currency.ts'
@@ -17,7 +18,6 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 import type { Widget } from '../../../toolkit/widget.ts'
 import { AttachmentList } from './attachment-list.ts'
 import { HeadRows } from './head-rows.ts'
-import { hinted } from './hinted.ts'
 import { legRow } from './leg-row.ts'
 
 /** The day that is claimed. */

@@ -2,6 +2,7 @@ import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import type { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { AmountField } from '../../../toolkit/amount-field.ts'
@@ -11,7 +12,6 @@ import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { Widget } from '../../../toolkit/widget.ts'
 import { type ClaimedHead, checkAmount } from '../claimed-heads.ts'
 import { editable, isTickets } from '../head-limits.ts'
-import { hinted } from './hinted.ts'
 
 /** The heads of a claim with their amounts. Tells when an amount has changed. */
 export class HeadRows extends ColumnPanel {

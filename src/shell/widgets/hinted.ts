@@ -1,5 +1,5 @@
-import '../../../shell/widgets/form.css'
-import type { FieldContainer } from '../../../toolkit/field.ts'
+import './form.css'
+import type { FieldContainer } from '../../toolkit/field.ts'
 
 /** The hint moves up into the field when it is written over. */
 export function hinted<F extends FieldContainer<never>>(field: F, hint: string): F {

@@ -1,0 +1,82 @@
+import './questions.css'
+import { formatDate } from '../../../framework/dates.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { CqmAnswerDetails, CqmData } from '../../../records/customer-feedback.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { downloadFile } from '../../../shell/file-transfer.ts'
+import { request } from '../../../shell/request.ts'
+import { loadPhoto } from '../../../shell/widgets/photo.ts'
+import { OverlayDialog } from '../../../toolkit/dialog.ts'
+import { tell } from '../../../toolkit/message-box.ts'
+import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { Widget } from '../../../toolkit/widget.ts'
+import { headingOf } from './heading.ts'
+
+/** Lines below each other, the first in bold; missing ones take no room. */
+class CqmInfoCard extends ColumnPanel {
+  constructor(...lines: (string | undefined)[]) {
+    super('cqm-card')
+    for (const [i, line] of lines.entries()) if (line) this.add(new WidgetLabel(line, i ? '' : 'row-title'))
+  }
+}
+
+/** What was answered to a customer's questions. */
+export class CqmAnswerScreen extends PageContainer {
+  readonly #customer: CallManagerData
+  readonly #cards = new ColumnPanel('cqm-answers')
+  readonly #empty = new WidgetLabel('No answers yet', 'empty-list')
+
+  constructor(customer: CallManagerData) {
+    super('CQM_ANSWER')
+    this.#customer = customer
+    this.head(customer.customerName ?? '')
+    const contact = new CqmInfoCard(headingOf(customer), customer.phoneNumber, customer.emailId)
+    this.#empty.hide()
+    this.setPageContent(new ColumnPanel('cqm').add(contact, this.#empty, this.#cards))
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const { customerCode: customercode, employeeCode: empcode, questionId: questionid } = this.#customer
+    const answer = await request('CQM', 'CQM_QUESTION_ANSWER_VIEW_DATA', {
+      LOAD_QUESTIONS_DATA: new CqmData().with({ customercode, empcode }),
+      LOAD_ANSWER_DATA: new CqmAnswerDetails().with({ questionid }),
+    })
+    if (!answer.ok) return
+    const answers = answer.list(CqmAnswerDetails, 'ANSWSER_LIST')
+    const cards = answer
+      .list(CqmData, 'QUESTION_LIST')
+      .flatMap(question =>
+        answers
+          .filter(({ questionid }) => questionid?.toLowerCase() === question.questionid?.toLowerCase())
+          .map(reply => answerCard(question, reply)),
+      )
+    this.#cards.showOnly(...cards)
+    this.#empty.show(!cards.length)
+  }
+}
+
+function answerCard({ questiondesc, createddate }: CqmData, reply: CqmAnswerDetails): CqmInfoCard {
+  const card = new CqmInfoCard(questiondesc, createddate && formatDate(createddate, 'dd-MM-yyyy'), reply.answerdesc)
+  if (reply.filename)
+    card.add(
+      new RowPanel('cqm-file').add(
+        new WidgetLabel(reply.filename),
+        new IconButton('resources/images/downloadIcon.png', `Download ${reply.filename}`, () => download(reply)),
+      ),
+    )
+  return card
+}
+
+async function download({ filename = '', filepath = '', mimetype }: CqmAnswerDetails): Promise<void> {
+  const path = await downloadFile(filename, filepath)
+  if (!path) return void showAlert('The file could not be downloaded. Please check your internet connection !!!')
+  await tell(`Answer Saved to ${path}`)
+  const image = mimetype?.includes('image') && (await loadPhoto(path, filename))
+  if (!image) return
+  const popup = new OverlayDialog(true)
+  popup.setPopupCaption(filename)
+  popup.el.classList.add('cqm-picture')
+  popup.add(new Widget(image)).centerPopup()
+}

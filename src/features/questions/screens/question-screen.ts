@@ -1,0 +1,143 @@
+import './questions.css'
+import { formatDate } from '../../../framework/dates.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { EmailAddress, Phone } from '../../../records/contact.ts'
+import { CqmData } from '../../../records/customer-feedback.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { request } from '../../../shell/request.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
+import { asking } from '../../../shell/widgets/questions.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { MobileDateField } from '../../../toolkit/date-field.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { MobileTextArea } from '../../../toolkit/text-area.ts'
+import { MobileTextField } from '../../../toolkit/text-field.ts'
+import { checkEmail, checkPhone } from '../contact-checks.ts'
+import { headingOf } from './heading.ts'
+
+/** Takes down what a customer wants to know, and mends the customer's phone number and e-mail address on the way. */
+export class CqmQuestionScreen extends PageContainer {
+  readonly #customer: CallManagerData
+  readonly #phone = new MobileTextField()
+  readonly #email = new MobileTextField('', 'email')
+  readonly #date = new MobileDateField()
+  readonly #asked = new Panel()
+  readonly #new = new Panel()
+  readonly #empty = new WidgetLabel('No questions available!!!', 'empty-list')
+  #questions: readonly string[] = []
+  #saving = false
+
+  constructor(customer: CallManagerData) {
+    super('CQM_QUESTION')
+    this.#customer = customer
+    const { customerName, phoneNumber, emailId } = customer
+    this.head(customerName ?? '', [['resources/images/save.png', 'Save', () => this.save()]], () => this.#leave())
+    this.#phone.getFieldInput().inputMode = 'tel'
+    hinted(this.#phone, 'Phone Number').setTextFieldValue(phoneNumber ?? null)
+    hinted(this.#email, 'E-Mail ID').setTextFieldValue(emailId ?? null)
+    hinted(this.#date, 'Date').setDateFieldValue(getToday())
+    const contact = new ColumnPanel('form cqm-card').add(
+      new WidgetLabel(headingOf(customer), 'row-title'),
+      this.#phone,
+      this.#email,
+      this.#date,
+    )
+    const add = new IconButton('resources/images/add.png', 'Add question', () => this.#enter())
+    add.el.classList.add('cqm-add')
+    const bar = new WidgetLabel('Question', 'cqm-bar')
+    this.setPageContent(new ColumnPanel('cqm').add(contact, bar, this.#empty, this.#asked, this.#new, add))
+    this.#load()
+  }
+
+  async save(): Promise<void> {
+    if (this.#saving) return
+    const phoneNo = this.#phone.getTextFieldText()?.trim() ?? ''
+    const emailID = this.#email.getTextFieldText()?.trim() ?? ''
+    const missing = phoneNo || emailID || this.#questions.length ? '' : 'Please enter Details to add !!! '
+    const fault = missing || checkPhone(phoneNo) || checkEmail(emailID)
+    if (fault) return void showAlert(fault)
+    const { customerCode: customercode, employeeCode: empcode } = this.#customer
+    const createddate = this.#date.getDateFieldValue() ?? getToday()
+    const questions = this.#questions.map(questiondesc =>
+      new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
+    )
+    this.#saving = true
+    const answer = await request(
+      'CQM',
+      'CQM_QUESTION_SAVE_DATA',
+      {
+        PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
+        EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
+      },
+      { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined } },
+    )
+    this.#saving = false
+    if (!answer.ok) return
+    showToast('Saved successfully.', 2000)
+    if (pageNavigator.currentPage === this) pageNavigator.goBack()
+  }
+
+  async #leave(): Promise<void> {
+    if (!this.#questions.length || (await ask('The new questions are not saved. Leave them?'))) pageNavigator.goBack()
+  }
+
+  async #load(): Promise<void> {
+    const { customerCode: customercode, employeeCode: empcode } = this.#customer
+    const asked = new CqmData().with({ customercode, empcode })
+    const answer = await request('CQM', 'RETRIEVE_CQM_QUESTIONS_SERVICE', { LOAD_QUESTIONS: asked })
+    const questions = answer.list(CqmData, 'QUESTION_LIST_RESULT')
+    this.#asked.showOnly(
+      ...questions.map(({ questiondesc, createddate }) => {
+        const row = new FourCellRowPanel()
+        row.el.classList.add('questionDeleteIconPanel')
+        row.setRowMiddleContent(rowTexts(questiondesc, createddate && formatDate(createddate, 'dd-MM-yyyy')))
+        return row
+      }),
+    )
+    this.#show()
+  }
+
+  #show(): void {
+    this.#empty.show(!this.#questions.length && !this.#asked.children.length)
+    this.#new.showOnly(
+      ...this.#questions.map((question, index) => {
+        const text = new FourCellRowPanel('button')
+        text.setRowMiddleContent(rowTexts(question))
+        text.on('click', () => this.#enter(index))
+        const remove = new IconButton('resources/images/delete.png', 'Delete', () => {
+          this.#questions = this.#questions.toSpliced(index, 1)
+          this.#show()
+        })
+        return new Panel('cqm-customer').add(text, remove)
+      }),
+    )
+  }
+
+  /** Asks for a new question, or for other words of one that isn't saved yet. */
+  async #enter(index = this.#questions.length): Promise<void> {
+    const text = await askQuestion(this.#questions[index])
+    if (text === undefined) return
+    if (!text) return void showAlert(' Please enter valid question!!! ')
+    this.#questions = this.#questions.toSpliced(index, 1, text)
+    this.#show()
+  }
+}
+
+const askQuestion = (before = ''): Promise<string | undefined> =>
+  asking('Enter Question', (dialog, answer) => {
+    const area = new MobileTextArea()
+    area.setFieldText(before)
+    area.setFieldAutofocus(true)
+    const ok = new MobileButton('OK')
+    ok.on('click', () => answer(area.getTextFieldText()?.trim() ?? ''))
+    const cancel = new MobileButton('Cancel')
+    cancel.el.classList.add('second')
+    cancel.on('click', () => dialog.hidePopup())
+    dialog.add(area, new RowPanel('dialog-buttons').add(ok, cancel))
+  })
