@@ -89,7 +89,7 @@ export class ContentDownloadScreen extends PageContainer {
   async #tellEnd({ fetched, failed, kept }: DownloadResult, count: number): Promise<void> {
     if (kept && !failed && !fetched.length) return
     const text = failed
-      ? `${failed} of ${count} files could not be downloaded. What has arrived is kept; please try again later.`
+      ? `${failed} of ${count} files could not be downloaded. Please check the connection and try again.`
       : 'Download completed!!!'
     // A doctor may be looking at the phone by now.
     if (this.#isInSight) await tell(text, failed ? 'ERROR' : 'INFORMATION')

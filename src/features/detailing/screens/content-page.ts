@@ -82,8 +82,8 @@ export class ContentPage extends Panel {
   async #showPdf(file: File): Promise<void> {
     const { openPdfDocument } = await import('./pdf-pages.ts')
     const sheets = element('div', 'pdf_panel')
-    this.#showZoomable(sheets)
     this.own(await openPdfDocument(file, sheets))
+    this.#showZoomable(sheets)
   }
 
   #showZoomable(content: HTMLElement): void {

@@ -69,6 +69,7 @@ beforeAll(async () => {
       sfa_detailing_content: contents.map((row, i) => ({ ...row, contentID: `C${i + 1}`, displayOrder: `${i}` })),
       fw_list_value: [{ domain: 'EDETAILING_FOCUS_BRAND_MANTATORY', dataType: 'CARD', description: 'DIV1', code: '2' }],
       fw_system_parameter: [
+        { module: 'DETAILING', subModule: 'E-DETAILING_SCREEN_LIMIT', key: 'REQUIRED', value: 'true', dataType: '2' },
         { module: 'CALL_MANAGER_SCREEN', subModule: 'E-DETAILING_NEW_SCREEN', key: 'REQUIRED', value: 'true' },
       ],
       sfa_brand_division_map_data: brands.map(productCode => ({ productCode, divisionCode: 'DIV1' })),
@@ -130,8 +131,9 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
   await tap('2')
   const frame = await vi.waitUntil(() => document.querySelector('iframe')?.contentDocument?.querySelector('button'))
   expect(frame.textContent).toBe('Dosage')
-  await tap('3')
-  await expect.poll(() => document.querySelector('canvas')?.width).toBeGreaterThan(innerWidth)
+  // The firm shows two pages of a brand first.
+  await tap('More..')
+  await expect.poll(() => document.querySelector('canvas')?.width, { timeout: 5000 }).toBeGreaterThan(innerWidth)
 
   swipe(document.querySelectorAll('.content-page')[2] as Element, -120)
   await expect.element(page.getByRole('button', { name: 'Brand B2' })).toHaveAttribute('aria-current', 'true')

@@ -23,12 +23,13 @@ import { shareContent, sharedKinds } from './share-content.ts'
 import { VideoDetailingScreen } from './video-detailing-screen.ts'
 
 export interface PlayerOptions {
-  /** The call page that opens the player; without one the player is for practice, and nothing is kept. */
+  /** The call page that opens the player; without one nothing is kept. */
   screen?: DetailedCall | undefined
   /** What the user chose to show. */
   category?: string | undefined
   /** Shows all brands of this division, whichever are in focus. */
   division?: string | undefined
+  /** Outside of a call; without one the player is for practice. */
   title?: string
 }
 
@@ -59,7 +60,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   #timer: SystemParameterData | undefined
   #closing = 0
 
-  constructor({ screen, category, division, title = 'Demo' }: PlayerOptions = {}) {
+  constructor({ screen, category, division, title }: PlayerOptions = {}) {
     super('E_DETAILING_PAGE_ID')
     this.el.classList.add('detailing-player')
     this.#screen = screen
@@ -76,8 +77,10 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#further.setFlipSwitchValue(false)
     this.#further.on('click', () => this.#toggleFurther())
     this.#further.hide()
-    this.head(screen?.call.partyName ?? title)
-    this.setPageContent(new Panel('edetailingContainer').add(this.#pages, this.#buildTools()))
+    this.head(screen?.call.partyName ?? title ?? 'Demo')
+    this.setPageContent(
+      new Panel('edetailingContainer').add(this.#pages, this.#buildTools(screen || title ? '' : 'Practice')),
+    )
     this.setPageFooter(new Panel('footer1').add(this.#strip, this.#further))
     const watch = (): void => this.#watchSight()
     document.addEventListener('visibilitychange', watch)
@@ -118,10 +121,10 @@ export class EDetailingPlayerScreen extends PageContainer {
     return contents
   }
 
-  #buildTools(): Panel {
+  #buildTools(label: string): Panel {
     const tools = new Panel('detailing-tools').add(
       new IconButton('resources/images/back.png', 'Back', () => this.goBack()),
-      new WidgetLabel(this.#times ? '' : 'Practice', 'draftstyle'),
+      new WidgetLabel(label, 'draftstyle'),
     )
     if (this.#isNew) {
       const share = new IconButton('share', 'Share', () => this.#share())
