@@ -1,12 +1,12 @@
 import './quiz.css'
 import type { SurveyDetail } from '../../../records/surveys.ts'
 import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { loadQuestions, loadResult } from '../quiz-requests.ts'
-import { facts } from './facts.ts'
 import { QuizQuestionPanel } from './question-panel.ts'
 
 /** What the user has reached in a published quiz. */
