@@ -8,6 +8,7 @@ import { MobileDateField } from '../../toolkit/date-field.ts'
 import type { FieldContainer } from '../../toolkit/field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { RadioButton, RadioGroup } from '../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../toolkit/text-area.ts'
 import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
 import { MobileTimerField } from '../../toolkit/timer-field.ts'
@@ -34,6 +35,8 @@ interface Values {
   check: boolean
   /** The code of a record that is chosen from a list. */
   choice: string
+  /** One of a few that stand side by side. */
+  options: string
   /** The path of a photo. */
   picture: string
   /** Records that a part of the caller's own holds, such as a list of contacts. */
@@ -56,6 +59,8 @@ interface Extras {
   text: { upper?: boolean }
   /** The properties of the choices that are shown and, when it isn't the field's own key, kept. */
   choice: { shows: string; keeps?: string }
+  /** What the user reads, by the value that is kept. */
+  options: { options: Record<string, string> }
   /** In a section that opens and closes. */
   picture: { section?: boolean }
   records: { part: FormPart<BusinessData[]> }
@@ -152,6 +157,28 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
       combo.clearComboList()
       combo.setComboListData(choices)
       choose()
+    },
+  }
+}
+
+function optionsPart({ label = '', options }: FieldOf<'options'>): FormPart<string> {
+  const group = new RadioGroup()
+  group.el.classList.add('form-options')
+  group.el.ariaLabel = label
+  const buttons = new Map(Object.entries(options).map(([value, text]) => [value, new RadioButton('', text)]))
+  for (const button of buttons.values()) group.addRadioButton(button)
+  return {
+    widget: group,
+    get: () => [...buttons].find(([, button]) => button.checked)?.[0],
+    set: chosen => {
+      for (const [value, button] of buttons) button.checked = value === chosen
+    },
+    enable: enabled => {
+      for (const button of buttons.values()) button.setRadioButtonEnabled(enabled)
+    },
+    mark: () => {},
+    onChange: run => {
+      for (const button of buttons.values()) button.on('value', run)
     },
   }
 }
@@ -255,6 +282,7 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<Values[K]> }
     }
   },
   choice: choicePart,
+  options: optionsPart,
   picture: picturePart,
   records: ({ part }) => part,
 }

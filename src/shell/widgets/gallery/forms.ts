@@ -23,6 +23,7 @@ function form(section: boolean) {
     { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number' },
     { kind: 'date', key: 'dob', hint: 'Date of Birth' },
     { kind: 'rupees', key: 'paidAmount', hint: 'Amount' },
+    { kind: 'options', key: 'status', label: 'Visits', options: { week: 'Weekly', month: 'Monthly', year: 'Yearly' } },
     { kind: 'picture', key: 'personImagePath', label: 'Photo *', section, missing: 'Please take a photo' },
   ])
   fields.offer('cityCode', cities)

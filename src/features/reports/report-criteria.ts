@@ -1,0 +1,61 @@
+import type { BusinessData } from '../../framework/record.ts'
+import { showAlert } from '../../shell/alert.ts'
+import { Form, type FormField } from '../../shell/widgets/form.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { Panel } from '../../toolkit/panel.ts'
+
+/** What is wrong with what a report is asked for: the field to mark, the text for the user, and the test. */
+export type Check<C> = readonly [key: keyof C & string, text: string, isWrong: (asked: C) => boolean]
+
+/** What a report is asked for, as data. */
+export interface Criteria<C extends BusinessData> {
+  record: new () => C
+  fields: readonly FormField<C>[]
+  /** What stands there on opening. */
+  start?: Partial<C>
+  /** What the choices offer, by their keys. */
+  choices?: { [K in keyof C & string]?: readonly BusinessData[] }
+  /** In this order; the first that fails stops the question. */
+  checks?: readonly Check<C>[]
+  tell?: (text: string) => void
+  /** The button that asks. Without it every change does. */
+  button?: string
+}
+
+/** The fields of a report. `run` gets what the user asks for once it has passed the checks. */
+export class ReportCriteriaPanel<C extends BusinessData> extends Panel {
+  readonly form: Form<C>
+  readonly #criteria: Criteria<C>
+  readonly #run: (asked: C) => void
+
+  constructor(criteria: Criteria<C>, run: (asked: C) => void) {
+    super('report-criteria')
+    const { record, fields, start = {}, choices = {}, button } = criteria
+    this.#criteria = criteria
+    this.#run = run
+    this.form = new Form(fields)
+    for (const [key, offered] of Object.entries(choices))
+      this.form.offer(key as Parameters<Form<C>['offer']>[0], offered as readonly BusinessData[])
+    this.form.fill(Object.assign(new record(), start))
+    this.add(this.form)
+    const go = new MobileButton(button ?? '')
+    if (button) this.add(go)
+    go.on('click', () => this.ask())
+    if (!button) this.form.on('value', () => this.ask())
+  }
+
+  get asked(): C {
+    return this.form.read(new this.#criteria.record())
+  }
+
+  ask(): void {
+    const { checks = [], tell = showAlert } = this.#criteria
+    const { asked } = this
+    for (const [key] of checks) this.form.markField(key, '')
+    const fault = checks.find(([, , isWrong]) => isWrong(asked))
+    if (fault) {
+      this.form.markField(fault[0], fault[1])
+      tell(fault[1])
+    } else this.#run(asked)
+  }
+}
