@@ -134,8 +134,12 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     this.refresh()
   }
 
-  override onShownAgain(): void {
+  override async onShownAgain(): Promise<void> {
     this.refresh()
+    if (!this.calendar.dayData) return
+    // A day may have been claimed, or marked, on the page that was left.
+    await this.calendar.refreshDcrCalendar()
+    this.attendance.loadAttendanceStatus(this.calendar)
   }
 
   /** Reads the day again without a word; cards that haven't changed stay as they are. */
