@@ -50,11 +50,11 @@ const placeOf = async (db: Database, text: string | null): Promise<Place | undef
   (await findPlaces(db, new URLSearchParams({ text: text ?? '' })))[0]
 
 /** The road between the places "origins" and "destinations", one of each. */
-export async function findDistance(db: Database, query: URLSearchParams): Promise<unknown> {
+export async function findDistance(db: Database, query: URLSearchParams) {
   const from = await placeOf(db, query.get('origins'))
   const to = await placeOf(db, query.get('destinations'))
-  const element = from && to ? { status: 'OK', distance: { value: roadMetres(from, to) } } : { status: 'NOT_FOUND' }
-  return { status: 'OK', rows: [{ elements: [element] }] }
+  const distance = from && to && { value: roadMetres(from, to) }
+  return { status: 'OK', rows: [{ elements: [{ status: distance ? 'OK' : 'NOT_FOUND', distance }] }] }
 }
 
 /** The way through every "stop" in turn; with "optimise" those between the ends come in the order of a short way. */
