@@ -1,12 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { Database } from '../src/framework/database.ts'
-import { Sql } from '../src/framework/sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { Client } from './client.ts'
 
 let client: Client
 beforeAll(async () => {
-  client = await Client.open()
+  client = await Client.open([
+    sql`insert into fw_system_parameter(id, module, submodule, key, value)
+      values(9999, 'PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED', 'true')`,
+  ])
   await client.phone.grantPermissions(['geolocation'])
   await client.phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
   await client.prepare()
@@ -21,6 +24,18 @@ async function rows(text: string) {
   const found = await firm.rows(new Sql(text))
   await firm.engine.close()
   return found
+}
+
+/** With the code that the shop has got. */
+async function confirm(): Promise<void> {
+  const { page } = client
+  const codes = 'select body from server_text_message'
+  const before = (await rows(codes).catch(() => [])).length
+  await page.getByText('OTP', { exact: true }).click()
+  await client.tap('Send OTP')
+  await expect.poll(() => rows(codes).catch(() => [])).toHaveLength(before + 1)
+  await client.type('Enter OTP', String((await rows(codes)).at(-1)?.body))
+  await page.getByRole('dialog').getByRole('button', { name: 'Save Order' }).click()
 }
 
 test('an order at a shop reaches the firm, and a second one joins its visit', async () => {
@@ -59,6 +74,7 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
   await page.getByText('Order under Person').waitFor()
   await page.getByRole('option').first().click()
   await client.tap('OK')
+  await confirm()
   await page.getByText('The order is saved.').waitFor()
 
   const visits = `from cm_event event join cm_event_attendees attendee using(eventid)
@@ -73,11 +89,15 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
   const found = await rows(`select event.eventid, event.eventtype, event.title, attendee.eventstatus ${visits}`)
   expect(found).toEqual([{ ...visit, eventid: expect.stringMatching(/^OD-/) }])
 
+  const confirmed = await rows('select filetype from sfa_purchase_order_confirmation_file_details')
+  expect(confirmed).toEqual([{ filetype: 'OTP' }])
+
   await start()
   await page.getByPlaceholder('Qty').first().fill('2')
   await client.tap('Order Summary')
   await client.tap('Save Order')
   await client.tap('OK')
+  await confirm()
   await expect.poll(() => rows(orders), { timeout: 10_000 }).toHaveLength(2)
   expect(await rows(`select event.eventid ${visits}`)).toEqual([{ eventid: found[0]?.eventid }])
 })

@@ -29,7 +29,7 @@ type Filter = keyof typeof filters
 const hasFixedPrice = ({ party, user }: OpenOrder, named: string | undefined): boolean =>
   is(party.dealer?.dealerCode, user.employeeID) ||
   is(party.stockist?.stockistCode, user.employeeID) ||
-  (named ?? '').split(',').some(name => is(name.trim(), user.firstName))
+  (Boolean(user.firstName) && (named ?? '').split(',').some(name => is(name.trim(), user.firstName)))
 
 /** What the party can order, one line a product. Its entries stay while the summary is open, and over a restart. */
 export class OrderProductListScreen extends PageContainer implements OrderLines {

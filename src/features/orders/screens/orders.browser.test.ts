@@ -1,0 +1,193 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import { Sql } from '../../../framework/sql.ts'
+import type { Platform } from '../../../platform/index.ts'
+import { phone, setPhone } from '../../../shell/phone.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { startCalls } from '../../calls/screens/test-call.ts'
+import { always, trade } from '../test-trade.ts'
+import { DealerMapListScreen } from './dealer-map-list-screen.ts'
+import { DcrOrderTakingScreen } from './order-taking-screen.ts'
+
+const products = ['Syrup', 'Tablets', 'Tonic']
+
+const shop: Rows = {
+  ...trade,
+  sfa_product: products.map((productName, i) => ({
+    productCode: `P${i}`,
+    productName,
+    bundleCode: 'B1',
+    status: 'ACTIVE',
+  })),
+  sfa_product_group_map: products.map((_, i) => ({ groupMapId: `P${i}`, groupId: 'G', productCode: `P${i}` })),
+  sfa_product_price_mapping: products.map((_, i) => ({
+    productCode: `P${i}`,
+    state: 'KA',
+    mrp: Decimal.from('112'),
+    ...always,
+  })),
+  sfa_product_tax_group_map: products.map((_, i) => ({ id: `P${i}`, productCode: `P${i}`, groupCode: 'TGKA' })),
+}
+
+/** Opens the list on a phone that is at the shop RT1, or that doesn't know where it is. */
+async function open(rows: Rows = {}, isLocated = true) {
+  const { db } = await startCalls({ ...shop, ...rows }, { CALENDER: { SET_CURRENT_DATE_AS_ACTIVE: 'true' } })
+  const position = { latitude: 12.9, longitude: 77.5, accuracy: 5, time: 0 }
+  const current: Platform['position']['current'] = async () => {
+    if (!isLocated) throw new Error('no position')
+    return position
+  }
+  setPhone({ ...phone, position: { ...phone.position, current } })
+  pageNavigator.setHomePage(new DcrOrderTakingScreen())
+  pageNavigator.showHomePage()
+  await page.getByPlaceholder('Category Type*').click()
+  await page.getByRole('option', { name: 'FMCG_RETAILER_TYPES R1' }).click()
+  return db
+}
+
+const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
+const told = page.getByRole('alertdialog')
+const ok = () => told.getByRole('button', { name: 'Ok' }).click()
+const quantity = (product: string) => page.getByRole('spinbutton', { name: `Quantity ${product}` })
+const total = () => document.querySelector('.page-container:not([hidden]) .order-amount')?.textContent
+
+test('nothing typed is lost by a search, a refused scheme, the summary or a restart', async () => {
+  await open()
+  await tap('Start call')
+  await quantity('Tablets').fill('10')
+  const search = page.getByPlaceholder('Search by name')
+  await search.fill('ton')
+  await expect.element(quantity('Tablets')).not.toBeInTheDocument()
+  await quantity('Tonic').fill('1')
+  await search.fill('')
+  await expect.element(quantity('Tablets')).toHaveValue(10)
+
+  await tap('Schemes of Tablets')
+  await page.getByPlaceholder('Own Discount %').fill('10')
+  await tap('OK')
+  expect(total()).toBe('1008.00')
+  await tap('Schemes of Tablets')
+  await page.getByRole('spinbutton', { name: 'Own Free' }).fill('2')
+  await tap('OK')
+  await expect.element(told).toHaveTextContent('You can avail any one scheme')
+  await ok()
+  await tap('Close')
+  expect(total()).toBe('1008.00')
+
+  await tap('Order Summary')
+  await expect.element(page.getByText('Cardio (TOTAL QTY - 11 )')).toBeVisible()
+  await tap('Back')
+  await tap('Back')
+  await tap('Start call')
+  await expect.element(quantity('Tablets')).toHaveValue(10)
+  expect(total()).toBe('1008.00')
+})
+
+const setting = (module: string, subModule: string, key: string) => ({ module, subModule, key, value: 'true' })
+const placeCheck = setting('ORDER_SCREEN', 'ORDER_SCREEN', 'ORDER_SCREEN_LOCATION_CHECK')
+const at = (latitude?: string): Rows => ({
+  sfa_dealer_detail: [
+    {
+      dealerCode: 'RT1',
+      dealerName: 'Shop',
+      dealerType: 'R1',
+      category: 'RC',
+      latitude,
+      longitude: latitude && '77.5',
+    },
+  ],
+})
+
+test.each<[string, Rows, boolean, string]>([
+  [
+    'without the attendance',
+    { fw_system_parameter: [setting('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY')] },
+    true,
+    'You have not marked the attendance for selected date',
+  ],
+  ['without a position', {}, false, 'Please on your location'],
+  ['at a shop of unknown place', { ...at(), fw_system_parameter: [placeCheck] }, true, 'is not known'],
+])('no order starts %s', async (_, rows, isLocated, message) => {
+  await open(rows, isLocated)
+  await tap('Start call')
+  await expect.element(page.getByText(message)).toBeVisible()
+  expect(pageNavigator.currentPage).toBeInstanceOf(DcrOrderTakingScreen)
+})
+
+test('an order away from the shop says why, and its pictures wait for the network', async () => {
+  const confirmed = setting('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
+  const db = await open({ ...at('12.91'), fw_system_parameter: [placeCheck, confirmed] })
+  const files: Partial<Platform['files']> = { read: async () => new File([], '1.jpg') }
+  const camera = { takePicture: async () => 'pictures/1.jpg', pickPicture: async () => undefined }
+  setPhone({ ...phone, camera, files } as Platform)
+  await tap('Start call')
+  await page.getByPlaceholder('Remarks').fill('Owner at home')
+  await tap('Continue')
+  await quantity('Syrup').fill('2')
+  await tap('Order Summary')
+  await tap('Save Order')
+  await tap('OK')
+  const save = page.getByRole('dialog').getByRole('button', { name: 'Save Order' })
+  await save.click()
+  await expect.element(told).toHaveTextContent('Please upload atleast one image')
+  await ok()
+  await tap('Open Camera')
+  await save.click()
+  await expect.element(page.getByText('The order is saved.')).toBeVisible()
+  const [order] = await db.rows(
+    new Sql(`select master.locationremarks, image.localfilepath, file.filetype, file.filename = image.imageto || image.ownerid || '.jpg' as named
+      from sfa_purchase_order_master master join sfa_customer_image_map image on image.ownerid = master.orderid
+      join sfa_purchase_order_confirmation_file_details file on file.orderid = master.orderid and file.eventid = master.eventid`),
+  )
+  expect(order).toEqual({
+    locationremarks: 'Owner at home',
+    localfilepath: 'pictures/1.jpg',
+    filetype: 'IMAGE',
+    named: 1,
+  })
+})
+
+test('a call without an order has an outcome, remarks, and what the outcome asks for', async () => {
+  const outcomes = { 2: 'SHOP CLOSED', 5: 'PURCHASED PRODUCT' }
+  const db = await open({
+    fw_list_value: [
+      ...(trade.fw_list_value ?? []).filter(({ domain }) => domain !== 'FMCG_NORMAL_CALL_TYPE'),
+      ...Object.entries(outcomes).map(([code, description]) => ({
+        domain: 'FMCG_NORMAL_CALL_TYPE',
+        code,
+        description,
+      })),
+    ],
+  })
+  await page.getByText('Shop RT1').click()
+  const refused = async (message: string): Promise<void> => {
+    await tap('Save')
+    await expect.element(told).toHaveTextContent(message)
+    await ok()
+  }
+  await refused('Please select calltype')
+  await page.getByPlaceholder('Call Outcome').click()
+  await page.getByRole('option', { name: outcomes[5] }).click()
+  await page.getByPlaceholder('Remarks').fill('   ')
+  await refused('Please enter remarks')
+  await page.getByPlaceholder('Remarks').fill('Cash')
+  await refused('Please select any one of the fields')
+  await page.getByPlaceholder('Qty').nth(1).fill('3')
+  await tap('Save')
+  await expect.element(page.getByText('The call is saved.')).toBeVisible()
+  const bought = 'select productcode, quantity, remarks from sfa_intrested_product_list_data'
+  expect(await db.rows(new Sql(bought))).toEqual([{ productcode: 'P1', quantity: 3, remarks: 'Cash' }])
+  // A brand that wasn't ticked wasn't shown.
+  expect(await db.rows(new Sql('select * from sfa_detailing_calllog'))).toEqual([])
+})
+
+test('a retailer orders for itself at once, at its prices', async () => {
+  await open({ sec_user: [{ userID: 'asha', employeeID: 'RT1', userType: 'Retailer' }] })
+  pageNavigator.openPage(new DealerMapListScreen())
+  await expect.element(page.getByPlaceholder('Price.').first()).toBeDisabled()
+  await quantity('Syrup').fill('1')
+  await tap('Back')
+  expect(pageNavigator.currentPage).toBeInstanceOf(DcrOrderTakingScreen)
+})
