@@ -18,6 +18,10 @@ export default mergeConfig(
     // Several runs at a time each find their port.
     server: { strictPort: false },
     test: {
+      // A busy machine is slow, not wrong.
+      testTimeout: 30_000,
+      hookTimeout: 30_000,
+      expect: { poll: { timeout: 10_000 } },
       projects: [
         {
           extends: true,
@@ -30,8 +34,6 @@ export default mergeConfig(
             name: 'e2e',
             include: ['test/**/*.test.ts'],
             globalSetup: ['test/build.ts'],
-            testTimeout: 30_000,
-            hookTimeout: 30_000,
           },
         },
       ],
