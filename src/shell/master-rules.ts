@@ -16,6 +16,9 @@ export const placeProperties = {
   pincode: text,
 }
 
+/** Stands for the area in a city whose areas nobody has listed. */
+export const noArea = 'NAR01'
+
 /** What is entered in a master's page; each kind adds its own. */
 export class PlacedEntry extends record('placed-entry', placeProperties) {}
 

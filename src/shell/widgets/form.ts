@@ -61,8 +61,8 @@ interface Extras {
   choice: { shows: string; keeps?: string }
   /** What the user reads, by the value that is kept. */
   options: { options: Record<string, string> }
-  /** In a section that opens and closes. */
-  picture: { section?: boolean }
+  /** In a section that opens and closes; only taken now, not out of the phone's gallery. */
+  picture: { section?: boolean; cameraOnly?: boolean }
   records: { part: FormPart<BusinessData[]> }
 }
 
@@ -94,8 +94,10 @@ function part<V, F extends FieldContainer<never>>(
   get: () => V | null,
   set: (value: V | null) => void,
 ): FormPart<V> {
-  field.setFieldPlaceholder(required && !label ? `${hint.trim()} *` : hint)
-  field.setFieldLabel(label ?? hint)
+  // Its own star would be a second one.
+  const plain = (text: string): string => (required ? text.replace(/[\s*]+$/, '') : text)
+  field.setFieldPlaceholder(required && !label ? `${plain(hint)} *` : hint)
+  field.setFieldLabel(plain(label ?? hint))
   if (required) field.setFieldRequired()
   field.el.dataset.label = label ? 'top' : 'inside'
   field.on('input', () => field.setFieldWrong(false))
@@ -183,9 +185,10 @@ function optionsPart({ label = '', options }: FieldOf<'options'>): FormPart<stri
   }
 }
 
-function picturePart({ label = '', section }: FieldOf<'picture'>): FormPart<string> {
+function picturePart({ label = '', section, cameraOnly = false }: FieldOf<'picture'>): FormPart<string> {
   const area = new Panel('picture-area')
   const chooser = new CameraChooserWidget('HORIZONTAL', area)
+  chooser.galleryButton.show(!cameraOnly)
   const why = new WidgetLabel('', 'field-error')
   const content = new ColumnPanel('form-picture').add(area, chooser, why)
   const panel = section ? new CollapsiblePanel() : new ColumnPanel().add(new WidgetLabel(label, 'form-label'), content)

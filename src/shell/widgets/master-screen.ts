@@ -76,7 +76,7 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
     this.#sections = this.sections(settings).map(({ title, open, fields }) => {
       const shown = fields
         .filter(({ named }) => !named || settings.shows(named))
-        .map(field => (field.named && settings.demands(field.named) ? { ...field, required: true } : field))
+        .map(field => (field.named && settings.demands(field.named) ? { required: true, ...field } : field))
       const form = new Form<E>(shown)
       return { fields: shown, form, panel: title ? section(title, form, open) : undefined }
     })
@@ -85,9 +85,9 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
       this.#places = new PlaceLists(
         placed.form as unknown as Form<PlacedEntry>,
         placed.fields,
+        answer.list(Country, 'COUNTRY_LIST'),
         this.#options.places ?? {},
       )
-      this.offer('countryCode', answer.list(Country, 'COUNTRY_LIST'))
     }
     const stored = this.opened(answer)
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]

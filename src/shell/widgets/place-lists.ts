@@ -1,6 +1,6 @@
 import type { BusinessData } from '../../framework/record.ts'
-import { City, District, Location, State } from '../../records/organisation.ts'
-import { PlacedEntry } from '../master-rules.ts'
+import { City, type Country, District, Location, State } from '../../records/organisation.ts'
+import { noArea, PlacedEntry } from '../master-rules.ts'
 import { request } from '../request.ts'
 import type { Form, FormField } from './form.ts'
 
@@ -53,11 +53,19 @@ export class PlaceLists {
   readonly #form: Form<PlacedEntry>
   readonly #keys: PlaceKey[]
   readonly #options: PlaceOptions
+  readonly #countries: readonly Country[]
   #areas: readonly Location[] = []
 
-  constructor(form: Form<PlacedEntry>, fields: readonly { kind: string; key: string }[], options: PlaceOptions) {
+  constructor(
+    form: Form<PlacedEntry>,
+    fields: readonly { kind: string; key: string }[],
+    countries: readonly Country[],
+    options: PlaceOptions,
+  ) {
     this.#form = form
     this.#options = options
+    this.#countries = countries
+    form.offer('countryCode', countries)
     this.#keys = (Object.keys(levels) as PlaceKey[]).filter(key =>
       fields.some(field => field.key === key && field.kind === 'choice'),
     )
@@ -69,6 +77,8 @@ export class PlaceLists {
 
   /** After the form was filled: brings the lists that its choices stand in. */
   async refresh(): Promise<void> {
+    if (this.#options.preset && !this.#form.read(new PlacedEntry()).countryCode)
+      this.#form.fillField('countryCode', this.#countries[0]?.countryCode)
     this.#settlePincode()
     await Promise.all(this.#keys.slice(1).map((_, i) => this.#load(i + 1)))
   }
@@ -94,7 +104,10 @@ export class PlaceLists {
     const answer = await request('CALL_MANAGER', service, data, { remote, quiet: true })
     const now = this.#form.read(new PlacedEntry())
     if (!answer.ok || now[parent] !== place[parent]) return
-    const places = answer.list(Place, list)
+    const found = answer.list(Place, list)
+    // Nobody has to stop at a city without areas.
+    const none = new Location().with({ areaCode: noArea, areaName: 'No area listed' })
+    const places = key === 'locationCode' && !found.length ? [none] : found
     this.#form.offer(key, places)
     if (key === 'locationCode') {
       this.#areas = places as Location[]
