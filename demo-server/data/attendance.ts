@@ -58,7 +58,7 @@ export const rows: Area = (today, isNew) => {
       description: reason,
       startDate,
       endDate,
-      requestedOn: addDays(startDate, -10),
+      requestedOn: new Date(Math.min(+addDays(startDate, -5), +today)),
     })),
     hr_leave_balance: people.flatMap(({ code }) =>
       ['lt001', 'lt002', 'lt003'].map((leaveType, i) => ({

@@ -44,13 +44,14 @@ const parameters: Record<string, Record<string, Setting>> = {
   'ATTENDANCE ATTENDANCE': { IS_ATTENDANCE_MANDATARY: 'true' },
   // Here "false" makes leaves wait for the manager.
   'LEAVE_APPLY APPROVAL_IS_REQUIRE': { LEAVE_APPLY_APPROVAL_IS_REQUIRE: 'false' },
-  'LEAVE_APPLY CASUAL_LEAVE_CONFIGURATION': { CASUAL_LEAVE_CONFIGURATION: ['true', '3'] },
   'EXPENSE COMPQTY': { REQUIRED: 'true' },
   'EDETAILING EDETAILING_RESTORE': { EDETAILING_RESTORE_ENABLE: 'true' },
   'EDETAILING EDETAILING_SHARE': { REQUIRED: ['Document-true', 'Video-true'] },
   'CALL_MANAGER_SCREEN E-DETAILING_NEW_SCREEN': { REQUIRED: 'true' },
   'ORDER_SCREEN TOTAL_ORDER_VALUE': { TOTAL_ORDER_VALUE_DISCOUNT_REQUIRED: 'true' },
   'ORDER_SCREEN TOTAL_ORDER_VALUE_SCHEME': { TOL_SCHEME_BASED_DISCOUNT_REQUIRED: 'true' },
+  'LEAVE_APPLY CASUAL_LEAVE_CONFIGURATION': { CASUAL_LEAVE_CONFIGURATION: ['true', '3'] },
+  'EXPENSE EXPENSE': { IS_EXPENSE_MANDATARY: ['true', 'ABM'] },
 }
 
 /** Lists to choose from: a domain, and its codes with what the user reads. Many are looked up by the code alone. */

@@ -101,7 +101,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   }
 
   #claimButton(): MobileButton {
-    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim Expense')
+    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim')
     button.on('click', () => this.#claim())
     return button
   }
@@ -113,8 +113,9 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     try {
       const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes())
       if (!day || !(await this.#confirm(day, type))) return
-      this.loadAttendanceStatus(calendar)
+      // The host then reads from the calendar how far the user has reported.
       await calendar.refreshDcrCalendar()
+      this.loadAttendanceStatus(calendar)
     } finally {
       this.#marking = false
     }

@@ -5,11 +5,11 @@ import { EmployeeDetail, LeaveTransaction } from '../../records/people.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { request } from '../../shell/request.ts'
+import { Form } from '../../shell/widgets/form.ts'
 import { FourCellRowPanel, rowTexts } from '../../shell/widgets/rows.ts'
-import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
-import { Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { LeaveDetailsScreen } from './leave-details-screen.ts'
@@ -25,8 +25,10 @@ export class LeaveApprovalScreen extends PageContainer {
   readonly title: string
   statuses: readonly ListValue[] = []
   readonly #mode: LeaveMode
-  readonly #employee = new MobileComboField<EmployeeDetail>('employeeName')
-  readonly #status = new MobileComboField<ListValue>('description')
+  readonly #filters = new Form<LeaveTransaction>([
+    { kind: 'choice', key: 'employeeCode', hint: 'Emp.Name', shows: 'employeeName' },
+    { kind: 'choice', key: 'status', hint: 'Status', shows: 'description', keeps: 'code' },
+  ])
   readonly #list = new RecordListPanel<LeaveTransaction>(leave => this.#row(leave))
   #leaves: readonly LeaveTransaction[] = []
 
@@ -38,15 +40,8 @@ export class LeaveApprovalScreen extends PageContainer {
       ['resources/images/icon/clear.png', 'Clear', () => this.clearFilters()],
       ['resources/images/search white.png', 'Search', () => this.load()],
     ])
-    const filters = new RowPanel('leave-filters').add(this.#employee, this.#status)
-    for (const [field, name] of [
-      [this.#employee, 'Emp.Name'],
-      [this.#status, 'Status'],
-    ] as const) {
-      field.setFieldLabel(name)
-      field.on('value', () => this.#show())
-    }
-    this.setPageContent(new Panel('leave-approval').add(filters, this.#list))
+    this.#filters.on('value', () => this.#show())
+    this.setPageContent(new Panel('leave-approval').add(this.#filters, this.#list))
     this.load()
   }
 
@@ -55,8 +50,7 @@ export class LeaveApprovalScreen extends PageContainer {
   }
 
   clearFilters(): void {
-    this.#employee.resetComboField()
-    this.#status.resetComboField()
+    this.#filters.fill(new LeaveTransaction())
     this.#show()
   }
 
@@ -70,18 +64,17 @@ export class LeaveApprovalScreen extends PageContainer {
       employeeCode !== loginSession.sessionEmployeeCode
     this.statuses = answer.list(ListValue, 'LIST_VALUES')
     this.#leaves = answer.list(LeaveTransaction, 'EMPLOYEE_LEAVE_LIST').filter(isOther)
-    offer(this.#employee, answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST').filter(isOther), 'employeeCode')
-    offer(this.#status, this.statuses, 'code')
+    this.#filters.offer('employeeCode', answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST').filter(isOther))
+    this.#filters.offer('status', this.statuses)
     this.#show()
   }
 
   #show(): void {
-    const employee = this.#employee.getComboValue()?.employeeCode
-    const status = this.#status.getComboValue()?.code
+    const { employeeCode, status } = this.#filters.read(new LeaveTransaction())
     const shown = this.#leaves.filter(
       leave =>
         (this.#mode === 'LEAVE_APPROVAL' || leave.status?.toLowerCase() !== 'rts002') &&
-        (!employee || leave.employeeCode === employee) &&
+        (!employeeCode || leave.employeeCode === employeeCode) &&
         (!status || leave.status === status),
     )
     this.#list.setRecordListItems(shown)
@@ -94,21 +87,9 @@ export class LeaveApprovalScreen extends PageContainer {
     const status = new WidgetLabel(leave.statusDescription, 'leave-status')
     status.el.dataset.status = leave.status?.toLowerCase()
     row.setRowLeadingWidgets(new WidgetLabel(String(leave.leavePeriod ?? ''), 'leave-period'))
-    row.setRowMiddleContent(rowTexts(leave.employeeName, `${from} to ${to}`, leave.leaveDescription))
+    row.setRowMiddleContent(rowTexts(leave.employeeName, undefined, `${from} to ${to}`, leave.leaveDescription))
     row.setRowTrailingContent(status)
     row.on('click', () => pageNavigator.openPage(new LeaveDetailsScreen(leave, this)))
     return row
   }
-}
-
-/** Fills the filter anew; what was chosen stays chosen. */
-function offer<R extends EmployeeDetail | ListValue>(
-  combo: MobileComboField<R>,
-  rows: readonly R[],
-  key: string,
-): void {
-  const chosen = combo.getComboValue()?.getPropertyValue(key)
-  combo.clearComboList()
-  combo.setComboListData(rows)
-  combo.selectComboItem(rows.find(row => chosen && row.getPropertyValue(key) === chosen) ?? null)
 }

@@ -1,3 +1,4 @@
+import './leave.css'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { LeaveTransaction } from '../../records/people.ts'
 import { showAlert } from '../../shell/alert.ts'
@@ -5,6 +6,7 @@ import { request } from '../../shell/request.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { PageContainer } from '../../toolkit/page.ts'
+import { Panel } from '../../toolkit/panel.ts'
 
 const facts: FormField<LeaveTransaction>[] = [
   { kind: 'text', key: 'employeeName', hint: 'Employee Name' },
@@ -36,12 +38,14 @@ export class LeaveDetailsScreen extends PageContainer {
     this.#leave = leave
     const isPending = leave.status?.toLowerCase() === 'rts001'
     this.head(title, isPending ? [['resources/images/icon/tick.png', 'Save', () => this.save()]] : [])
-    this.#form = new Form<LeaveTransaction>([...facts.filter(({ key }) => leave[key]), ...decision])
+    const known = (field: FormField<LeaveTransaction>): boolean => Boolean(leave[field.key])
+    const fixed = isPending ? facts.filter(known) : [...facts, ...decision].filter(known)
+    this.#form = new Form([...fixed, ...(isPending ? decision : [])])
     this.#form.offer('status', isPending ? statuses.filter(({ code }) => code !== leave.status) : statuses)
     this.#form.fill(leave)
-    for (const { key } of isPending ? facts : [...facts, ...decision]) this.#form.enableField(key, false)
+    for (const { key } of fixed) this.#form.enableField(key, false)
     if (isPending) this.#form.fillField('remarks', undefined)
-    this.setPageContent(this.#form)
+    this.setPageContent(new Panel('leave-details').add(this.#form))
   }
 
   async save(): Promise<void> {
