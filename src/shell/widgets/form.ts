@@ -247,12 +247,15 @@ const kinds: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<Values[K]> }
   number: about => countPart(about, Number),
   date(about) {
     const field = new MobileDateField()
-    return part(
+    const made = part<Date, MobileDateField>(
       field,
       about,
       () => field.getDateFieldValue(),
       date => field.setDateFieldValue(date),
     )
+    // The field itself tells only of days that are chosen from its calendar.
+    const onTyped = (run: () => void) => field.on('change', run)
+    return { ...made, onChange: run => [made.onChange, onTyped].map(hear => hear(run)) }
   },
   time(about) {
     const field = new MobileTimerField()

@@ -1,6 +1,7 @@
 import './questions.css'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { MobileButton } from '../../toolkit/button.ts'
+import { MobileCheckBox } from '../../toolkit/check-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { DialogPanel, OverlayDialog } from '../../toolkit/dialog.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
@@ -33,6 +34,8 @@ export interface ChooseOptions<T> {
   /** Placeholder of a search box above the list. */
   search?: string
   chosen?: readonly T[]
+  /** The box that ticks or clears all that the list shows. */
+  all?: string
   button?: string
 }
 
@@ -41,7 +44,7 @@ export const choose = <T>(
   title: string,
   items: readonly T[],
   label: (item: T) => string | undefined,
-  { many = false, search, chosen = [], button = 'Ok' }: ChooseOptions<T> = {},
+  { many = false, search, chosen = [], all, button = 'Ok' }: ChooseOptions<T> = {},
 ): Promise<T[] | undefined> =>
   asking(title, (dialog, answer) => {
     dialog.el.classList.add('choose-dialog')
@@ -55,10 +58,17 @@ export const choose = <T>(
     })
     list.setListRows(items)
     if (!many) list.moveListSelection(items.findIndex(item => picked.has(item)))
+    const every = new MobileCheckBox(all)
+    every.setCheckBoxValue(items.length > 0 && items.every(item => picked.has(item)))
+    every.on('value', ticked => {
+      for (const item of list.rows) picked[ticked ? 'add' : 'delete'](item)
+      list.setListRows(list.rows)
+    })
     const ok = new MobileButton(button)
     ok.on('click', () => answer(items.filter(item => picked.has(item))))
     dialog.add(
       ...(search ? [new SearchBox(typed => list.setListRows(filterRows(items, typed, text)), search)] : []),
+      ...(all ? [every] : []),
       list,
       ...(many ? [ok] : []),
     )
