@@ -18,6 +18,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
   Planning: {
     [everyone]: {
       'Call Planner': 'OF002',
+      'Weekly Planner': 'WF002',
       'Doctor Groups': 'HOS10001',
       'Chemist Groups': 'HOS10002',
       'Weekly Plan': 'WGP001',

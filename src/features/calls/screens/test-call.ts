@@ -7,16 +7,13 @@ import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { Employee } from '../../../records/people.ts'
 import { getToday } from '../../../shell/dates.ts'
-import { shell } from '../../../shell/index.ts'
 import { setLoginSession } from '../../../shell/login-session.ts'
 import { setPhone } from '../../../shell/phone.ts'
 import { refreshShell } from '../../../shell/refresh.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { feature as attendance } from '../../attendance/index.ts'
-import { feature as orders } from '../../orders/index.ts'
-import { feature } from '../index.ts'
+import { features } from '../../index.ts'
 import type { CallOpener } from './call-page.ts'
 import { openCallScreen } from './open-call.ts'
 
@@ -36,8 +33,8 @@ class DayList extends PageContainer implements CallOpener {
 }
 
 /**
- * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
- * calls and orders. `open` starts a call from a day list and answers that list.
+ * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with all services.
+ * `open` starts a call from a day list and answers that list.
  */
 export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const mode = element('input')
@@ -55,7 +52,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(...[shell, feature, attendance, orders].flatMap(({ services = {} }) => [services])),
+    services: new ServiceRegistry(...features.flatMap(({ services = {} }) => [services])),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },
