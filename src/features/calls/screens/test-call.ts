@@ -7,13 +7,17 @@ import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { Employee } from '../../../records/people.ts'
 import { getToday } from '../../../shell/dates.ts'
+import type { Feature } from '../../../shell/features.ts'
+import { shell } from '../../../shell/index.ts'
 import { setLoginSession } from '../../../shell/login-session.ts'
 import { setPhone } from '../../../shell/phone.ts'
 import { refreshShell } from '../../../shell/refresh.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { features } from '../../index.ts'
+import { feature as attendance } from '../../attendance/index.ts'
+import { feature as orders } from '../../orders/index.ts'
+import { feature } from '../index.ts'
 import type { CallOpener } from './call-page.ts'
 import { openCallScreen } from './open-call.ts'
 
@@ -33,10 +37,10 @@ class DayList extends PageContainer implements CallOpener {
 }
 
 /**
- * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with all services.
- * `open` starts a call from a day list and answers that list.
+ * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
+ * calls, orders and the named areas. `open` starts a call from a day list and answers that list.
  */
-export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
+export async function startCalls(rows: Rows, settings: Settings, employee = 1, areas: Feature[] = []) {
   const mode = element('input')
   mode.id = 'communication-mode'
   mode.value = 'OFFLINE-ONLINE'
@@ -52,7 +56,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1) {
   const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(...features.flatMap(({ services = {} }) => [services])),
+    services: new ServiceRegistry(...[shell, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services])),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },
