@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { Database } from '../src/framework/database.ts'
+import { sql } from '../src/framework/sql.ts'
+import { openSqlite } from '../src/platform/sqlite-node.ts'
+import { Client } from './client.ts'
+
+let client: Client
+beforeAll(async () => {
+  client = await Client.open()
+  await client.prepare()
+  await client.page.reload()
+  await client.login()
+})
+afterAll(() => client.close())
+
+/** What the demo server has written to its file by now of claims that were made on the phone. */
+async function claimed() {
+  const firm = new Database(await openSqlite(process.env.DEMO_DB))
+  const items = await firm.rows(sql`
+    select item.expensecode, item.expenseamount from sfa_expense_dailyclaimsmaster_detail claim
+    join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
+    where claim.createdby = 'E1' order by item.expensecode`)
+  await firm.engine.close()
+  return items.map(item => [item.expensecode, item.expenseamount])
+}
+
+test('a day is claimed by its road, and what changes is calculated anew before it is saved', async () => {
+  const { page } = client
+  page.setDefaultTimeout(8000)
+  const choose = async (field: string, value: string): Promise<void> => {
+    await page.getByPlaceholder(field, { exact: true }).click()
+    await page.getByRole('option', { name: value, exact: true }).click()
+  }
+  const find = async (field: string, town: string): Promise<void> => {
+    await page.getByPlaceholder(field, { exact: true }).pressSequentially(town)
+    await page.getByRole('option', { name: `${town}, Suvarna, India`, exact: true }).click()
+  }
+  const told = async (text: string): Promise<void> => {
+    await page.getByRole('alertdialog').getByText(text).waitFor()
+    await client.tap('Ok')
+  }
+  await client.tap('Menu')
+  await page.getByText('My Claims', { exact: true }).click()
+  await page.getByText('Expenses', { exact: true }).click()
+  await find('From*', 'Kesarpur')
+  await client.tap('Go')
+  await told('Please enter To place')
+  await find('To*', 'Nilganga')
+  const distance = page.getByPlaceholder('Distance')
+  await expect.poll(() => distance.inputValue()).toMatch(/^\d+\.\d+$/)
+  const km = Number(await distance.inputValue())
+  await choose('Station*', 'Outstation')
+  await choose('Travel Mode*', 'Two Wheeler')
+  await client.tap('Go')
+  await page.getByText(`TOTAL KM : ${km}`).waitFor()
+  await page.locator('#exhead003').fill('350')
+  await page.keyboard.press('Tab')
+  await page.getByText('Parking and Toll should not be greater than 200.00').waitFor()
+
+  // One way: half the road, and nothing can be saved for the whole.
+  await page.getByText('One Way').click()
+  const half = Number(await distance.inputValue())
+  expect(half).toBeCloseTo(km / 2, 1)
+  await client.tap('Save')
+  await told('Please Click on Go Button')
+  await client.tap('Go')
+  await client.tap('Add Monthly')
+  await client.tap('Save')
+  await page.getByText('Expenses added successfully.').waitFor()
+  await expect.poll(claimed).toEqual([
+    ['exhead001', (half * 4).toFixed(2)],
+    ['exhead002', '900.00'],
+    ['exhead003', '200.00'],
+    ['exhead004', '500.00'],
+  ])
+})
