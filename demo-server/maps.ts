@@ -42,7 +42,7 @@ export async function findPlaces(db: Database, query: URLSearchParams): Promise<
   const like = `%${text}%`
   return find(
     db,
-    sql`where name || ', ' || address like ${like} ${within} order by address = ${text} desc, name limit 8`,
+    sql`where name || ', ' || address like ${like} ${within} order by address = ${text} desc, name like ${`${text}%`} desc, name limit 8`,
   )
 }
 
