@@ -36,6 +36,11 @@ export async function memberOf(
   return member ?? new EmployeeDetail().with({ accountManagerCode })
 }
 
+/** For services: the territories that the asking employee has today. */
+export const ownTerritories = ({ session }: FrameworkContext): Sql => sql`
+  select territory.accountmanagercode from sfa_employee_accmgr_map territory
+  where territory.employeecode = ${session.employeeCode} and ${validOn('territory', new Date())}`
+
 /** The flagged entry; the only one of a list counts without a flag. */
 export const findLoggedIn = (team: readonly EmployeeDetail[]): EmployeeDetail | undefined =>
   team.length === 1 ? team[0] : team.findLast(entry => entry.loggedInUser === 'TRUE')

@@ -3,8 +3,8 @@ import type { Database } from '../../framework/database.ts'
 import type { Services } from '../../framework/services.ts'
 import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { WholesellerMasterExt } from '../../records/wholesalers.ts'
+import { ownTerritories } from '../../shell/team.ts'
 import type { PartyType } from './party-photos.ts'
-import { ownTerritories } from './party-rows.ts'
 
 /** Joins the latest of the rows that a party has in the table. */
 const latest = (table: string, alias: string, condition: Sql): Sql => sql`

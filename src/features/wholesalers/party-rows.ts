@@ -1,17 +1,12 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { type Sql, sql, update, validOn } from '../../framework/sql.ts'
+import { type Sql, sql, update } from '../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import type { City } from '../../records/organisation.ts'
 import { insertMade } from '../../shell/made-rows.ts'
 import type { PartyType } from './party-photos.ts'
-
-/** The territories that the asking employee has today. */
-export const ownTerritories = ({ session }: FrameworkContext): Sql => sql`
-  select territory.accountmanagercode from sfa_employee_accmgr_map territory
-  where territory.employeecode = ${session.employeeCode} and ${validOn('territory', new Date())}`
 
 /** The change of the row that has the id, or a new row. */
 export function store(

@@ -7,7 +7,8 @@ import { CustomerImageMap } from '../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import { City } from '../../records/organisation.ts'
 import { insertMade } from '../../shell/made-rows.ts'
-import { ownTerritories, storeContact, storePhoto } from './party-rows.ts'
+import { ownTerritories } from '../../shell/team.ts'
+import { storeContact, storePhoto } from './party-rows.ts'
 
 /** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
 async function saveRetailer(context: FrameworkContext, db: Database): Promise<void> {
