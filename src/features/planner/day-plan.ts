@@ -34,7 +34,7 @@ export function queryVisits(
     select party.eventid, party.startdate, party.accountmanagercode, party.partycode, party.partytype, ${partyColumns},
       area.areacode, area.areaname, party.groupcode as groupid, ifnull(party.noofvisitspermonth,
         iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null)) as visitcount,
-      grouping.groupname || iif(hospital.hospitalid is null, ifnull('-' || station.stationname, ''), '') as groupname
+      grouping.groupname || ifnull('-' || station.stationname, '') as groupname
     from cm_event party ${partyMasters}
     left join sfa_customer_grouping grouping on grouping.groupid = party.groupcode and ${validOn('grouping', day)}
     left join osp_headquater_station_map station on station.id = grouping.hqstationcode

@@ -52,7 +52,7 @@ export const groupServices: Services = {
       sql`select grouping.groupid, grouping.groupname, grouping.grouptype, grouping.accountmanagercode
         from sfa_customer_grouping grouping
         where grouping.accountmanagercode = ${accountManagerCode} and ${validOn('grouping', day)} and ${reachable}
-          and grouping.grouptype in ('Customer', 'Hospital', 'Chemist') order by grouping.groupname`,
+          and grouping.grouptype in ('Customer', 'Hospital', 'Chemist') order by grouping.grouptype, grouping.groupname`,
     )
     context.addOutputListData('ACM_GROUP_LIST', groups)
   },

@@ -6,7 +6,7 @@ import { Sql, sql } from '../../framework/sql.ts'
 import { CallPlannerDayWise, CallPlanningMappingData, CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallPlanDetail } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
+import { addDays, getLastDateOfMonth, getToday } from '../../shell/dates.ts'
 import { stepMonth } from '../../toolkit/month-grid.ts'
 import { dayPlanServices } from './day-plan.ts'
 import { deletePlanServices } from './delete-plan.ts'
@@ -232,15 +232,16 @@ test('a month goes from its owner to the manager and back; nobody approves their
   const move = async (employee: number, code: string, divisionName?: string) => {
     const data = {
       ACM_DETAILS_FOR_STATUS_UPDATION: of(1),
-      DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({ startDate: on(31), divisionName }),
+      DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({
+        startDate: getLastDateOfMonth(next),
+        divisionName,
+      }),
       CALL_PLAN_DETAIL_FOR_UPDATION: new ListValue().with({ code }),
     }
     const answer = await ask(db, monthStatusServices['PROCESS_STATUS_UPDATE_SERVICE*'], data, employee)
     const [row] = answer.list(CallPlanDetail, 'MY_PROCESS_STATUS_AFTER_PLAN_UPDATE')
     return [row?.processStatus, row?.remarks].filter(Boolean).join(' ')
   }
-  // The 31st of a shorter month would be a day of the next one.
-  if (on(31).getMonth() !== next.getMonth()) return
   expect(await move(3, 'APPROVE')).toBe('WIP')
   expect(await move(1, 'SEND_FOR_APPROVAL', 'ignored')).toBe('REVIEW')
   expect(await move(1, 'APPROVE')).toBe('REVIEW')

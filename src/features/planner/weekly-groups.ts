@@ -74,6 +74,7 @@ const planProposals =
     const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
     const working = days.filter(day => !dayOff(day, { holidays, leaves }))
     const visits = await queryProposals(db, accountManagerCode, working)
+    if (!visits.length) return context.refuse('The weekly groups have no visits on working days here.')
     for (const visit of visits) visit.with({ attendeeCode: employeeCode, attendeeName: employeeName })
     const writes = await planVisits(context, db, visits, employeeCode)
     if (writes) await db.write(writes)

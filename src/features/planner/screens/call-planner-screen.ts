@@ -252,6 +252,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
 
   async #delete(plan: CallPlanningMappingData): Promise<void> {
     if (!this.#canChange) return showToast('You cannot delete the plan for the current process status!!!', 4000)
+    if ((await this.#enter()) !== 'change') return
     const { partyName } = plan
     const question = partyName
       ? ` Do you really want to delete the plan for  ${partyName} ?`

@@ -2,8 +2,9 @@ import './planner.css'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { getMonthNameOfIndex } from '../../../shell/dates.ts'
 import { PartyRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { FormImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { CoverageVisitDatesScreen } from './coverage-visit-dates-screen.ts'
@@ -53,9 +54,9 @@ export class CallPlannerCoverageViewScreen extends PageContainer {
     const { customerName, speciality, splitDate, plannedVisitCount = 0, visitsPerMonth } = doctor
     const row = new PartyRowPanel(locked ? 'div' : 'button')
     row.setRowLeadingWidgets(partyBadge(`${plannedVisitCount}/${visitsPerMonth}`))
-    row.setRowMiddleWidget(rowTexts(customerName, speciality, splitDate))
+    row.setRowMiddleWidget(rowTexts(customerName, speciality, `Planned on ${splitDate}`))
     if (locked) return row
-    row.setRowTrailingWidget(new IconButton('resources/images/datePicker.png', `Dates of ${customerName}`))
+    row.setRowTrailingWidget(new FormImage('resources/images/datePicker.png'))
     row.on('click', () => this.#openDates(doctor))
     return row
   }

@@ -48,9 +48,8 @@ export class CoverageVisitDatesScreen extends PageContainer {
     const field = new MobileDateField(`Visit ${index + 1}`)
     field.el.dataset.label = 'top'
     field.setFieldInputId(String(index))
-    field.calendar.setCalendarDate(this.#host.selectedDate)
-    field.setDateFieldValue(planned?.startDate ?? null)
     const slot: Slot = { planned, date: planned?.startDate, field }
+    this.#showDate(slot)
     for (const event of ['value', 'change'] as const) field.on(event, () => this.#change(slot))
     return slot
   }
@@ -67,7 +66,12 @@ export class CoverageVisitDatesScreen extends PageContainer {
       slot.date = date ?? undefined
       return
     }
-    slot.field.setDateFieldValue(slot.date ?? null)
+    this.#showDate(slot)
+  }
+
+  #showDate({ field, date }: Slot): void {
+    field.setDateFieldValue(date ?? null)
+    if (!date) field.calendar.setCalendarDate(this.#host.selectedDate)
   }
 
   async #save(): Promise<void> {

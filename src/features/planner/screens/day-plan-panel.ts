@@ -74,8 +74,8 @@ export class DayPlanPanel extends Panel {
 
   #visit(visit: CallPlanningMappingData): FourCellRowPanel {
     const row = new FourCellRowPanel()
-    const { partyName, speciality, groupName, areaName, visitCount } = visit
-    const texts = rowTexts(partyName, speciality, groupName, areaName)
+    const { partyName, speciality, groupName = '', areaName = '', visitCount } = visit
+    const texts = rowTexts(partyName, speciality, groupName, groupName.includes(areaName) ? undefined : areaName)
     row.setRowLeadingWidgets(partyBadge(letterOf(visit), visitCount))
     if (letterOf(visit) === 'H') {
       const button = new Widget(document.createElement('button'))

@@ -29,7 +29,6 @@ export class PlanStatusBar extends Panel {
     this.#entries.setComboListData(choices)
     this.#entries.setComboSelectedItem(choices[0] ?? null)
     this.#entries.setComboEnabled(choices.length > 1 && !over)
-    this.#entries.el.dataset.status = month?.processStatus?.toUpperCase()
     // The manager says why a plan is approved or returned; the owner reads it.
     const answers = !own && choices.length > 1 && mayChange(month?.processStatus, own)
     this.#remarks.setTextFieldValue(month?.remarks ?? null)

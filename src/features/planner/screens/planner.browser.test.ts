@@ -1,0 +1,168 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { visit } from '../../../../demo-server/test-firm.ts'
+import type { Database } from '../../../framework/database.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { addDays, getToday } from '../../../shell/dates.ts'
+import { stepMonth } from '../../../toolkit/month-grid.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { startCalls } from '../../calls/screens/test-call.ts'
+import { feature } from '../index.ts'
+import { CallPlannerScreen } from './call-planner-screen.ts'
+
+const next = stepMonth(getToday(), 1)
+const on = (day: number): Date => addDays(next, day - 1)
+const group = (groupID: string, groupName: string) => ({
+  groupID,
+  groupName,
+  groupType: 'Customer',
+  accountManagerCode: 'AM1',
+})
+const firm = {
+  sfa_customer_grouping: [group('G1', 'North'), group('G2', 'South')],
+  sfa_customer_grouping_map: ['D1', 'D2', 'D3', 'D4'].map((customerCode, i) => ({
+    groupID: i < 2 ? 'G1' : 'G2',
+    customerCode,
+    status: 'Active',
+  })),
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const box = (name: string) => page.getByRole('checkbox', { name })
+const choose = async (field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+const rows = async (db: Database, text: string) => (await db.rows(new Sql(text))).map(row => Object.values(row).join())
+const openDay = async (day: number) => {
+  pageNavigator.openPage(new CallPlannerScreen())
+  await button(formatDate(on(day), 'EEE d MMM')).click()
+}
+
+test('what is ticked in one group outlives a look at others, and two taps plan it once', async () => {
+  const { db } = await startCalls(firm, {}, 1, [feature])
+  await openDay(9)
+  await button('Add to the day').click()
+  await box('Dr 1').click()
+  await choose('Group', 'South')
+  await box('Select all').click()
+  await box('Dr 4').click()
+  await expect.element(box('Select all')).not.toBeChecked()
+  await expect.element(page.getByText('2 selected')).toBeVisible()
+  for (const _ of [1, 2]) (button('Save').element() as HTMLElement).click()
+  await expect.element(button('Delete Dr 3')).toBeVisible()
+  expect(await rows(db, 'select partycode, groupcode, startdate from cm_event order by 1')).toEqual([
+    `D1,G1,${on(9).getTime()}`,
+    `D3,G2,${on(9).getTime()}`,
+  ])
+  await button('Delete Dr 1').click()
+  await button('Yes').click()
+  await expect.element(button('Delete Dr 1')).not.toBeInTheDocument()
+  expect(await rows(db, 'select partycode from cm_event')).toEqual(['D3'])
+})
+
+test('a day that the month lacks, or that is taken, leaves the visit where it was', async () => {
+  const { db } = await startCalls(
+    { ...firm, ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(5) }) },
+    {},
+    1,
+    [feature],
+  )
+  await openDay(9)
+  await button('Coverage').click()
+  await button(/Dr 1/).click()
+  const day = (n: number) => page.getByRole('textbox', { name: `Visit ${n}` })
+  const text = (date: Date) => formatDate(date, 'dd-MM-yyyy')
+  const enter = async (n: number, date: Date) => {
+    await day(n).fill(text(date))
+    ;(day(n).element() as HTMLElement).blur()
+  }
+  await enter(1, addDays(next, -1))
+  await expect.element(page.getByText('Date must be between')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(day(1)).toHaveValue(text(on(5)))
+  await enter(2, on(5))
+  await expect.element(page.getByText('Same date is found')).toBeVisible()
+  await button('Ok').click()
+  await expect.element(day(2)).toHaveValue('')
+  await enter(1, on(12))
+  await enter(3, on(20))
+  await button('Save').click()
+  await button('Ok').click()
+  await expect.element(page.getByText('2/3')).toBeVisible()
+  const visits = await rows(db, `select startdate, groupcode from cm_event where partycode = 'D1' order by 1`)
+  expect(visits).toEqual([`${on(12).getTime()},`, `${on(20).getTime()},G1`])
+})
+
+test('a save takes the quantities of all samples, those that are out of sight too', async () => {
+  const month = next.getMonth() + 1
+  const item = (n: number) => ({ itemCode: `S${n}`, itemTypeCode: 'SAMPLE' })
+  const { db } = await startCalls(
+    {
+      ...firm,
+      ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9), groupCode: 'G1' }),
+      sfa_mm_item_master: [1, 2].map(n => ({ ...item(n), itemName: `Sample ${n}`, divisionCode: 'DIV1' })),
+      sfa_mm_item_master_dispatch: [1, 2].map(n => ({
+        ...item(n),
+        itemDispatchId: `X${n}`,
+        divsionCode: 'DIV1',
+        employeeId: 'E1',
+        status: 'Received',
+        availableQuantity: 10,
+        fromMonth: month,
+        toMonth: month,
+        year: next.getFullYear(),
+      })),
+    },
+    {},
+    1,
+    [feature],
+  )
+  await openDay(9)
+  await expect.element(button('Delete Dr 1')).toBeVisible()
+  await button('Samples and inputs').click()
+  const quantity = page.getByRole('spinbutton', { name: 'Dr 1' })
+  await quantity.fill('4')
+  await choose('Item', 'Sample 2')
+  await expect.element(quantity).toHaveValue(null)
+  await quantity.fill('11')
+  await button('Save').click()
+  await expect.element(page.getByText('You cannot plan items more than available quantity!!!')).toBeVisible()
+  await button('Ok').click()
+  await quantity.fill('3')
+  await button('Save').click()
+  await expect.element(page.getByText('Available Quantity - 7')).toBeVisible()
+  expect(await rows(db, 'select itemcode, plannedquantity from sfa_mm_item_transaction order by 1')).toEqual([
+    'S1,4',
+    'S2,3',
+  ])
+  expect(await rows(db, 'select availablequantity from sfa_mm_item_master_dispatch order by 1')).toEqual(['6', '7'])
+})
+
+test('the manager sees why a month can be changed or not, and approves it', async () => {
+  const status = ['REVIEW', 'WIP'].map((processStatus, i) => ({
+    id: i + 1,
+    accountManagerCode: `AM${i + 1}`,
+    month: next.getMonth() + 1,
+    year: next.getFullYear(),
+    processStatus,
+  }))
+  const { db } = await startCalls({ ...firm, sfa_callplanner_status: status }, {}, 3, [feature])
+  await openDay(9)
+  await choose('Employee', 'Person 2')
+  await expect.element(page.getByRole('combobox', { name: 'Plan status' })).toHaveValue('In Planning')
+  await expect.element(button('Add to the day')).not.toBeInTheDocument()
+  await choose('Employee', 'Person 1')
+  await expect.element(button('Add to the day')).toBeVisible()
+  await expect.element(button('Submit')).toBeDisabled()
+  await choose('Plan status', 'Approve')
+  await page.getByPlaceholder('Remarks').fill('Well done')
+  await button('Submit').click()
+  await expect.element(page.getByRole('combobox', { name: 'Plan status' })).toHaveValue('Approved')
+  await expect.element(button('Add to the day')).not.toBeInTheDocument()
+  expect(await rows(db, 'select processstatus, remarks from sfa_callplanner_status order by id')).toEqual([
+    'APPROVED,Well done',
+    'WIP,',
+  ])
+})
