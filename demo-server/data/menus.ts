@@ -36,7 +36,16 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
     },
   },
   Orders: {
-    [everyone]: { 'Order Taking': 'DCR100', 'Dealer Map': 'OF6325', 'Price List': 'OF600', 'Order Summary': 'OF052' },
+    [everyone]: {
+      'Order Taking': 'DCR100',
+      'Dealer Map': 'OF6325',
+      'Price List': 'OF600',
+      'Order Summary': 'OF052',
+      'Secondary Sales': 'SRI001',
+      'Secondary Invoices': '0F0420',
+      'Primary Invoices': '0F0421',
+      'POB Entry': '149922',
+    },
     ABM: { 'Approve Orders': 'FMCG0046', 'Accept Orders': 'OF054' },
     TSR: { 'Delivery Status': 'ORD001', 'Shortest Route': 'FMCGDRP01' },
   },
@@ -78,7 +87,13 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
     ABM: { 'Joint Calls': 'OJCC01' },
   },
   Tools: {
-    [everyone]: { Synchronize: 'SYNC003', Meetings: 'OM001', Quiz: 'QUIZ001', Downloads: '0F390989' },
+    [everyone]: {
+      Synchronize: 'SYNC003',
+      Meetings: 'OM001',
+      Quiz: 'QUIZ001',
+      Downloads: '0F390989',
+      'Sync Lock': 'OF1000',
+    },
   },
 }
 

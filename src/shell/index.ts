@@ -8,6 +8,7 @@ export const shell: Feature = {
     SYNC001: async () => (await import('./start/sync-screen.ts')).newSyncScreen('login'),
     'SYNC002*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
     'SYNC003*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
+    OF1000: async () => new (await import('./start/sync-lock-screen.ts')).SyncLockScreen(),
   },
   services: {
     '': async () => (await import('./team.ts')).teamServices,
@@ -17,5 +18,6 @@ export const shell: Feature = {
     'FMCG*': async () => ({ 'GET_PARAMETER_VALUE*': (await import('./parameters.ts')).loadSystemParameters }),
     FW: async () => (await import('./parameters.ts')).parameterServices,
     HR: async () => (await import('./calendar-services.ts')).calendarServices,
+    SYNC_LOCK: async () => (await import('./start/sync-lock.ts')).syncLockServices,
   },
 }

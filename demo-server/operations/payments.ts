@@ -1,0 +1,110 @@
+import type { FrameworkContext } from '../../src/framework/context.ts'
+import type { Database } from '../../src/framework/database.ts'
+import { Decimal } from '../../src/framework/decimal.ts'
+import { ListValue } from '../../src/framework/records/foundation.ts'
+import type { Service, ServiceAreas } from '../../src/framework/services.ts'
+import { sql, validOn } from '../../src/framework/sql.ts'
+import { InvoiceMaster } from '../../src/records/invoices.ts'
+import { StockistMasterData } from '../../src/records/stockists.ts'
+import { addMonths, getToday } from '../../src/shell/dates.ts'
+import { listValues } from '../../src/shell/parameters.ts'
+import { employeeOf } from '../../src/shell/team.ts'
+import { primaryInvoices, sumOf } from '../primary-invoices.ts'
+
+const table = sql`create table if not exists server_payment(
+  id text, invoice text, amount text, mode text, cheque text, received integer, primary key(id, invoice))`
+
+/** What the firm has delivered to the stockists of the caller's territory, this month and last. */
+async function primary(context: FrameworkContext, db: Database): Promise<InvoiceMaster[]> {
+  const { accountManagerCode, divisionID = '' } = (await employeeOf(context, db)) ?? {}
+  const stockists = await db.select(
+    StockistMasterData,
+    sql`select stockist.* from sfa_stockist_master_data stockist join sfa_dealer_stockist_map tie
+      on tie.stockistcode = stockist.stockistcode and tie.accountmanagercode = ${accountManagerCode}
+      and ${validOn('tie', getToday())} order by stockist.stockistname`,
+  )
+  return stockists.flatMap(({ stockistCode = '', stockistName: partyName }) =>
+    [0, -1].flatMap(step =>
+      primaryInvoices(stockistCode, divisionID, addMonths(step, getToday())).map(({ number, date, lines }) =>
+        new InvoiceMaster().with({
+          ...{ partyName, invoiceNumber: number, invoiceDate: date },
+          orderValue: sumOf(lines.map(({ value }) => value))?.round(2),
+        }),
+      ),
+    ),
+  )
+}
+
+/** Each order that was taken in the caller's territory has been delivered with an invoice. */
+async function secondary(context: FrameworkContext, db: Database): Promise<InvoiceMaster[]> {
+  const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
+  const orders = await db.select(
+    InvoiceMaster,
+    sql`select dealer.dealername as partyname, orders.orderid as saleorderid, 'SI-' || orders.orderid as invoicenumber,
+        orders.orderdate as invoicedate, orders.totalordervalue as ordervalue
+      from sfa_purchase_order_master orders join sfa_dealer_detail dealer on dealer.dealercode = orders.partycode
+      where orders.accountmanagercode = ${accountManagerCode} order by orders.orderdate desc limit 30`,
+  )
+  return orders.filter(({ orderValue }) => orderValue)
+}
+
+type Source = typeof primary
+
+/** The invoices with what has been paid of them, and what is left. */
+async function balances(context: FrameworkContext, db: Database, source: Source): Promise<InvoiceMaster[]> {
+  await db.write([table])
+  const payments = await db.rows(sql`select invoice, amount from server_payment`)
+  return (await source(context, db)).map(invoice => {
+    const paid = payments.filter(payment => payment.invoice === invoice.invoiceNumber)
+    const amountPaid = sumOf(paid.map(({ amount }) => Decimal.from(String(amount)))) ?? Decimal.from('0.00')
+    return invoice.with({ amountPaid, saleOrderValue: invoice.orderValue?.minus(amountPaid) })
+  })
+}
+
+const isOpen = ({ saleOrderValue }: InvoiceMaster): boolean => (saleOrderValue?.sign ?? 0) > 0
+
+const listInvoices =
+  (source: Source): Service =>
+  async (context, db) => {
+    context.addOutputListData('INVOICE_DETAILS', (await balances(context, db, source)).filter(isOpen))
+  }
+
+const listBalances =
+  (source: Source): Service =>
+  async (context, db) => {
+    const asked = context.inputList(InvoiceMaster, 'BALANCE_AMOUNT_DATA').map(({ invoiceNumber }) => invoiceNumber)
+    const known = (await balances(context, db, source)).filter(({ invoiceNumber }) => asked.includes(invoiceNumber))
+    context
+      .addOutputListData('PRIMARY_BALANCE_AMOUNT_DATA', known.filter(isOpen))
+      .addOutputListData('PAYMENT_MODE_DETAILS', await listValues(db, 'PAYMENT_MODE'))
+  }
+
+export const operations: ServiceAreas = {
+  PAYMENT_TRACKING: async () => ({
+    PRIMARY_ONLOAD_DATA: listInvoices(primary),
+    STOCKIST_ONLOAD_DATA: listInvoices(secondary),
+    PAYMENT_TRACKING_PRIMARY_DATA: listBalances(primary),
+    STOCKIST_PAYMENT_TRACKING_PRIMARY_DATA: listBalances(secondary),
+    /** The same payment may come twice when the phone didn't hear that it arrived. */
+    async PAYMENT_TRACKING_SAVE_SERVICE(context, db) {
+      const isPrimary = context.input(ListValue, 'PAYMENT_TRACK')?.code === 'Primary'
+      const known = await balances(context, db, isPrimary ? primary : secondary)
+      const paid = context.inputList(InvoiceMaster, 'SAVE_DATA')
+      const id = paid[0]?.getPropertyValue('paymentId') as string | undefined
+      if (!id) return context.refuse('There is no payment to save.')
+      if ((await db.value(sql`select 1 from server_payment where id = ${id}`)) !== null) return
+      for (const { invoiceNumber, discountValue } of paid) {
+        const left = known.find(invoice => invoice.invoiceNumber === invoiceNumber)?.saleOrderValue
+        if (!left || !discountValue || discountValue.sign <= 0 || discountValue.compare(left) > 0)
+          return context.refuse(`${invoiceNumber} can't take this amount.`)
+      }
+      await db.write(
+        paid.map(invoice => {
+          const cheque = invoice.getPropertyValue('chequeNumber') as string | undefined
+          return sql`insert into server_payment values(${id}, ${invoice.invoiceNumber}, ${invoice.discountValue},
+            ${invoice.generatedBy}, ${cheque}, ${Date.now()})`
+        }),
+      )
+    },
+  }),
+}

@@ -1,0 +1,179 @@
+import './payments.css'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { InvoiceMaster, InvoicePayment } from '../../../records/invoices.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { uploadFile } from '../../../shell/file-transfer.ts'
+import { request } from '../../../shell/request.ts'
+import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { Form, type FormField } from '../../../shell/widgets/form.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { amountFault, type InvoiceKind, paidInvoices } from '../payment-rules.ts'
+
+const chequeFields: FormField<InvoicePayment>[] = [
+  {
+    kind: 'text',
+    key: 'chequeNumber',
+    hint: 'Cheque No.',
+    upper: true,
+    missing: 'ChequeNo not be Null or Empty. Please Enter Cheque No',
+  },
+  {
+    kind: 'date',
+    key: 'chequeDate',
+    hint: 'CHEQUE DATE',
+    missing: 'Cheque Date should not be Null or Empty. Please Enter Cheque Date',
+  },
+  {
+    kind: 'text',
+    key: 'bankName',
+    hint: 'Bank Name',
+    upper: true,
+    missing: 'Bank Name should not be Null or Empty. Please Enter Bank Name',
+  },
+  {
+    kind: 'text',
+    key: 'branch',
+    hint: 'Branch',
+    upper: true,
+    missing: 'Branch should not be Null or Empty. Please Enter Branch',
+  },
+]
+
+/** A payment on invoices; by cheque with its details and a photo of it. What is entered outlives the client until it is saved. */
+export class PaymentScreen extends PageContainer {
+  readonly #kind: InvoiceKind
+  readonly #unsaved: UnsavedRecord<InvoicePayment>
+  readonly #mode = new Form<InvoicePayment>([
+    {
+      kind: 'choice',
+      key: 'paymentMethod',
+      hint: 'Payment Mode*',
+      shows: 'description',
+      keeps: 'code',
+      missing: 'Please select payment mode',
+    },
+  ])
+  readonly #fields = new Panel()
+  #details = new Form<InvoicePayment>([])
+  #invoices: InvoiceMaster[] = []
+  #modes: ListValue[] = []
+  #paymentId = newPrefixedRecordId('PAY-')
+  #isSaving = false
+
+  constructor(invoices: readonly InvoiceMaster[], kind: InvoiceKind) {
+    super('PAYMENT_SCREEN')
+    this.#kind = kind
+    const numbers = invoices.map(({ invoiceNumber }) => invoiceNumber).join()
+    this.#unsaved = new UnsavedRecord(`PAYMENT_${kind}_${numbers}`, InvoicePayment)
+    this.head('Payment Screen')
+    this.#mode.on('value', () => {
+      this.#showFields()
+      this.#keep()
+    })
+    this.#load(invoices)
+  }
+
+  async save(): Promise<void> {
+    if (this.#isSaving) return
+    const fault = this.#mode.fault() || this.#details.fault()
+    if (fault) return void showAlert(fault)
+    this.#isSaving = true
+    const isSaved = await this.#send()
+    this.#isSaving = false
+    if (!isSaved) return
+    await this.#unsaved.forget()
+    showToast('Payment saved successfully.', 3000)
+    this.goBack()
+  }
+
+  get #byCheque(): boolean {
+    const { paymentMethod } = this.#entered
+    return this.#modes.find(({ code }) => code === paymentMethod)?.description?.toLowerCase() === 'cheque'
+  }
+
+  get #entered(): InvoicePayment {
+    const payment = new InvoicePayment().with({ paymentId: this.#paymentId })
+    return this.#details.read(this.#mode.read(payment))
+  }
+
+  async #load(invoices: readonly InvoiceMaster[]): Promise<void> {
+    const service =
+      this.#kind === 'Primary' ? 'PAYMENT_TRACKING_PRIMARY_DATA' : 'STOCKIST_PAYMENT_TRACKING_PRIMARY_DATA'
+    const lists = { BALANCE_AMOUNT_DATA: invoices }
+    const answer = await request('PAYMENT_TRACKING', service, {}, { lists, remote: true })
+    if (!answer.ok) return
+    this.#invoices = answer.list(InvoiceMaster, 'PRIMARY_BALANCE_AMOUNT_DATA')
+    this.#modes = answer.list(ListValue, 'PAYMENT_MODE_DETAILS')
+    if (!this.#invoices.length) return this.setPageContent(new WidgetLabel('Nothing is left to pay.', 'empty-list'))
+    this.#mode.offer('paymentMethod', this.#modes)
+    const unsaved = await this.#unsaved.find()
+    if (unsaved) this.#fill(unsaved)
+    else this.#showFields()
+    this.head('Payment Screen', [
+      ['resources/images/icon/tick.png', 'Save', () => this.save()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.#fill(new InvoicePayment())],
+    ])
+    const totals = this.#invoices.map(({ invoiceNumber, orderValue, amountPaid, saleOrderValue }) =>
+      new Panel('invoice-total').add(
+        new WidgetLabel(invoiceNumber, 'row-title'),
+        facts({
+          'Total Amount :': String(orderValue ?? ''),
+          'Total Amt Paid :': String(amountPaid ?? ''),
+          'Balance Amt : ': String(saleOrderValue ?? ''),
+        }),
+      ),
+    )
+    this.setPageContent(new ColumnPanel('payment').add(...totals, this.#mode, this.#fields))
+  }
+
+  #fill(payment: InvoicePayment): void {
+    this.#paymentId = payment.paymentId ?? this.#paymentId
+    this.#mode.fill(payment)
+    this.#showFields()
+    this.#details.fill(payment)
+    this.#keep()
+  }
+
+  /** Those of the chosen mode, empty. */
+  #showFields(): void {
+    const byCheque = this.#byCheque
+    this.#details = new Form([
+      ...(byCheque ? chequeFields : []),
+      {
+        kind: 'rupees',
+        key: 'paidAmount',
+        hint: 'Amount',
+        missing: 'Please enter amount paid',
+        check: amount => amountFault(amount, this.#invoices),
+      },
+      ...(byCheque
+        ? [{ kind: 'picture', key: 'filePath', label: 'Cheque', missing: 'Please Provide Cheque Image' } as const]
+        : []),
+    ])
+    this.#details.on('value', () => this.#keep())
+    this.#fields.showOnly(this.#details)
+  }
+
+  #keep(): void {
+    this.#unsaved.keep(this.#entered)
+  }
+
+  async #send(): Promise<boolean> {
+    const payment = this.#entered
+    if (payment.filePath) {
+      const sent = await uploadFile(payment.filePath, `Cheque${payment.paymentId}.jpg`)
+      if (!sent) {
+        showAlert('The picture could not be sent. Please try again.')
+        return false
+      }
+      payment.filePath = sent
+    }
+    const lists = { SAVE_DATA: paidInvoices(this.#invoices, payment, this.#byCheque) }
+    const data = { PAYMENT_TRACK: new ListValue().with({ code: this.#kind }) }
+    return (await request('PAYMENT_TRACKING', 'PAYMENT_TRACKING_SAVE_SERVICE', data, { lists, remote: true })).ok
+  }
+}

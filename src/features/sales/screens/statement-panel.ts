@@ -1,0 +1,194 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import {
+  SecondarySales,
+  SecondarySalesFileDetails,
+  type SecondarySalesMaster,
+} from '../../../records/secondary-sales.ts'
+import { StockistSalesData } from '../../../records/stockist-sales.ts'
+import { uploadFile } from '../../../shell/file-transfer.ts'
+import { CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { Form } from '../../../shell/widgets/form.ts'
+import { CollapsiblePanelForSales } from '../../../shell/widgets/invoice-panel.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { loadUnsaved } from '../../calls/index.ts'
+import { requestSales } from '../sales-request.ts'
+import {
+  entersReceipts,
+  faultOf,
+  isSelectable,
+  isSubStockistUploadComplete,
+  noBranches,
+  readBranches,
+  readTotalRule,
+  type StatementSettings,
+} from '../statement-rules.ts'
+import { ClosingDetailsGrid, type TypedQuantities } from './closing-details.ts'
+
+const { findUnsaved, keepUnsaved } = await loadUnsaved()
+
+export interface Statement {
+  /** Whose, and of which month; handed in with its lines. */
+  master: SecondarySalesMaster
+  settings: StatementSettings
+  about: Record<string, string | undefined>
+}
+
+/** The invoices and the stock movement of a stockist's month. What is typed outlives the page until it is handed in. */
+export class StatementPanel extends ColumnPanel {
+  readonly #statement: Statement
+  readonly #refused: () => void
+  readonly #invoices: StockistSalesData[]
+  readonly #picture: Form<SecondarySalesFileDetails>
+  readonly #unsavedName: string
+  #branches = noBranches
+  #grid: ClosingDetailsGrid | undefined
+  #sent: SecondarySalesFileDetails | undefined
+  #closing = new CollapsiblePanel()
+  #isSaving = false
+  #isOver = false
+
+  /** `refused` runs when the stockist's branches have to hand in theirs first. */
+  constructor(statement: Statement, answer: FrameworkContext, refused: () => void) {
+    super('statement')
+    this.#statement = statement
+    this.#refused = refused
+    const { partyCode, endDate, divisionCode, accountManagerCode } = statement.master
+    this.#unsavedName = ['SALES', accountManagerCode, partyCode, endDate?.getTime(), divisionCode].join(' ')
+    const missing = statement.settings.pictureRequired ? 'Please Upload S&S' : ''
+    this.#picture = new Form([{ kind: 'picture', key: 'filePath', label: 'Stock & Sales statement', missing }])
+    this.#picture.on('value', () => this.#keep())
+    this.#invoices = answer.list(StockistSalesData, 'INVOICE_DETAILS')
+    this.add(section('Employee Details', facts(statement.about)), this.#invoiceSection(answer))
+    this.#load()
+  }
+
+  /** Hands the statement in; false when something keeps it from that. */
+  async save(): Promise<boolean> {
+    if (this.#isSaving) return false
+    this.#isSaving = true
+    const saved = await this.#save()
+    this.#isSaving = false
+    return saved
+  }
+
+  async #save(): Promise<boolean> {
+    if (this.#invoices.some(({ select, oldSelect }) => Boolean(select) !== Boolean(oldSelect))) {
+      showToast('Click on Submit Button', 3000)
+      return false
+    }
+    if (!(await ask('Do you want to save'))) return false
+    const lines = this.#grid?.lines ?? []
+    const { master, settings } = this.#statement
+    const fault = (lines.length ? this.#picture.fault() : '') || faultOf(lines, this.#branches, settings.branchUpload)
+    if (fault) {
+      this.#closing.openSection()
+      showToast(fault, 3000)
+      return false
+    }
+    const path = this.#picture.read(new SecondarySalesFileDetails()).filePath
+    if (path && !(await this.#uploadStatementImage(path))) return false
+    const data = { SECONDARY_SALES_MASTER_DATA: master.with({ fileId: path && this.#sent?.fileId }) }
+    const lists = { INVOICE_DETAILS_LIST: this.#invoices, SECONDARY_SALES_ITEM_DATA: lines }
+    const answer = await requestSales('SECONDARY_SALES_SAVE_MOBILE', data, lists)
+    if (!answer.ok) return false
+    this.#isOver = true
+    keepUnsaved(this.#unsavedName, undefined)
+    return true
+  }
+
+  #invoiceSection(answer: FrameworkContext): ColumnPanel {
+    const earlier = answer.list(StockistSalesData, 'SELECTED_INVOICE_DETAILS')
+    const items = answer.list(StockistSalesData, 'INVOICE_ITEM_DETAILS')
+    const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
+    const [divisionCheck] = answer.list(SystemParameterData, 'INVOICE_CHECK_BASED_ON_DIVISION')
+    const rows = this.#invoices.map(invoice => {
+      const { billDoc, date, salesValue } = invoice
+      const known = earlier.find(other => other.billDoc === billDoc)
+      if (known) invoice.with({ select: known.select }).setPropertyValue('DISABLE', 'DISABLE')
+      invoice.oldSelect = invoice.select
+      const row = new CollapsiblePanelForSales(
+        invoice,
+        items.filter(item => item.billDoc === billDoc),
+      )
+      row.setSectionTitle([billDoc, date && formatDate(date, 'EEE MMM dd yyyy'), salesValue].join(', '))
+      if (invoice.select) row.setInvoiceSelected(true)
+      row.checkBox.setCheckBoxEnabled(isSelectable(invoice, selection?.value?.toLowerCase() === 'true', divisionCheck))
+      return row
+    })
+    const submit = new MobileButton('Submit')
+    submit.on('click', () => this.#load())
+    const { invoicesClosed } = readTotalRule(answer)
+    const panel = section('Primary Invoice Details', new ColumnPanel().add(...rows, submit), !invoicesClosed)
+    if (invoicesClosed) panel.setSectionHeaderColor('#FF0000')
+    return panel
+  }
+
+  /** The products, with what the ticked invoices have brought. */
+  async #load(): Promise<void> {
+    const { master, settings } = this.#statement
+    const answer = await requestSales(
+      'SECONDARY_SALES_CLOSING_DETAILS',
+      { SELECTED_MONTH_AND_EMP: master },
+      { INVOICE_INPUT_LIST: this.#invoices },
+    )
+    if (!answer.ok) return
+    for (const invoice of this.#invoices) invoice.oldSelect = invoice.select
+    const isOpen =
+      !this.#branches.stockists.length || isSubStockistUploadComplete(this.#branches, settings.branchUpload)
+    if (!isOpen) {
+      showToast('You need to First upload for sub-stockist', 3000)
+      return this.#refused()
+    }
+    this.#branches = readBranches(answer)
+    const unsaved = await findUnsaved(this.#unsavedName)
+    const typed = this.#grid?.typed ?? (unsaved.quantities as Record<string, TypedQuantities>)
+    const rules = {
+      ...settings,
+      branches: this.#branches.stockists.length > 0,
+      entersReceipts: entersReceipts(this.#branches, settings.branchUpload),
+      totals: readTotalRule(answer).totals,
+    }
+    const lines = answer.list(SecondarySales, 'SECONDARY_SALE_DATA')
+    const isFirst = !this.#grid
+    this.#grid = new ClosingDetailsGrid(lines, answer.list(ListValue, 'LIST_VALUES'), rules, typed)
+    this.#grid.on('value', () => this.#keep())
+    if (isFirst && typeof unsaved.picture === 'string') this.#picture.fillField('filePath', unsaved.picture)
+    const content = new ColumnPanel().add(this.#picture, this.#grid)
+    this.#closing = section('Enter Closing Details', content, !isFirst)
+    if (isFirst) this.add(this.#closing)
+    else this.showOnly(this.#closing)
+  }
+
+  #keep(): void {
+    // A field that loses the focus as the panel goes still tells its value.
+    if (this.#isOver) return
+    const picture = this.#picture.read(new SecondarySalesFileDetails()).filePath
+    keepUnsaved(this.#unsavedName, { quantities: this.#grid?.typed, picture })
+  }
+
+  /** Once for each picture: a second try of a save goes on with what has arrived. */
+  async #uploadStatementImage(path: string): Promise<boolean> {
+    if (this.#sent?.filePath === path) return true
+    const { partyCode } = this.#statement.master
+    const refId = await uploadFile(path, `SecondarSales${partyCode}${Date.now()}.jpg`)
+    if (!refId) {
+      showToast('The picture could not be sent. Please try again.', 3000)
+      return false
+    }
+    const flag = new SecondarySales().setPropertyValue('EXCEL_UPLODED_FLAG', true)
+    const file = new SecondarySales().with({ fileName: path.replaceAll('&', ' and '), partyCode, refId })
+    const answer = await requestSales('READ_UPLOAD_XLS_MOBILE', {
+      EXCEL_UPLODED_FLAG_INPUT: flag,
+      UPLOADING_FILE: file,
+    })
+    const fileId = answer.output(SecondarySalesFileDetails, 'SECONDARY_SALES_FILE')?.fileId
+    if (fileId) this.#sent = new SecondarySalesFileDetails().with({ fileId, filePath: path })
+    return answer.ok
+  }
+}

@@ -1,0 +1,78 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import { SystemParameterData } from '../../framework/records/foundation.ts'
+import { SyncLockApproval } from '../../records/locks.ts'
+import { MessageBoxBase, tell } from '../../toolkit/message-box.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { PageContainer } from '../../toolkit/page.ts'
+import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
+import { daysBetween, getToday } from '../dates.ts'
+import { loginSession } from '../login-session.ts'
+import { request } from '../request.ts'
+import { leave } from './home.ts'
+import { productLogo, showLoginBackground, startImage } from './look.ts'
+import { isSyncLocked } from './sync-lock.ts'
+import { newSyncScreen } from './sync-screen.ts'
+
+/** Stands before the synchronisation: whoever stayed away from it for too long asks the manager first. */
+export class SyncLockScreen extends PageContainer {
+  readonly #status = new WidgetLabel('', 'sync-status')
+
+  constructor() {
+    super('SyncLock')
+    showLoginBackground(this)
+    this.head('CheckSyncLock', [], () => leave(this))
+    this.#status.el.role = 'status'
+    const picture = startImage('Synch_bg_image', 'sync-picture')
+    this.setPageContent(new ColumnPanel('sync-panel').add(productLogo(), picture, this.#status))
+    this.#check()
+  }
+
+  async #check(): Promise<void> {
+    const answer = await request('SYNC_LOCK', 'GET_SYNC_LOCK_DETAILS')
+    if (!answer.ok) return
+    const [limit] = answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST')
+    const [log] = answer.list(SyncLockApproval, 'USER_SYNC_LOG_LIST')
+    const last = log?.requesteddate
+    if (!last || !isSyncLocked(last, Number.parseInt(limit?.value ?? '', 10))) return this.#synchronise()
+    this.#status.text = `Your last synchronisation was on ${formatWidgetDate(last)}. Since then it is locked.`
+    const report = await request(
+      'SYNC_LOCK',
+      'SYNC_LOCK_LOCKED_CHECKED',
+      { SYNC_LOCK_REQUEST_DATA: this.#newRequest().with({ requesteddate: getToday(), fromdate: last }) },
+      { action: 'LOCKED_CHECKED', remote: true },
+    )
+    if (!report.ok) return
+    const earlier = report.output(SyncLockApproval, 'SYNC_LOCK_STATUS')
+    if (earlier?.reporttostatus === 'rts002') return this.#synchronise()
+    if (earlier) this.#status.text = 'Your request to unlock the synchronisation waits for your manager.'
+    else this.#offerRequest(last)
+  }
+
+  #offerRequest(last: Date): void {
+    const box = new MessageBoxBase('ALERT')
+    box.setMessageBoxText('The synchronisation is locked. Ask your manager to unlock it?')
+    box.on('OkClickEvent', () => this.#sendSyncUnlockRequest(last))
+    box.showMessageBox()
+  }
+
+  async #sendSyncUnlockRequest(last: Date): Promise<void> {
+    const [now, fromdate] = [new Date(), toStartOfDay(last)]
+    const wanted = { requesteddate: getToday(), fromdate, todate: now, totaldays: daysBetween(now, fromdate) }
+    const data = { SYNC_LOCK_REQUEST_DATA: this.#newRequest().with(wanted) }
+    const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true })
+    if (!answer.ok) return
+    await tell('Your request was sent to your manager.')
+    if (pageNavigator.currentPage === this) this.goBack()
+  }
+
+  #newRequest(): SyncLockApproval {
+    const { sessionEmployeeCode: requestorcode, sessionUserName: requestorname } = loginSession
+    return new SyncLockApproval().with({ requestorcode, requestorname, reporttostatus: 'rts001' })
+  }
+
+  /** In place of this page, to which nobody wants to come back. */
+  #synchronise(): void {
+    if (pageNavigator.currentPage === this) pageNavigator.showPage(newSyncScreen('home'), false)
+  }
+}

@@ -1,0 +1,29 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import { UserSyncLog } from '../../framework/records/sync.ts'
+import type { Services } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
+import { checkLocalDatabase } from '../../framework/sync.ts'
+import { SyncLockApproval } from '../../records/locks.ts'
+import { addDays } from '../dates.ts'
+import { parametersOf } from '../parameters.ts'
+
+/** Who hasn't synchronised for too many days has to ask first. Without a limit, or before the first time, nobody has. */
+export function isSyncLocked(last: Date | undefined, days: number, now = new Date()): boolean {
+  return last !== undefined && days > 0 && toStartOfDay(now) >= addDays(last, days)
+}
+
+/** Answers the limit and when the phone was last synchronised. */
+async function loadSyncLock(context: FrameworkContext, db: Database): Promise<void> {
+  context.addOutputListData('SYSTEM_PARAMETER_LIST', (await parametersOf(db)).group('SYNC', 'SYNC_LOCK'))
+  // Only phones keep a log of their synchronisations.
+  const log =
+    (await checkLocalDatabase(db)) &&
+    (await db.first(UserSyncLog, sql`select * from fw_user_sync_log where userid = ${context.session.userId}`))
+  if (!log) return
+  const last = new SyncLockApproval().with({ requesteddate: log.lastServerSyncTime ?? log.lastSyncTime })
+  context.addOutputListData('USER_SYNC_LOG_LIST', [last])
+}
+
+export const syncLockServices: Services = { GET_SYNC_LOCK_DETAILS: loadSyncLock }
