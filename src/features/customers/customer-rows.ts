@@ -19,11 +19,10 @@ import { City, Location } from '../../records/organisation.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../shell/dates.ts'
 import { areaOf, cityOf, insertMade, insertNew } from '../../shell/made-rows.ts'
+import { noArea } from '../../shell/master-rules.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
 
-/** Stand for an area in a city whose areas nobody has listed. */
-export const noArea = 'NAR01'
 const noAreas = [noArea, 'NA']
 
 /**

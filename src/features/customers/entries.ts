@@ -1,6 +1,11 @@
-import { boolean, date, integer, listOf, record, text } from '../../framework/record.ts'
+import { boolean, date, decimal, integer, listOf, record, text } from '../../framework/record.ts'
 import type { CustomerContact, CustomerEducation } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
+import type {
+  ChemistDetailsFGData,
+  CompetitorsPrescribedMonth,
+  CurrentProductSupportData,
+} from '../../records/doctor-profiles.ts'
 import type { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
 import { placeProperties } from '../../shell/master-rules.ts'
 
@@ -32,6 +37,51 @@ export class CustomerEntry extends record('customer-entry', {
   hospitals: listOf<HospitalMasterData>(),
   chemists: listOf<DealerDetail>(),
   education: listOf<CustomerEducation>(),
+}) {}
+
+/** A doctor of a client's programme, which has codes of its own. */
+export class ProgrammeCustomerEntry extends record('programme-customer-entry', {
+  customerName: text,
+  specialityCode: text,
+  customerCode: text,
+  engagement: text,
+  visits: text,
+  hospitals: listOf<HospitalMasterData>(),
+}) {}
+
+/** A doctor's figures for the programme. */
+export class ProfileEntry extends record('profile-entry', {
+  opd: integer,
+  consulationFee: decimal,
+  phone: text,
+  regular: boolean,
+  kol: boolean,
+  competitors: listOf<CompetitorsPrescribedMonth>(),
+  products: listOf<CurrentProductSupportData>(),
+  shares: listOf<ChemistDetailsFGData>(),
+  chemistType: text,
+  potentialMonth: decimal,
+}) {}
+
+/** A hospital of a client's programme with the people who decide. */
+export class ProgrammeHospitalEntry extends record('programme-hospital-entry', {
+  ...placeProperties,
+  accountName: text,
+  decider: text,
+  deciderPhone: text,
+  buyer: text,
+  buyerPhone: text,
+}) {}
+
+/** A picture of a paper, and what it is about. */
+export class ProgrammeDocument extends record('programme-document', { localFilePath: text, remarks: text }) {}
+
+/** What a doctor of the programme was given, and what came of it. */
+export class ProgrammeOrderEntry extends record('programme-order-entry', {
+  rxUpdate: text,
+  supportValue: decimal,
+  metDate: date,
+  documents: listOf<ProgrammeDocument>(),
 }) {}
 
 export class HospitalEntry extends record('hospital-entry', {

@@ -1,5 +1,6 @@
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Service } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
 import { CustomerGroupingData, CustomerGroupMapping } from '../../records/call-planning.ts'
 import { PostalAddress } from '../../records/contact.ts'
 import { CustomerContact, CustomerImageMap } from '../../records/customers.ts'
@@ -29,10 +30,16 @@ export const registerHospital =
     const owned = { customerCode: hospitalId }
     const period = { startDate: getFirstDateOfMonth(new Date()), endDate: getOpenEndDate() }
     const place = context.input(PostalAddress, address)
+    // Lists show the city beside the name.
+    const city = place && (await db.value(sql`select cityname from osp_city where citycode = ${place.city}`))
     const group = context.input(CustomerGroupingData, 'HOSPITAL_GROUPING_DETAILS')
     const owner = { addressOwnerID: hospitalId, addressOwnerType: 'Hospital' }
     await db.write([
-      insertMade('sfa_hospital_master', hospital.with({ id: hospitalId, hospitalId }), context),
+      insertMade(
+        'sfa_hospital_master',
+        hospital.with({ id: hospitalId, hospitalId, place: String(city ?? place?.city ?? '') }),
+        context,
+      ),
       ...(place ? await storeAddress(context, db, place.with({ ...owner, ...period })) : []),
       ...insertAll(context, {
         sfa_cust_acctmgr_map: [

@@ -10,6 +10,8 @@ export interface MappedOptions<R extends BusinessData> {
   record: new () => R
   code: (party: R) => string | undefined
   name: (party: R) => string | undefined
+  /** Above the button. */
+  label?: string
   button: string
   /** Brings those among which the user can choose; nothing when there are none, and the user has been told. */
   find: () => Promise<readonly R[]>
@@ -24,7 +26,8 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
   readonly #list = new Panel('mapped-parties')
   readonly #why = new WidgetLabel('', 'field-error')
   readonly #button: MobileButton
-  #parties: readonly R[] = []
+  /** Nothing until somebody has chosen, which is not the same as an empty choice. */
+  #parties: readonly R[] | undefined
   #changed = (): void => {}
   #isSearching = false
 
@@ -33,18 +36,19 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     this.#options = options
     this.#button = new MobileButton(options.button)
     this.#button.on('click', () => this.#search())
-    this.add(this.#button, this.#list, this.#why)
+    const label = options.label ? [new WidgetLabel(options.label, 'form-label')] : []
+    this.add(...label, this.#button, this.#list, this.#why)
   }
 
-  get = (): R[] => [...this.#parties]
+  get = (): R[] | undefined => this.#parties && [...this.#parties]
 
   set = (parties: readonly BusinessData[] | null): void => {
-    this.#parties = (parties ?? []).map(party => copyBusinessData(party, new this.#options.record()))
+    this.#parties = parties?.map(party => copyBusinessData(party, new this.#options.record()))
     this.#why.text = ''
-    const rows = this.#parties.map(party => {
+    const rows = this.#chosen.map(party => {
       const name = this.#options.name(party) ?? ''
       const remove = new IconButton('resources/images/delete.png', `Remove ${name}`, () =>
-        this.#change(this.#parties.filter(other => other !== party)),
+        this.#change(this.#chosen.filter(other => other !== party)),
       )
       return new RowPanel('mapped-party').add(new WidgetLabel(name, 'row-title'), remove)
     })
@@ -62,6 +66,10 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     this.#changed = run
   }
 
+  get #chosen(): readonly R[] {
+    return this.#parties ?? []
+  }
+
   async #search(): Promise<void> {
     if (this.#isSearching) return
     this.#isSearching = true
@@ -71,9 +79,9 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     const { code, page } = this.#options
     const codes = new Set(found.map(code))
     pageNavigator.openPage(
-      page(found, this.#parties, ticked =>
+      page(found, this.#chosen, ticked =>
         // Those of an earlier search stay.
-        this.#change([...this.#parties.filter(party => !codes.has(code(party))), ...ticked]),
+        this.#change([...this.#chosen.filter(party => !codes.has(code(party))), ...ticked]),
       ),
     )
   }

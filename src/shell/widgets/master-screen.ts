@@ -1,4 +1,5 @@
 import type { FrameworkContext } from '../../framework/context.ts'
+import type { BusinessData } from '../../framework/record.ts'
 import { Country } from '../../records/organisation.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
@@ -17,6 +18,8 @@ export interface MasterSection<E> {
   /** Without one the fields simply stand there. */
   title?: string
   open?: boolean
+  /** What is known, above the fields. */
+  facts?: AnyWidget | undefined
   fields: readonly MasterField<E>[]
 }
 
@@ -27,15 +30,20 @@ export interface MasterOptions<E> {
   /** What the user reads after a save. */
   saved: string
   places?: PlaceOptions
+  /** Whom the entry is about, where several can wait unsaved. */
+  about?: string | undefined
   /** A stored party is opened: what was entered for a new one waits. */
   modifies?: boolean
+  /** Nothing can be changed. */
+  viewOnly?: boolean
+  withoutClear?: boolean
 }
 
 /**
  * The page on which a party is registered or changed: fields in sections, as the firm wants them, checked and saved as a
  * whole. What is entered for a new party stays until it is saved or cleared, even over a restart.
  */
-export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer {
+export abstract class MasterScreen<E extends BusinessData> extends PageContainer {
   protected settings: FieldSettings | undefined
   readonly #options: MasterOptions<E>
   readonly #unsaved: UnsavedRecord<E> | undefined
@@ -46,13 +54,15 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
   constructor(options: MasterOptions<E>) {
     super(options.pageId)
     this.#options = options
-    this.#unsaved = options.modifies ? undefined : new UnsavedRecord(options.pageId, options.entry)
+    this.#unsaved = options.modifies
+      ? undefined
+      : new UnsavedRecord([options.pageId, options.about].join(''), options.entry)
     this.head(options.title)
   }
 
   /** Asks for the settings and the lists. */
   protected abstract load(): Promise<FrameworkContext>
-  protected abstract sections(settings: FieldSettings): MasterSection<E>[]
+  protected abstract sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<E>[]
   protected abstract checks(settings: FieldSettings): Check<E>[]
   /** Fills the lists, and answers the stored party when there is one. */
   protected abstract opened(answer: FrameworkContext): E | undefined
@@ -73,12 +83,16 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
     if (!answer.ok) return
     const settings = new FieldSettings(answer)
     this.settings = settings
-    this.#sections = this.sections(settings).map(({ title, open, fields }) => {
+    this.#sections = this.sections(settings, answer).map(({ title, open, facts, fields }) => {
       const shown = fields
         .filter(({ named }) => !named || settings.shows(named))
         .map(field => (field.named && settings.demands(field.named) ? { required: true, ...field } : field))
       const form = new Form<E>(shown)
-      return { fields: shown, form, panel: title ? section(title, form, open) : undefined }
+      return {
+        fields: shown,
+        form,
+        panel: title ? section(title, facts ? new ColumnPanel().add(facts, form) : form, open) : undefined,
+      }
     })
     const placed = this.#sections.find(({ fields }) => fields.some(({ key }) => key === 'countryCode'))
     if (placed) {
@@ -90,9 +104,11 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
       )
     }
     const stored = this.opened(answer)
+    const { viewOnly, withoutClear } = this.#options
+    if (viewOnly) for (const { form } of this.#sections) form.enabled = false
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
     const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()]
-    this.head(this.#options.title, this.canSave(answer) ? [save, clear] : [])
+    this.head(this.#options.title, !viewOnly && this.canSave(answer) ? [save, ...(withoutClear ? [] : [clear])] : [])
     this.setPageContent(
       new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
     )
@@ -109,6 +125,11 @@ export abstract class MasterScreen<E extends PlacedEntry> extends PageContainer 
 
   protected offer(field: string, choices: Parameters<Form<E>['offer']>[1]): void {
     for (const { form } of this.#sections) form.offer(field as never, choices)
+  }
+
+  /** For what is settled while everything else can be changed. */
+  protected settle(field: keyof E & string): void {
+    for (const { form } of this.#sections) form.enableField(field, false)
   }
 
   protected fill(entry: E): void {

@@ -42,8 +42,8 @@ const levels: Partial<Record<PlaceKey, [service: string, list: string, place: ne
 export interface PlaceOptions {
   /** The server's lists, not the phone's. */
   remote?: boolean
-  /** Begins with the first country and its first state. */
-  preset?: boolean
+  /** Begins with the first country, or with its first state too. */
+  preset?: 'country' | 'state' | undefined
   /** The pin code is that of the area, and can be typed only where the area has none. */
   fixedPincode?: boolean
 }
@@ -113,7 +113,7 @@ export class PlaceLists {
       this.#areas = places as Location[]
       this.#settlePincode()
     }
-    if (preset && key === 'stateCode' && !now.stateCode) {
+    if (preset === 'state' && key === 'stateCode' && !now.stateCode) {
       this.#form.fillField(key, (places[0] as State | undefined)?.stateCode)
       await this.#load(at + 1)
     }

@@ -1,0 +1,138 @@
+import type { ListValue } from '../../framework/records/foundation.ts'
+import { PostalAddress } from '../../records/contact.ts'
+import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
+import { HospitalMasterData } from '../../records/hospitals.ts'
+import { PurchaseOrderMaster } from '../../records/orders.ts'
+import { getOpenEndDate, getToday } from '../../shell/dates.ts'
+import { type Check, missing } from '../../shell/master-rules.ts'
+import { containsDigit, containsSpace, containsSpecialCharacter } from '../../shell/text-checks.ts'
+import type { Sent } from './customer-master.ts'
+import type { ProgrammeCustomerEntry, ProgrammeHospitalEntry, ProgrammeOrderEntry } from './entries.ts'
+
+// A client's programme: its doctors, its hospitals, and what it gives to the doctors.
+
+const noDoctor = missing<ProgrammeCustomerEntry>
+
+export const programmeCustomerChecks: Check<ProgrammeCustomerEntry>[] = [
+  noDoctor('customerName', 'Please enter Doctor Name'),
+  [
+    'customerName',
+    ({ customerName = '' }) => containsSpecialCharacter(customerName),
+    'The Special characters are not allowed in Doctor Name',
+  ],
+  ['customerName', ({ customerName = '' }) => containsDigit(customerName), 'The Number is not allowed in Doctor Name'],
+  noDoctor('specialityCode', 'Please select Speciality'),
+  noDoctor('customerCode', 'Please enter Soravi code'),
+  [
+    'customerCode',
+    ({ customerCode = '' }) => containsSpecialCharacter(customerCode),
+    'The Special characters are not allowed in Soravi code',
+  ],
+  ['customerCode', ({ customerCode = '' }) => containsSpace(customerCode), 'The Space is not allowed in Soravi code'],
+  noDoctor('engagement', 'Please select  engagement'),
+  ['hospitals', ({ hospitals }) => !hospitals, 'Please add hospital mapping by click on add image'],
+  noDoctor('hospitals', 'Please add atleast one hospital on hospital mapping '),
+]
+
+/** The doctor is to be found at the first of the hospitals. */
+export function programmeCustomerRequest(entry: ProgrammeCustomerEntry, specialities: readonly ListValue[]): Sent {
+  const { customerName, customerCode, specialityCode, engagement, visits, hospitals = [] } = entry
+  const [{ countryCode, stateCode, cityCode, locationCode, pincode } = new HospitalMasterData()] = hospitals
+  return {
+    data: {
+      CUSTOMER: new Customer().with({
+        ...{ customerName, customerCode, specialityCode },
+        speciality: specialities.find(({ code }) => code === specialityCode)?.description,
+        customerCategory: engagement,
+        customerRating: visits,
+        startDate: getToday(),
+        endDate: getOpenEndDate(),
+      }),
+      POSTAL_ADDRESS: new PostalAddress().with({
+        addressOwnerType: 'Customer',
+        ...{ country: countryCode, state: stateCode, city: cityCode, location: locationCode, postalCode: pincode },
+      }),
+    },
+    lists: { HOSPITAL_MAPPING_LIST: hospitals },
+  }
+}
+
+const noHospital = missing<ProgrammeHospitalEntry>
+
+const person = (
+  field: 'decider' | 'buyer',
+  phone: 'deciderPhone' | 'buyerPhone',
+  name: string,
+  phoneName: string,
+): Check<ProgrammeHospitalEntry>[] => [
+  noHospital(field, `Please enter ${name} Name`),
+  [field, entry => containsSpecialCharacter(entry[field] ?? ''), `${name} name not allow special characters`],
+  [
+    phone,
+    ({ [phone]: number = '' }) => !!number && number.length < 10,
+    `${phoneName} Mob.No should be minimus 10 digits`,
+  ],
+  [phone, ({ [phone]: number = '' }) => number.length > 12, `${phoneName} Mob.No should not be more than 12 digits`],
+]
+
+export const programmeHospitalChecks: Check<ProgrammeHospitalEntry>[] = [
+  noHospital('accountName', 'Please enter Account Name'),
+  [
+    'accountName',
+    ({ accountName = '' }) => containsSpecialCharacter(accountName),
+    'Account Name not allow special characters',
+  ],
+  noHospital('stateCode', 'Please select state'),
+  noHospital('cityCode', 'Please select city'),
+  ...person('decider', 'deciderPhone', 'Key Decision Maker', 'key Decision Maker'),
+  ...person('buyer', 'buyerPhone', 'Purchase Manager', 'Purchase Manager'),
+]
+
+export function programmeHospitalRequest(entry: ProgrammeHospitalEntry): Sent {
+  const { accountName: hospitalName, countryCode: country, stateCode: state, cityCode: city } = entry
+  const contact = (designation: string, contactPersonName?: string, mobileNo?: string) =>
+    new CustomerContact().with({ designation, contactPersonName, mobileNo })
+  return {
+    data: {
+      HOSPITAL_MASTER_DATA: new HospitalMasterData().with({
+        ...{ hospitalName, status: 'New', startDate: getToday(), endDate: getOpenEndDate() },
+      }),
+      HOSPITAL_ADDRESS: new PostalAddress().with({
+        ...{ addressType: 'Permanent', country, state, city, status: 'Active', location: 'NA', postalCode: 'NA' },
+      }),
+    },
+    lists: {
+      CONTACT_LIST: [
+        contact('KEYDECISIONMAKER', entry.decider, entry.deciderPhone),
+        contact('PURCHASEMANAGER', entry.buyer, entry.buyerPhone),
+      ],
+    },
+  }
+}
+
+const noOrder = missing<ProgrammeOrderEntry>
+
+export const programmeOrderChecks = (now = new Date()): Check<ProgrammeOrderEntry>[] => [
+  noOrder('rxUpdate', 'Please enter RX Update.'),
+  noOrder('supportValue', 'Please enter Support In Value.'),
+  noOrder('metDate', 'Please select Dr. metdate.'),
+  ['metDate', ({ metDate }) => !!metDate && metDate > now, 'The Dr.met date is not allowed future date.'],
+]
+
+export function programmeOrderRequest(entry: ProgrammeOrderEntry, partyCode: string | undefined): Sent {
+  const { rxUpdate: locationRemarks, supportValue: orderValue, metDate: orderDate, documents } = entry
+  return {
+    data: {
+      CUSTOMER_ORDER: new PurchaseOrderMaster().with({
+        ...{ partyType: 'Customer', partyCode, orderDate, orderValue, locationRemarks },
+      }),
+    },
+    lists: {
+      DOCUMENT_LIST: documents
+        ?.filter(({ localFilePath }) => localFilePath)
+        .map(({ localFilePath, remarks }) =>
+          new CustomerImageMap().with({ localFilePath }).setPropertyValue('remarks', remarks),
+        ),
+    },
+  }
+}

@@ -1,0 +1,32 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { NO_CONNECTIVITY } from '../../../framework/context.ts'
+import { LockApprovalDetailsData } from '../../../records/locks.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { request } from '../../../shell/request.ts'
+import type { Sent } from '../customer-master.ts'
+
+/** These masters are kept on the server, whatever the phone can do on its own. */
+export const askServer = (
+  module: string,
+  action: string,
+  { data = {}, lists = {} }: Partial<Sent> = {},
+): Promise<FrameworkContext> => request(module, `${module}_${action}`, data, { action, lists, remote: true })
+
+/** Lists tell in their own words that there is no network. */
+export async function askForList(module: string, action: string, data: Sent['data'] = {}): Promise<FrameworkContext> {
+  const options = { action, remote: true, handles: [NO_CONNECTIVITY] }
+  const answer = await request(module, `${module}_${action}`, data, options)
+  if (answer.code === NO_CONNECTIVITY) showAlert('Please check your internet connection')
+  return answer
+}
+
+export type LockedMaster = 'Customer Master' | 'Chemist Master'
+
+export const lockOf = (lockType: LockedMaster): LockApprovalDetailsData =>
+  new LockApprovalDetailsData().with({ lockType })
+
+/** Whether the answer's lock keeps the master from being changed. */
+export const isLocked = (answer: FrameworkContext): boolean => {
+  const lock = answer.output(LockApprovalDetailsData, 'LOCK_DISABLE')
+  return String(lock?.getPropertyValue('LockDisable')).toLowerCase() === 'true'
+}

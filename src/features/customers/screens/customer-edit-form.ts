@@ -1,0 +1,165 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { type ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { User } from '../../../framework/records/security.ts'
+import { CustomerGroupingData } from '../../../records/call-planning.ts'
+import { type Customer, CustomerEducation } from '../../../records/customers.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { City, Country, State } from '../../../records/organisation.ts'
+import { getOpenEndDate, getToday } from '../../../shell/dates.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import type { Check, FieldSettings } from '../../../shell/master-rules.ts'
+import { findPosition } from '../../../shell/phone.ts'
+import { FormRows } from '../../../shell/widgets/form-rows.ts'
+import { MappedParties } from '../../../shell/widgets/mapped-parties.ts'
+import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { placeFields } from '../../../shell/widgets/place-lists.ts'
+import { customerEditChecks, customerEditRequest, customerEntryOf } from '../customer-edit.ts'
+import { CustomerEntry } from '../entries.ts'
+import { askServer, isLocked, lockOf } from './ask-server.ts'
+import { customerLists, described, speciality } from './customer-fields.ts'
+import { ChemistMappingPage, foundOrTold } from './mapping-pages.ts'
+
+const module = 'CUSTOMER_ONLINE_MODULE'
+
+/** Registers a doctor on the server, or changes one. */
+export class CustomerEditForm extends MasterScreen<CustomerEntry> {
+  readonly #customer: Customer | undefined
+  readonly #position = findPosition()
+  #specialities: readonly ListValue[] = []
+  #chemists: readonly DealerDetail[] = []
+
+  constructor(customer?: Customer) {
+    super({
+      pageId: 'CUSTOMER_EDIT_FORM',
+      title: customer?.customerName ?? 'New Customer',
+      entry: CustomerEntry,
+      saved: `Customer details ${customer ? 'updated' : 'created'} successfully.`,
+      places: { remote: true, fixedPincode: true },
+      modifies: Boolean(customer),
+    })
+    this.#customer = customer
+    this.open()
+  }
+
+  protected load(): Promise<FrameworkContext> {
+    const data = { LOCK_TYPE_DETAILS: lockOf('Customer Master'), SELECTED_CUSTOMER_DETAILS: this.#customer }
+    return askServer(module, 'CUSTOMER_MASTER_ONLOAD_SERVICE', { data })
+  }
+
+  protected sections(settings: FieldSettings): MasterSection<CustomerEntry>[] {
+    const address = {
+      countryCode: 'Country*',
+      stateCode: 'State*',
+      districtCode: settings.hasDistricts ? 'District*' : undefined,
+      ...{ cityCode: 'City*', locationCode: 'Area*', address: 'Address*', pincode: 'Pincode*' },
+    }
+    return [
+      {
+        title: 'Customer Details',
+        open: true,
+        fields: [
+          { kind: 'text', key: 'customerName', hint: 'Customer Name*', upper: true },
+          described('customerType', 'Customer Type*'),
+          described('gender', 'Gender ', 'Gender'),
+          speciality,
+          { kind: 'date', key: 'dateOfBirth', hint: 'DOB', named: 'DOB' },
+          { kind: 'date', key: 'anniversary', hint: 'DOA', named: 'DOA' },
+          ...(this.#customer ? [] : [{ kind: 'choice', key: 'groupID', hint: 'Group*', shows: 'groupName' } as const]),
+          { kind: 'number', key: 'potential', hint: 'Potential', named: 'Potential' },
+          { kind: 'text', key: 'registrationNo', hint: 'RegNo', upper: true, named: 'Reg.No' },
+          { kind: 'text', key: 'qualification', hint: 'Qualification', upper: true, named: 'Qualification' },
+          described('maritalStatus', 'Marital', 'Marital'),
+          { kind: 'text', key: 'email', hint: 'Email ID', required: settings.names('Email ID') },
+          { kind: 'phone', key: 'phone', hint: 'Mobile No ', required: settings.names('Mobile No') },
+          { kind: 'date', key: 'startDate', label: 'Start Date', named: 'Start Date' },
+          { kind: 'date', key: 'endDate', label: 'End Date', named: 'End Date' },
+          { kind: 'time', key: 'availableTime', label: 'Available Time', named: 'Time' },
+        ],
+      },
+      {
+        title: 'Customer Address',
+        fields: [
+          { ...described('practiceType', 'Practice Type'), required: true },
+          { kind: 'text', key: 'clinicName', hint: 'Clinic Name', named: 'Clinic Name' },
+          ...placeFields(address),
+        ],
+      },
+      {
+        title: 'Professional Details',
+        fields: [
+          {
+            kind: 'records',
+            key: 'education',
+            part: new FormRows({
+              record: CustomerEducation,
+              fields: [
+                { kind: 'text', key: 'university', hint: 'University' },
+                { kind: 'text', key: 'courseName', hint: 'Qualification' },
+              ],
+              add: 'Add',
+            }),
+          },
+        ],
+      },
+      { title: 'Chemist Mapping', open: true, fields: [{ kind: 'records', key: 'chemists', part: this.#mapping() }] },
+    ]
+  }
+
+  protected checks(settings: FieldSettings): Check<CustomerEntry>[] {
+    return customerEditChecks(settings, !this.#customer)
+  }
+
+  protected override fresh(): CustomerEntry {
+    return new CustomerEntry().with({ startDate: getToday(), endDate: getOpenEndDate() })
+  }
+
+  protected override canSave(answer: FrameworkContext): boolean {
+    const [approval] = answer.list(SystemParameterData, 'CUSTOMER_LOCK_APPROVAL')
+    return approval?.value?.toLowerCase() !== 'true' || isLocked(answer)
+  }
+
+  protected opened(answer: FrameworkContext): CustomerEntry | undefined {
+    const lists = customerLists(answer, 'CUSTOMER_TYPE_LIST_DATA')
+    this.#specialities = lists.specialityCode ?? []
+    for (const [field, choices] of Object.entries(lists)) this.offer(field, choices)
+    this.offer('groupID', answer.list(CustomerGroupingData, 'GROUPING_LIST'))
+    const entry = customerEntryOf(answer)
+    this.#chemists = entry?.chemists ?? []
+    return entry
+  }
+
+  protected async send(entry: CustomerEntry): Promise<FrameworkContext> {
+    const stored = this.#customer && { customer: this.#customer, chemists: this.#chemists }
+    const about = { specialities: this.#specialities, position: await this.#position, stored }
+    const { data, lists } = customerEditRequest(entry, about)
+    const USER = new User().with({ employeeID: getLoggedInEmployee().employeeCode })
+    const sent = { data: { ...data, USER }, lists }
+    return stored
+      ? askServer(module, 'UPDATE_CUSTOMER_DETAILS', sent)
+      : askServer('CRM_MODULE', 'SAVE_Q_CUSTOMER_DETAILS', sent)
+  }
+
+  #mapping(): MappedParties<DealerDetail> {
+    return new MappedParties({
+      record: DealerDetail,
+      code: chemist => chemist.dealerCode,
+      name: chemist => chemist.dealerName,
+      button: 'Search',
+      find: () => this.#searchChemists(),
+      page: (found, mapped, done) => new ChemistMappingPage(found, mapped, done, this.#chemists),
+    })
+  }
+
+  async #searchChemists(): Promise<readonly DealerDetail[]> {
+    const { countryCode, stateCode, cityCode } = this.read()
+    const data = {
+      CHEMIST_MASTER_DATA: new DealerDetail(),
+      COUNTRY_DETAILS: new Country().with({ countryCode }),
+      STATE_DETAILS: new State().with({ stateCode }),
+      CITY_DETAILS: new City().with({ cityCode }),
+      DEALER_DETAIL: new DealerDetail().with({ dealerType: 'Chemist' }),
+    }
+    const answer = await askServer(module, 'SEARCH_CHEMIST_LIST', { data })
+    return answer.ok ? foundOrTold(answer.list(DealerDetail, 'CHEMIST_LIST')) : []
+  }
+}

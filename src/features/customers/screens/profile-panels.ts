@@ -1,0 +1,152 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { BusinessData } from '../../../framework/record.ts'
+import { CompetitorBrand } from '../../../records/brands.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import type {
+  ChemistDetailsFGData,
+  CompetitorsPrescribedMonth,
+  CurrentProductSupportData,
+} from '../../../records/doctor-profiles.ts'
+import { Product } from '../../../records/products.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import type { FormPart } from '../../../shell/widgets/form.ts'
+import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../shell/widgets/product-rows.ts'
+import { MobileAmountField } from '../../../toolkit/amount-field.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+
+/** Records that are entered in rows of their own kind; only those that are filled in completely count. */
+abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {
+  readonly widget = this
+  protected readonly rows = new ColumnPanel()
+  #changed = (): void => {}
+
+  constructor(title: string) {
+    super('profile-rows')
+    const add = new IconButton('resources/images/add.png', 'Add', () => this.rows.add(this.newRow()))
+    this.add(new RowPanel().add(new WidgetLabel(title, 'form-label'), add), this.rows)
+    this.rows.on('change', () => this.#changed())
+  }
+
+  protected abstract newRow(): Row
+  protected abstract read(row: Row): R | undefined
+  /** What stands there when nothing has been entered. */
+  protected emptyRows = 1
+
+  get = (): R[] => this.rows.children.flatMap(row => this.read(row as Row) ?? [])
+
+  /** The stored rows are there from the start: only the clearing comes here. */
+  set = (records: readonly BusinessData[] | null): void => {
+    if (!records) this.rows.showOnly(...Array.from({ length: this.emptyRows }, () => this.newRow()))
+  }
+
+  enable = (): void => {}
+  mark = (): void => {}
+  onChange = (run: () => void): void => {
+    this.#changed = run
+  }
+}
+
+/** What the doctor prescribes of other firms' brands in a month. */
+export class CompetitorPrescriptionPanel extends EnteredRows<CompetitorProductRow, CompetitorsPrescribedMonth> {
+  readonly #brands: readonly CompetitorBrand[]
+
+  constructor(brands: readonly CompetitorBrand[], stored: readonly CompetitorBrand[]) {
+    super('Brand, quantity and value')
+    this.#brands = brands
+    const complete = stored.filter(
+      ({ ourbrandcode, competitorbrandcode, value, quantity }) =>
+        ourbrandcode && competitorbrandcode && value !== undefined && quantity !== undefined,
+    )
+    this.rows.add(...complete.map(brand => new CompetitorProductRow(brands, brand)), this.newRow())
+  }
+
+  protected newRow(): CompetitorProductRow {
+    return new CompetitorProductRow(this.#brands)
+  }
+
+  protected read(row: CompetitorProductRow): CompetitorsPrescribedMonth | undefined {
+    return row.readCompetitorPrescription()
+  }
+}
+
+/** What the doctor prescribes of the firm's own products. */
+export class ProductSupportPanel extends EnteredRows<ProductUnitsRow, CurrentProductSupportData> {
+  protected override emptyRows = 3
+  readonly #products: readonly Product[]
+
+  constructor(products: readonly Product[], stored: readonly Product[]) {
+    super('Previous month')
+    this.#products = products
+    const shown = stored.filter(({ status }) => status)
+    this.rows.add(...shown.map(product => new ProductUnitsRow(products, product)))
+    this.rows.add(...Array.from({ length: 3 }, () => this.newRow()))
+  }
+
+  protected newRow(): ProductUnitsRow {
+    return new ProductUnitsRow(this.#products)
+  }
+
+  protected read(row: ProductUnitsRow): CurrentProductSupportData | undefined {
+    return row.readProductSupport()
+  }
+}
+
+/** The doctor's last visits, and the chemists nearby with the share of prescriptions that each honours. */
+export class NearbyChemistsPanel extends ColumnPanel implements FormPart<ChemistDetailsFGData[]> {
+  readonly widget = this
+  readonly #shares = new Map<string, ChemistDetailsFGData>()
+  #changed = (): void => {}
+
+  constructor(visits: readonly Product[], chemists: readonly DealerDetail[]) {
+    super()
+    const dates = visits.map(({ productCode = '', productName }) => [productCode, productName])
+    this.add(
+      new WidgetLabel('Date of visit of TBM to Dr. in last 4 months', 'form-label'),
+      facts({ Month: 'Dates', ...Object.fromEntries(dates) }),
+      new WidgetLabel('Details of Nearby Chemists honouring Dr. Rx', 'form-label'),
+      ...chemists.map((chemist, n) => this.#chemist(chemist, n)),
+    )
+  }
+
+  get = (): ChemistDetailsFGData[] => [...this.#shares.values()]
+  set = (): void => {}
+  enable = (): void => {}
+  mark = (): void => {}
+  onChange = (run: () => void): void => {
+    this.#changed = run
+  }
+
+  #chemist(chemist: DealerDetail, n: number): AnyWidget {
+    const share = new MobileAmountField('PERCENT')
+    share.setFieldPlaceholder('%FG')
+    share.setFieldLabel('%FG')
+    share.el.dataset.label = 'left'
+    if (chemist.fg) share.setAmountValue(chemist.fg)
+    share.on('value', value => {
+      setChemistShare(this.#shares, chemist, value)
+      this.#changed()
+    })
+    const { dealerName = ' ', phone = ' ' } = chemist
+    return new ColumnPanel('form-row').add(
+      new WidgetLabel(`Chemist-${n}`, 'row-title'),
+      facts({ 'Name ': dealerName, 'Tel No. ': phone }),
+      share,
+    )
+  }
+}
+
+/** The parts that the answer's products fill; there are none when the firm knows no competitors. */
+export function productParts(answer: FrameworkContext) {
+  const brands = answer.list(CompetitorBrand, 'ALL_COMETITOR_BRAND_LIST')
+  if (!brands.length) return undefined
+  const products = (list: string) => answer.list(Product, list)
+  return {
+    competitors: new CompetitorPrescriptionPanel(brands, answer.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')),
+    products: new ProductSupportPanel(products('ALL_PROUCT_LIST'), products('MODIFY_PROUCT_LIST')),
+    shares: new NearbyChemistsPanel(
+      products('LAST_FOUR_MONTH_LIST'),
+      answer.list(DealerDetail, 'DEALER_CUSTOMER_MAP_LIST'),
+    ),
+  }
+}

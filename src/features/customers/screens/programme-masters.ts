@@ -1,0 +1,190 @@
+import { FrameworkContext } from '../../../framework/context.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { HospitalMasterData } from '../../../records/hospitals.ts'
+import { getToday } from '../../../shell/dates.ts'
+import type { Check } from '../../../shell/master-rules.ts'
+import { request } from '../../../shell/request.ts'
+import { FormRows } from '../../../shell/widgets/form-rows.ts'
+import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { placeFields } from '../../../shell/widgets/place-lists.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton, type PageHeader, type Tool } from '../../../toolkit/page.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { ProgrammeCustomerEntry, ProgrammeDocument, ProgrammeHospitalEntry, ProgrammeOrderEntry } from '../entries.ts'
+import {
+  programmeCustomerChecks,
+  programmeCustomerRequest,
+  programmeHospitalChecks,
+  programmeHospitalRequest,
+  programmeOrderChecks,
+  programmeOrderRequest,
+} from '../programme.ts'
+import { mappedHospitals } from './mapping-pages.ts'
+
+const module = 'CUSTOMER_PROGRAMME'
+
+/** Registers a doctor of the programme, who has a code there. */
+export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustomerEntry> {
+  #specialities: readonly ListValue[] = []
+
+  constructor() {
+    super({
+      pageId: 'PELLAVO_CUSTOMER_MASTER',
+      title: 'Customer Master',
+      entry: ProgrammeCustomerEntry,
+      saved: 'Customer details created successfully.',
+    })
+    this.open()
+  }
+
+  protected load(): Promise<FrameworkContext> {
+    return request(module, 'PROGRAMME_CUSTOMER_ONLOAD_SERVICE')
+  }
+
+  protected sections(): MasterSection<ProgrammeCustomerEntry>[] {
+    const choice = { kind: 'choice', shows: 'description', keeps: 'code', hint: ' ' } as const
+    return [
+      {
+        fields: [
+          { kind: 'text', key: 'customerName', label: 'Doctor Name*', hint: 'Doctor Name', upper: true },
+          { ...choice, key: 'specialityCode', label: 'Speciality *' },
+          { kind: 'text', key: 'customerCode', label: 'Soravi Code *', hint: 'Soravi Code *', upper: true },
+          { ...choice, key: 'engagement', label: 'Engagement *' },
+          { kind: 'digits', key: 'visits', label: 'Number of Visits', hint: 'Number of Visits' },
+          { kind: 'records', key: 'hospitals', part: mappedHospitals('Add', false, 'Hospital Mapping') },
+        ],
+      },
+    ]
+  }
+
+  protected checks(): Check<ProgrammeCustomerEntry>[] {
+    return programmeCustomerChecks
+  }
+
+  protected opened(answer: FrameworkContext): undefined {
+    this.#specialities = answer.list(ListValue, 'SPECIALITY_LIST_DATA')
+    this.offer('specialityCode', this.#specialities)
+    this.offer('engagement', answer.list(ListValue, 'ENGAGEMENT_LIST_DATA'))
+  }
+
+  protected send(entry: ProgrammeCustomerEntry): Promise<FrameworkContext> {
+    const { data, lists } = programmeCustomerRequest(entry, this.#specialities)
+    return request(module, 'SAVE_PROGRAMME_CUSTOMER', data, { lists })
+  }
+}
+
+/** Registers a hospital of the programme with those who decide there. */
+export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospitalEntry> {
+  constructor() {
+    super({
+      pageId: 'PELLAVO_HOSPITAL_MASTER',
+      title: 'Hospital Master',
+      entry: ProgrammeHospitalEntry,
+      saved: 'Hospital Master Created Successfully',
+      places: { preset: 'country' },
+    })
+    this.open()
+  }
+
+  protected override head(title: string, tools?: Tool[]): PageHeader {
+    const leave = () => pageNavigator.showHomePage()
+    const header = super.head(title, tools, leave)
+    header.setPageHeaderLeftWidget(new IconButton('resources/images/home.png', 'Home', leave))
+    return header
+  }
+
+  protected load(): Promise<FrameworkContext> {
+    return request(module, 'PROGRAMME_HOSPITAL_ONLOAD_SERVICE')
+  }
+
+  protected sections(): MasterSection<ProgrammeHospitalEntry>[] {
+    const text = (key: 'accountName' | 'decider' | 'buyer', hint: string, label: string) =>
+      ({ kind: 'text', key, label, hint, upper: true }) as const
+    const number = (key: 'deciderPhone' | 'buyerPhone', label: string) =>
+      ({ kind: 'phone', key, label, hint: label }) as const
+    return [
+      {
+        fields: [
+          text('accountName', 'Account Name', 'Account Name *'),
+          ...placeFields({ countryCode: 'Country *', stateCode: 'State *', cityCode: 'City*' }, true),
+          text('decider', 'Key Decision Maker', 'Key Decision Maker*'),
+          number('deciderPhone', 'Key Decision Maker Mob.No'),
+          text('buyer', 'Purchase Manager', 'Purchase Manager*'),
+          number('buyerPhone', 'Purchase Manager Mob.No'),
+        ],
+      },
+    ]
+  }
+
+  protected checks(): Check<ProgrammeHospitalEntry>[] {
+    return programmeHospitalChecks
+  }
+
+  protected opened(): undefined {
+    this.settle('countryCode')
+  }
+
+  protected send(entry: ProgrammeHospitalEntry): Promise<FrameworkContext> {
+    const { data, lists } = programmeHospitalRequest(entry)
+    return request(module, 'SAVE_PROGRAMME_HOSPITAL', data, { lists })
+  }
+}
+
+/** What a doctor of the programme was given, with pictures of the papers. */
+export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEntry> {
+  readonly #customer: HospitalMasterData
+
+  constructor(customer: HospitalMasterData) {
+    super({
+      pageId: 'PELLAVO_CUSTOMER_ORDER_SCREEN_FOR_SELECTED_CUSTOMER',
+      title: 'Customer Order',
+      entry: ProgrammeOrderEntry,
+      saved: 'Customer order saved successfully.',
+      about: customer.customerCode,
+    })
+    this.#customer = customer
+    this.open()
+  }
+
+  protected async load(): Promise<FrameworkContext> {
+    return new FrameworkContext()
+  }
+
+  protected sections(): MasterSection<ProgrammeOrderEntry>[] {
+    const documents = new FormRows({
+      record: ProgrammeDocument,
+      fields: [
+        { kind: 'picture', key: 'localFilePath' },
+        { kind: 'text', key: 'remarks', hint: 'Document Remarks' },
+      ],
+      add: 'Add a document',
+    })
+    return [
+      {
+        fields: [
+          { kind: 'text', key: 'rxUpdate', label: 'Rx Update *', hint: 'Rx Update *' },
+          { kind: 'rupees', key: 'supportValue', label: 'Support In Value *', hint: 'Support In Value *' },
+          { kind: 'date', key: 'metDate', label: 'Dr. Met Date *' },
+          { kind: 'records', key: 'documents', part: documents },
+        ],
+      },
+    ]
+  }
+
+  protected override fresh(): ProgrammeOrderEntry {
+    return new ProgrammeOrderEntry().with({ metDate: getToday() })
+  }
+
+  protected checks(): Check<ProgrammeOrderEntry>[] {
+    return programmeOrderChecks()
+  }
+
+  protected opened(): undefined {}
+
+  protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
+    const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)
+    const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, { lists })
+    if (answer.ok && lists.DOCUMENT_LIST?.length) sendPictures()
+    return answer
+  }
+}
