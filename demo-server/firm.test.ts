@@ -5,12 +5,13 @@ import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { Event } from '../src/records/calendar.ts'
 import { BrandDetailsData } from '../src/records/call-products.ts'
-import { CallManagerData } from '../src/records/calls.ts'
+import { CallPlanningMappingData } from '../src/records/call-planning.ts'
+import { CallManagerData, CallPlannerCriteria } from '../src/records/calls.ts'
 import { Customer } from '../src/records/customers.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
 import { DetailingContent, DetailingIconExt } from '../src/records/detailing.ts'
 import { PurchaseOrderMaster } from '../src/records/orders.ts'
-import { EmployeeAttendance } from '../src/records/people.ts'
+import { EmployeeAttendance, EmployeeDetail } from '../src/records/people.ts'
 import { InvoiceGenerationData } from '../src/records/sales-orders.ts'
 import { StockistMasterData } from '../src/records/stockists.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
@@ -38,6 +39,9 @@ const call = (values: Partial<CallManagerData>): CallManagerData =>
   })
 const doctor = call({ partyType: 'Customer', partyCode: 'DR01', speciality: 'Cardiology', specialityCode: 'SPCAR' })
 const chemist = call({ partyType: 'Chemist', partyCode: 'CH01' })
+const plan = new CallPlanningMappingData().with({ accountManagerCode: 'AM1', startDate: today })
+const holder = new EmployeeDetail().with({ accountManagerCode: 'AM1', startDate: today })
+const month = { accountManagerCode: 'AM1', date: today }
 const of = (values: Partial<CallManagerData>) => ({ CALL_MANAGER_DETAIL: call(values) })
 const day = (type?: string) => ({ CALL_MANAGER_DETAIL: call({}).setPropertyValue('type', type) })
 const tab = { BRAND_PROMOTION_DATA: doctor }
@@ -169,6 +173,12 @@ test.each<[employee: number, service: string, lists: string, data?: Record<strin
   [3, 'CALL_MANAGER EMPLOYEE_TEAM_SERVICE', 'EMPLOYEE_DETAIL_LIST 4'],
   [1, 'HR GET_HOLIDAY_DATE', 'QUERY_DATA_LIST 1', monthOf('E1')],
   [2, 'HR GET_EMPLOYEE_LEAVE_DETAILS', 'QUERY_DATA_LIST 1', monthOf('E2')],
+
+  [1, 'CRM RETRIEVE_PLAN_FOR_ACM_SERVICE', 'DETAILED_PLAN_DETAILS 5', { INPUT_TO_GET_PLAN: plan }],
+  [1, 'CRM DAYVIEW_GROUP_RETRIEVE_SERVICE', 'ACM_GROUP_LIST 6', { ACM_CODE_FOR_GROUP: holder }],
+  [1, 'CRM CALL_PLANNER_PLAN_TYPES_RETRIEVE_SERVICE', 'QUERY_DATA_LIST 3'],
+  [1, 'CRM WEEKLY_PLANNER_GROUP_MAP_ONLOAD_SERVICE_DATA', 'WEEK_DAYS_LIST 7 CUSTOMER_GROUP_DETAILS_LIST 6'],
+  [1, 'CRM GET_MY_CUSTOMER_LIST', 'OUTPUT_LIST_DATA 30', { DATE_FROM_PLANNER: new CallPlannerCriteria().with(month) }],
 ])('employee %i gets from %s: %s', async (employee, name, lists, data = {}) => {
   const [module = '', id = ''] = name.split(' ')
   const service = await services.find(module, id)
