@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { startCalls } from '../src/features/calls/screens/test-call.ts'
-import { keepUnsaved } from '../src/features/calls/screens/unsaved-entries.ts'
 import { OrderProductListScreen } from '../src/features/orders/screens/order-product-list.ts'
 import { always, trade } from '../src/features/orders/test-trade.ts'
 import { Decimal } from '../src/framework/decimal.ts'
 import { User } from '../src/framework/records/security.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
+import { keepUnsaved } from '../src/shell/unsaved-entries.ts'
 import { pageNavigator } from '../src/toolkit/navigator.ts'
 
 const codes = Array.from({ length: 1000 }, (_, i) => `P${i}`)

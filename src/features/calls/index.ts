@@ -61,7 +61,7 @@ export const loadDayList = () => import('./screens/day-list-screen.ts')
 export const loadStartChecks = () => import('./screens/start-checks.ts')
 
 /** For other areas: keeps over a restart what was entered and isn't saved yet. */
-export const loadUnsaved = () => import('./screens/unsaved-entries.ts')
+export const loadUnsaved = () => import('../../shell/unsaved-entries.ts')
 
 /** For other areas: a question with its options. */
 export const loadSurveyQuestion = () => import('./screens/survey-question.ts')

@@ -3,10 +3,10 @@ import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
+import { findUnsaved, keepUnsaved, type Typed } from '../../../shell/unsaved-entries.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
 import { callMode } from '../call-rows.ts'
 import type { CallTab, PlacedTab, TabEntries, TabHost } from './call-tab.ts'
-import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
 
 /** One reading of a tab's lists. */
 interface Reading {

@@ -1,6 +1,6 @@
-import { phone } from '../../../shell/phone.ts'
+import { phone } from './phone.ts'
 
-/** What was entered on a call's tabs, by their keys. */
+/** What was entered on a page, by the keys of its parts. */
 export type Typed = Record<string, unknown>
 
 const name = 'UNSAVED_CALLS'
