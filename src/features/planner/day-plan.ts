@@ -20,14 +20,11 @@ export function queryVisits(
   territory: string | undefined,
   day: Date,
 ): Promise<CallPlanningMappingData[]> {
-  const seat = (member: string) =>
-    sql`exists (select 1 from sfa_customer_grouping_map seat ${
-      member === 'Chemist' ? sql`join sfa_dealer_customer_map map on map.customercode = seat.customercode` : sql``
-    } where seat.groupid = party.groupcode and ${validOn('seat', day)} and ${
-      member === 'Chemist'
-        ? sql`map.dealercode = party.partycode and ${validOn('map', day)}`
-        : sql`seat.customercode = party.partycode`
-    })`
+  const seats = sql`select 1 from sfa_customer_grouping_map seat`
+  const inGroup = sql`seat.groupid = party.groupcode and ${validOn('seat', day)}`
+  const isMember = sql`exists (${seats} where ${inGroup} and seat.customercode = party.partycode)`
+  const servesMember = sql`exists (${seats} join sfa_dealer_customer_map map on map.customercode = seat.customercode
+    where ${inGroup} and map.dealercode = party.partycode and ${validOn('map', day)})`
   return db.select(
     CallPlanningMappingData,
     sql`
@@ -45,7 +42,7 @@ export function queryVisits(
       and (${validOn('customer', day)}
         or party.accountmanagercode = ${territory} and (${validOn('dealer', day)} or ${validOn('hospital', day)}))
       and (party.groupcode is null or grouping.groupid is not null
-        and iif(dealer.dealercode is null, ${seat('')}, ${seat('Chemist')}))
+        and iif(dealer.dealercode is null, ${isMember}, ${servesMember}))
     group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname`,
   )
 }

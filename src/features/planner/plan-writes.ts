@@ -154,7 +154,7 @@ export async function noteOnDay(
   const known = await db.first(
     CallPlannerDayWise,
     sql`select * from sfa_callplanner_daywise
-      where accountmanagercode = ${accountManagerCode} and employeecode = ${employeeCode} and startdate = ${startDate}`,
+      where accountmanagercode = ${accountManagerCode} and employeecode is ${employeeCode} and startdate = ${startDate}`,
   )
   const note =
     known ??

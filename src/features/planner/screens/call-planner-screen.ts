@@ -9,6 +9,7 @@ import { addMonths, getToday } from '../../../shell/dates.ts'
 import { currentAccountManager, getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { type CalendarListener, DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -18,7 +19,6 @@ import { stepMonth } from '../../../toolkit/month-grid.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { uploadSaved } from '../../calls/index.ts'
 import { daysWithoutPlan, mayChange } from '../month-rules.ts'
 import { CallPlannerCoverageViewScreen } from './coverage-screen.ts'
 import { DayPlanByGroupScreen } from './day-plan-by-group-screen.ts'
@@ -42,18 +42,18 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
   readonly #byWeek: boolean
   readonly #calendar: DcrCalendarWidget
   readonly #people = newListField<EmployeeDetail>('employeeName', 'Employee')
-  readonly #status = new PlanStatusBar((action, remarks) => this.#submit(action, remarks))
+  readonly #status = new PlanStatusBar((action, remarks) => this.#once(() => this.#submit(action, remarks)))
   readonly #day = new DayPlanPanel({
-    delete: plan => this.#delete(plan),
+    delete: plan => this.#once(() => this.#delete(plan)),
     hospital: visit => showHospitalMembers(visit),
   })
   readonly #lock = new PlanUnlocking(this)
   readonly #tools = {
     items: new IconButton('resources/images/sampleInputIcon.png', 'Samples and inputs', () => this.#planItems()),
-    coverage: new IconButton('resources/images/coverage.png', 'Coverage', () => this.#openCoverage()),
-    joint: new IconButton('resources/images/plusJCC.png', 'Joint calls', () => this.#joinCalls()),
-    add: new IconButton('resources/images/plus.png', 'Add to the day', () => this.#add()),
-    fill: new IconButton('resources/images/tickIcon.png', 'Plan as every week', () => this.#fill()),
+    coverage: new IconButton('resources/images/coverage.png', 'Coverage', () => this.#once(() => this.#openCoverage())),
+    joint: new IconButton('resources/images/plusJCC.png', 'Joint calls', () => this.#once(() => this.#joinCalls())),
+    add: new IconButton('resources/images/plus.png', 'Add to the day', () => this.#once(() => this.#add())),
+    fill: new IconButton('resources/images/tickIcon.png', 'Plan as every week', () => this.#once(() => this.#fill())),
   }
   #types: readonly ListValue[] = []
   #countRule: ListValue | undefined
@@ -64,6 +64,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
   #canChange = false
   #shown = this.planMonth
   #loads = 0
+  #acting = false
 
   /** By weeks the plan is made in the same way, but neither sent nor locked. */
   constructor({ byWeek = false } = {}) {
@@ -154,7 +155,12 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
       this.#readMonth(),
     ])
     // The user has gone on to another day or employee.
-    if (load !== this.#loads || !day.ok) return
+    if (load !== this.#loads) return
+    if (!day.ok || !month.ok) {
+      this.#month = undefined
+      this.#canChange = false
+      return this.#showTools(false, false)
+    }
     this.#shown = startDate
     this.#plannedDays = month.list(CallPlanningMappingData, 'ALL_PLAN_DETAILS_LIST').map(plan => plan.startDate)
     const [status] = month.list(CallPlanDetail, 'MY_PROCESS_STATUS')
@@ -188,6 +194,20 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     this.#load()
   }
 
+  /** Two quick taps are one. */
+  async #once(run: () => Promise<void>): Promise<void> {
+    if (this.#acting) return
+    this.#acting = true
+    await run().finally(() => {
+      this.#acting = false
+    })
+  }
+
+  /** Unless the user has left while a question was open. */
+  #open(page: () => PageContainer): void {
+    if (pageNavigator.currentPage === this) pageNavigator.openPage(page())
+  }
+
   /** Whether the day's plan may be changed; without the lock of months, always. */
   async #enter(...viewable: Parameters<PlanUnlocking['enter']>): Promise<'change' | 'view' | undefined> {
     return this.#byWeek ? 'change' : this.#lock.enter(...viewable)
@@ -204,7 +224,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     const [type] = this.#types.length
       ? ((await choose('Plan Type', this.#types, ({ description }) => description)) ?? [])
       : [new ListValue().with({ code: fieldWork })]
-    if (type?.code === fieldWork) pageNavigator.openPage(new DayPlanByGroupScreen(this))
+    if (type?.code === fieldWork) this.#open(() => new DayPlanByGroupScreen(this))
     else if (type) await this.#addOther(type)
   }
 
@@ -222,7 +242,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
           .list(CampaignManagerExt, 'QUERY_DATA_LIST')
           .map(({ campCode, campName }) => new ListValue().with({ code: campCode, description: campName }))
       : answer.list(ListValue, 'QUERY_DATA_LIST')
-    pageNavigator.openPage(new CallPlannerOtherPlanTypeScreen(this, type, titles))
+    this.#open(() => new CallPlannerOtherPlanTypeScreen(this, type, titles))
   }
 
   /** Makes the plan out of the weekly groups. */
@@ -238,16 +258,16 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
 
   async #joinCalls(): Promise<void> {
     const how = await this.#enter(['locked'])
-    if (how) pageNavigator.openPage(new JccPlanSelectionScreen(this, how === 'view'))
+    if (how) this.#open(() => new JccPlanSelectionScreen(this, how === 'view'))
   }
 
   async #openCoverage(): Promise<void> {
     const how = await this.#enter(['locked', 'waiting', 'rejected'])
-    if (how) pageNavigator.openPage(new CallPlannerCoverageViewScreen(this, how === 'view'))
+    if (how) this.#open(() => new CallPlannerCoverageViewScreen(this, how === 'view'))
   }
 
   #planItems(): void {
-    pageNavigator.openPage(new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
+    this.#open(() => new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
   }
 
   async #delete(plan: CallPlanningMappingData): Promise<void> {
@@ -283,7 +303,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
       DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({ startDate, divisionName: remarks ?? undefined }),
     })
     // The other side is waiting for it.
-    if (answer.ok) void uploadSaved()
+    if (answer.ok) void uploadGroups()
     await this.#refresh()
   }
 }
