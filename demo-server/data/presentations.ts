@@ -1,6 +1,6 @@
 import { addDays } from '../../src/shell/dates.ts'
 import type { Area } from '../data.ts'
-import { brands } from './products.ts'
+import { brands, products } from './products.ts'
 
 export interface Page {
   title: string
@@ -28,8 +28,19 @@ const welcomePage: Page = {
 /** Where the server has the files of a brand. */
 export const folderOf = (code: string): string => `detailing/${code}`
 
+/** The files of the firm's messages. */
+const messages: Record<string, Page> = {
+  'BroadCasting/price-list.pdf': {
+    title: 'New price list',
+    lines: products.map(({ name, mrp }) => `${name}: ${mrp}`),
+  },
+  'BroadCasting/brand.svg': { title: 'Corvelin', lines: ['Our brand of the month', 'Talk about it in every call'] },
+}
+
 /** The pages of a file such as "detailing/BR1/corvelin-2.svg"; a number names one of them. */
 export function pagesOf(path: string): Page[] {
+  const message = messages[path]
+  if (message) return [message]
   const [, code = '', number] = /^detailing\/(\w+)\/\w+-(\d*)/.exec(path) ?? []
   if (code === welcome.code) return [welcomePage]
   const brand = brands.find(brand => brand.code === code)

@@ -31,6 +31,9 @@ export async function findDownloaded(fileName: string, location: string): Promis
   }
 }
 
+/** All that the device has of one of the server's folders. */
+export const listDownloaded = (location: string): Promise<StoredFile[]> => phone.files.list(localPath('', location))
+
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
 export async function uploadFile(path: string, name: string, progress?: Progress): Promise<string | null> {
   const fields = { fileName: name, uploadtype: getTenantId() }

@@ -28,3 +28,6 @@ export const feature: Feature = {
 /** For other areas: the player of a call's contents; `category` is what the user chose to show. */
 export const newPlayer = async (screen: DetailedCall, category?: string): Promise<PageContainer> =>
   new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category })
+
+/** For other areas: a picture, a video or a document from the phone's own files. */
+export const loadContentPage = () => import('./screens/content-page.ts')

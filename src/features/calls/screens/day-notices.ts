@@ -6,11 +6,11 @@ import { Broadcasting } from '../../../records/messages.ts'
 import type { DcrDayData } from '../../../shell/day-data.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
+import { openBroadcasts } from '../../messages/index.ts'
 import { CustomerDobDoaScreen } from './customer-birthdays.ts'
 
 /** The broadcasts that run along the foot of the page, or none. */
@@ -80,8 +80,9 @@ export class DayNotices extends Panel {
     const broadcasts = news.list(Broadcasting, 'NOTIFICATION_DETAILS_OUTPUT_LIST')
     const [count] = coming.list(CustomerGroupingData, 'CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST')
     const several = broadcasts.length > 1 ? 's' : ''
-    const texts = broadcasts.flatMap(({ status }) => status ?? []).join('\n\n')
-    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length, () => tell(texts))
+    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length, () =>
+      openBroadcasts(broadcasts),
+    )
     notice(this.#birthdays, 'Up Coming DOB & DOA :  ', Number(count?.approvalStatusId ?? 0), () =>
       pageNavigator.openPage(new CustomerDobDoaScreen()),
     )
