@@ -82,6 +82,9 @@ export function place(areaCode: string | undefined, n: number) {
   return { area, town, latitude: near(town.latitude, Math.cos), longitude: near(town.longitude, Math.sin) }
 }
 
+const postalCode = ({ code, town }: (typeof areas)[number]): string =>
+  `58${towns.findIndex(({ code }) => code === town) + 1}10${code.at(-1)}`
+
 export function address(addressOwnerType: string, addressOwnerID: string, areaCode: string | undefined, n: number) {
   const { area, town, latitude, longitude } = place(areaCode, n)
   return {
@@ -94,7 +97,7 @@ export function address(addressOwnerType: string, addressOwnerID: string, areaCo
     city: town.code,
     state: town.state,
     country,
-    postalCode: `58${towns.indexOf(town) + 1}10${area.code.at(-1)}`,
+    postalCode: postalCode(area),
     latitude,
     longitude,
     status: 'Active',
@@ -123,11 +126,13 @@ export const rows: Area = today => ({
     stateCode: state,
     countryCode: country,
   })),
-  osp_location: areas.map(({ code, name, town }) => {
+  osp_location: areas.map(area => {
+    const { code, name, town } = area
     const { state, district } = { state: place(code, 0).town.state, district: `${place(code, 0).town.state}D` }
     return {
       areaCode: code,
       areaName: name,
+      postalCode: postalCode(area),
       cityCode: town,
       districtCode: district,
       stateCode: state,

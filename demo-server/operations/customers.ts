@@ -1,0 +1,241 @@
+import { registerCustomer } from '../../src/features/customers/customer-rows.ts'
+import { addMasterLists } from '../../src/features/customers/master-lists.ts'
+import { customerChoices } from '../../src/features/customers/master-services.ts'
+import type { FrameworkContext } from '../../src/framework/context.ts'
+import type { Database } from '../../src/framework/database.ts'
+import { newPrefixedRecordId } from '../../src/framework/ids.ts'
+import type { BusinessData } from '../../src/framework/record.ts'
+import type { ServiceAreas } from '../../src/framework/services.ts'
+import { insert, Sql, sql, validOn } from '../../src/framework/sql.ts'
+import { DealerContactPersonDetailsData } from '../../src/records/calls.ts'
+import { EmailAddress, Phone, PostalAddress } from '../../src/records/contact.ts'
+import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../src/records/customers.ts'
+import { DealerContact, DealerCustomerMap, DealerDetail } from '../../src/records/dealers.ts'
+import { LockApprovalDetailsData } from '../../src/records/locks.ts'
+import { City, State } from '../../src/records/organisation.ts'
+import { getFirstDateOfMonth, getOpenEndDate } from '../../src/shell/dates.ts'
+import { insertNew } from '../../src/shell/made-rows.ts'
+import { parametersOf } from '../../src/shell/parameters.ts'
+import { memberOf, teamOf } from '../../src/shell/team.ts'
+
+interface Kept {
+  table: string
+  which: Sql
+  row: BusinessData
+  /** What the form shows: when it doesn't come, it was emptied. */
+  shown?: string
+}
+
+/** Exchanges what the rows say; where there is none yet, it is new. */
+const keep = (context: FrameworkContext, db: Database, rows: readonly Kept[]): Promise<Sql[]> =>
+  Promise.all(
+    rows.map(async ({ table, which, row, shown = '' }) => {
+      const Row = row.constructor as new () => BusinessData
+      const stored = await db.first(Row, sql`select * from ${new Sql(table)} where ${which} limit 1`)
+      if (!stored) return insertNew(table, row, context)
+      for (const key of shown.split(' ')) stored.setPropertyValue(key, undefined)
+      for (const [key, value] of row.propertyMap) stored.setPropertyValue(key, value)
+      stored.lastModifiedOn = new Date()
+      stored.lastModifiedBy = context.session.employeeCode
+      return insert(table, stored)
+    }),
+  )
+
+/** The address, and the numbers that came; one that was emptied only ends. */
+function contactRows(
+  context: FrameworkContext,
+  code: string,
+  [address, phone, email]: [string, string, string],
+): Kept[] {
+  const which = sql`addressownerid = ${code}`
+  const rows = {
+    cm_postal_address: context.input(PostalAddress, address),
+    cm_phone: context.input(Phone, phone),
+    cm_email_address: context.input(EmailAddress, email),
+  }
+  return Object.entries(rows).flatMap(([table, row]) =>
+    row
+      ? [
+          {
+            table,
+            which,
+            row: row.with({ addressOwnerID: code }),
+            ...(table === 'cm_postal_address' && { shown: 'landmark district' }),
+          },
+        ]
+      : [],
+  )
+}
+
+/** The firm may keep the users from changing a master. */
+async function addLock(context: FrameworkContext, db: Database): Promise<void> {
+  const { lockType = '' } = context.input(LockApprovalDetailsData, 'LOCK_TYPE_DETAILS') ?? {}
+  const isLocked = (await parametersOf(db)).isOn('MASTER_LOCK', 'LOCK', lockType)
+  context.addOutputData('LOCK_DISABLE', new LockApprovalDetailsData().setPropertyValue('LockDisable', String(isLocked)))
+}
+
+/** Where somebody is to be found, beside a table or query named "party" with the column "code". */
+const whereabouts = new Sql(`
+  left join cm_postal_address address on address.rowid = (
+    select own.rowid from cm_postal_address own where own.addressownerid = party.code limit 1)
+  left join osp_city city on city.citycode = address.city
+  left join osp_location area on area.areacode = address.location
+  left join cm_phone phone on phone.rowid = (select own.rowid from cm_phone own
+    where own.addressownerid = party.code and (own.enddate is null or own.enddate > unixepoch() * 1000) limit 1)
+  left join cm_email_address email on email.rowid = (select own.rowid from cm_email_address own
+    where own.addressownerid = party.code and (own.enddate is null or own.enddate > unixepoch() * 1000) limit 1)`)
+const places = new Sql(`address.address1 as address, address.postalcode as pincode, address.postalcode as postel,
+  address.country as countrycode, address.state as statecode, address.district as districtcode,
+  address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,
+  address.landmark as area, phone.phoneno as phone, email.emailid as email, email.emailid as brnnumber`)
+
+const territoriesOf = async (context: FrameworkContext, db: Database): Promise<(string | undefined)[]> =>
+  (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
+
+/** The doctors of who asks and of the team. */
+const customers = async (context: FrameworkContext, db: Database, which = sql`true`): Promise<Customer[]> =>
+  db.select(
+    Customer,
+    sql`
+    select party.*, manager.accountmanagername, anniversary.anniversarydate, ${places}
+    from (select customer.*, customer.customercode as code from sfa_customer customer) party
+    join sfa_cust_acctmgr_map map on map.customercode = party.customercode and ${validOn('map', new Date())}
+      and map.accountmanagercode in (${await territoriesOf(context, db)})
+    left join sfa_account_manager manager on manager.accountmanagercode = map.accountmanagercode
+    left join sfa_customer_anniversary anniversary on anniversary.customercode = party.customercode
+    ${whereabouts} where ${which} group by party.customercode order by party.customername collate nocase`,
+    'accountManagerName cityName',
+  )
+
+/** Chemists by name, each with where to find them. */
+const chemists = (db: Database, which: Sql): Promise<DealerDetail[]> =>
+  db.select(
+    DealerDetail,
+    sql`
+    select party.*, party.rowid as id, person.contactpersonname as dealertypecode, ${places}
+    from (select dealer.*, dealer.rowid, dealer.dealercode as code from sfa_dealer_detail dealer) party
+    left join sfa_dealer_contact_person_details person on person.rowid = (
+      select own.rowid from sfa_dealer_contact_person_details own where own.dealercode = party.dealercode limit 1)
+    ${whereabouts} where ${validOn('party', new Date())} and ${which} order by party.dealername collate nocase`,
+  )
+
+const ownChemists = async (context: FrameworkContext, db: Database): Promise<Sql> => sql`party.dealercode in (
+  select map.dealercode from sfa_dealer_customer_map map
+  where map.accountmanagercode in (${await territoriesOf(context, db)}) and ${validOn('map', new Date())})`
+
+async function updateCustomer(context: FrameworkContext, db: Database): Promise<void> {
+  const customer = context.input(Customer, 'CUSTOMER')
+  const { customerCode = '' } = customer ?? {}
+  const [known] = await customers(context, db, sql`party.customercode = ${customerCode}`)
+  if (!customer || !known) return context.refuse('This doctor is not in your territory.')
+  const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
+  const which = sql`customercode = ${customerCode}`
+  const anniversary = context.input(CustomerAnniversary, 'CUSTOMER_ANNIVERSARY_BEAN') ?? new CustomerAnniversary()
+  const time = context.input(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN') ?? new CustomerAvailableTime()
+  const statements = await keep(context, db, [
+    {
+      ...{ table: 'sfa_customer', which, row: customer },
+      shown:
+        'gender dateOfBirth qualification registrationNo maritalStatus speciality specialityCode practiceType clinicName potential',
+    },
+    ...contactRows(context, customerCode, ['POSTAL_ADDRESS', 'PHONE', 'EMAIL_ADDRESS']),
+    {
+      ...{ table: 'sfa_customer_anniversary', which, row: anniversary.with({ customerCode }) },
+      shown: 'anniversaryDate',
+    },
+    { table: 'sfa_customer_available_time', which, row: time.with({ customerCode }), shown: 'startTime' },
+    ...context.inputList(CustomerEducation, 'CUSTOMER_EDUCATION_BEAN').map(row => ({
+      ...{ table: 'sfa_customer_education', which: sql`${which} and id = ${row.id}` },
+      ...{ row: row.with({ customerCode }), shown: 'university courseName' },
+    })),
+    ...context.inputList(DealerCustomerMap, 'CUSTOMER_CHEMIST_MAPPING').map(row => ({
+      ...{ table: 'sfa_dealer_customer_map', which: sql`${which} and dealercode = ${row.dealerCode}` },
+      row: row.with({ customerCode, accountmanagerCode }),
+    })),
+  ])
+  await db.write(statements)
+}
+
+/** Stores a new chemist in the territory of who asks, or the changes of one who is there. */
+async function saveChemist(context: FrameworkContext, db: Database): Promise<void> {
+  const chemist = context.input(DealerDetail, 'CHEMIST_SAVE_DETAILS')
+  if (!chemist) return context.refuse('The request names no chemist.')
+  const stored = chemist.dealerCode
+  const mine = await ownChemists(context, db)
+  if (stored && !(await chemists(db, sql`party.dealercode = ${stored} and ${mine}`)).length)
+    return context.refuse('This chemist is not in your territory.')
+  const dealerCode = stored ?? newPrefixedRecordId('CHE')
+  const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
+  const { personName: contactpersonname } = context.input(DealerContact, 'CHEMIST_CONTACT_PERSON_DETAILS') ?? {}
+  const which = sql`dealercode = ${dealerCode}`
+  const period = { startDate: getFirstDateOfMonth(new Date()), endDate: getOpenEndDate() }
+  const statements = await keep(context, db, [
+    {
+      ...{ table: 'sfa_dealer_detail', which, row: chemist.with({ dealerCode }) },
+      shown: 'tinNumber tinDate cstNumber cstDate',
+    },
+    ...contactRows(context, dealerCode, ['CHEMIST_ADDRESS_DETAILS', 'CHEMIST_PHONE_DETAILS', 'CHEMIST_EMAIL_DETAILS']),
+    {
+      ...{ table: 'sfa_dealer_contact_person_details', which, shown: 'contactpersonname' },
+      row: new DealerContactPersonDetailsData().with({
+        ...{ dealercode: dealerCode, contactpersoncode: `CP-${dealerCode}`, contactpersonname },
+      }),
+    },
+  ])
+  const map = new DealerCustomerMap().with({ dealerCode, accountmanagerCode, ...period })
+  await db.write([...statements, ...(stored ? [] : [insertNew('sfa_dealer_customer_map', map, context)])])
+}
+
+export const operations: ServiceAreas = {
+  CUSTOMER_ONLINE_MODULE: async () => ({
+    async GET_CUSTOMER_ALL_LIST(context, db) {
+      await addLock(context, db)
+      context.addOutputListData('QUERY_DATA_LIST', await customers(context, db))
+    },
+    async CUSTOMER_MASTER_ONLOAD_SERVICE(context, db) {
+      await addLock(context, db)
+      await addMasterLists(context, db, customerChoices)
+      const { customerCode } = context.input(Customer, 'SELECTED_CUSTOMER_DETAILS') ?? {}
+      if (!customerCode) return
+      const own = sql`customercode = ${customerCode}`
+      const [customer] = await customers(context, db, sql`party.customercode = ${customerCode}`)
+      if (!customer) return context.refuse('This doctor is not in your territory.')
+      const time = sql`select * from sfa_customer_available_time where ${own}`
+      const mapped = sql`party.dealercode in (select map.dealercode from sfa_dealer_customer_map map
+        where map.customercode = ${customerCode} and ${validOn('map', new Date())})`
+      const education = sql`select * from sfa_customer_education study where ${own} and ${validOn('study', new Date())}`
+      context
+        .addOutputData('SELECTED_CUSTOMER_DETAILS', customer)
+        .addOutputData('CUSTOMER_AVAILABLE_TIME_BEAN', await db.first(CustomerAvailableTime, time))
+        .addOutputListData('CUSTOMER_EDUCATION_BEAN', await db.select(CustomerEducation, education))
+        .addOutputListData('ALREADY_CUSTOMER_CHEMIST_MAPPED_DETAILS_LIST', await chemists(db, mapped))
+    },
+    /** The chemists of the city, or of the state while no city is chosen. */
+    async SEARCH_CHEMIST_LIST(context, db) {
+      const { stateCode } = context.input(State, 'STATE_DETAILS') ?? {}
+      const { cityCode } = context.input(City, 'CITY_DETAILS') ?? {}
+      const near = sql`ifnull(address.state = ${stateCode}, ${stateCode} is null)
+        and ifnull(address.city = ${cityCode}, ${cityCode} is null) and party.category <> 'CTRET'`
+      context.addOutputListData('CHEMIST_LIST', await chemists(db, near))
+    },
+    UPDATE_CUSTOMER_DETAILS: updateCustomer,
+  }),
+  CRM_MODULE: async () => ({ SAVE_Q_CUSTOMER_DETAILS: (context, db) => registerCustomer(context, db) }),
+  CHEMIST_ONLINE_MODULE: async () => ({
+    async GET_CHEMIST_ALL_LIST(context, db) {
+      await addLock(context, db)
+      context.addOutputListData('QUERY_DATA_LIST', await chemists(db, await ownChemists(context, db)))
+    },
+  }),
+  CHEMIST_MASTER_ONLINE_MODULE: async () => ({
+    async CHEMIST_MASTER_DETAILS_ONLOAD_SERVICE(context, db) {
+      await addLock(context, db)
+      await addMasterLists(context, db, { module: 'CHEMIST_MASTER', values: {} })
+      const { dealerCode } = context.input(DealerDetail, 'SELECTED_CHMEIST_DETAILS') ?? {}
+      const stored = dealerCode ? await chemists(db, sql`party.dealercode = ${dealerCode}`) : []
+      context.addOutputListData('CHEMIST_MASTER_DETAILS_LIST_FOR_MODIFY', stored)
+    },
+    SAVE_DATA_SERVICE: saveChemist,
+    UPDATE_DATA_SERVICE: saveChemist,
+  }),
+}
