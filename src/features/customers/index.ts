@@ -32,7 +32,10 @@ export const feature: Feature = {
     CALL_MANAGER: async () => (await import('./master-services.ts')).customerMasterLists,
     COMMON: async () => (await import('./grouping.ts')).groupingServices,
     CRM: async () => (await import('./master-services.ts')).customerSaves,
-    CUSTOMER_PROGRAMME: async () => (await import('./programme-services.ts')).programmeServices,
+    CUSTOMER_PROGRAMME: async () => ({
+      ...(await import('./programme-services.ts')).programmeServices,
+      ...(await import('./brand-programme.ts')).brandProgrammeServices,
+    }),
     HOSPITAL_DATA: async () => (await import('./master-services.ts')).hospitalSaves,
     HOSPITAL_MASTER: async () => (await import('./master-services.ts')).hospitalLists,
   },

@@ -3,6 +3,7 @@ import type { Feature } from '../../shell/features.ts'
 export const feature: Feature = {
   screens: {
     'DCR100*': async () => new (await import('./screens/order-taking-screen.ts')).DcrOrderTakingScreen(),
+    '149922*': async () => new (await import('./screens/pob-entry-screen.ts')).PobEntryScreen(),
     'OF6325*': async () => new (await import('./screens/dealer-map-list-screen.ts')).DealerMapListScreen(),
   },
   services: {
@@ -22,5 +23,6 @@ export const feature: Feature = {
       ...(await import('./order-saves.ts')).orderSaves,
     }),
     'FMCG*': async () => (await import('./call-outcome.ts')).promotionalCalls,
+    POB: async () => (await import('./pob-entry.ts')).pobEntryServices,
   },
 }

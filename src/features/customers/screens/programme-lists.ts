@@ -2,6 +2,7 @@ import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { request } from '../../../shell/request.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { BrandProgrammeScreen } from './brand-programme-screen.ts'
 import { ProgrammeCustomerOrderScreen } from './programme-masters.ts'
 
 const module = 'CUSTOMER_PROGRAMME'
@@ -18,7 +19,12 @@ export class ProgrammeCustomerList extends PartyListScreen<HospitalMasterData> {
       empty: "No Customer's registered!!!",
       card: {
         lines: ({ customerName, customerCode }) => [customerName, customerCode],
-        taps: { details: customer => pageNavigator.openPage(new ProgrammeCustomerOrderScreen(customer)) },
+        taps: {
+          details: customer => pageNavigator.openPage(new ProgrammeCustomerOrderScreen(customer)),
+          menu: {
+            'Velmizor CV': ({ customerCode }) => pageNavigator.openPage(new BrandProgrammeScreen(customerCode)),
+          },
+        },
       },
     })
   }

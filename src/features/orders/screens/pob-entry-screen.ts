@@ -1,0 +1,48 @@
+import { FrameworkContext } from '../../../framework/context.ts'
+import { PersonalOrderBookingData } from '../../../records/call-products.ts'
+import { CustomerImageMap } from '../../../records/customers.ts'
+import type { Check } from '../../../shell/master-rules.ts'
+import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
+import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { PobEntry, pobChecks } from '../pob-entry.ts'
+
+/** Takes an order of a chemist, with a photo of it. */
+export class PobEntryScreen extends MasterScreen<PobEntry> {
+  constructor() {
+    super({ pageId: 'POB', title: 'POB', entry: PobEntry, saved: 'POB saved successfully.' })
+    this.open()
+  }
+
+  protected async load(): Promise<FrameworkContext> {
+    return new FrameworkContext()
+  }
+
+  protected sections(): MasterSection<PobEntry>[] {
+    return [
+      {
+        fields: [
+          { kind: 'text', key: 'chemistName', hint: 'Chemist Name' },
+          { kind: 'number', key: 'units', hint: 'Number Of Units' },
+          { kind: 'picture', key: 'photo', label: 'Photo' },
+        ],
+      },
+    ]
+  }
+
+  protected checks(): Check<PobEntry>[] {
+    return pobChecks
+  }
+
+  protected opened(): undefined {}
+
+  protected async send({ chemistName, units, photo }: PobEntry): Promise<FrameworkContext> {
+    const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', {
+      POB_DATA: new PersonalOrderBookingData().with({ quantity: units, remarks: chemistName }),
+      DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
+    })
+    if (answer.ok) void uploadGroups().then(sendPictures)
+    return answer
+  }
+}
