@@ -12,7 +12,7 @@ import { loadParties, loadVisitLimits } from '../calls/index.ts'
 import { notify, openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
 import { isSameParty } from './visit-norms.ts'
 
-const { partyColumns, partyMasters, visitNorm } = await loadParties()
+const { visitNorm } = await loadParties()
 const { inMonth } = await loadVisitLimits()
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
@@ -35,21 +35,22 @@ export function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
 /** The territory's doctors with their visits of the month; one without a visit stands alone. */
 const listCoverage: Service = async (context, db) => {
   const { accountManagerCode, date = getToday() } = context.input(CallPlannerCriteria, 'DATE_FROM_PLANNER') ?? {}
+  const last = getLastDateOfMonth(date)
   const rows = await db.select(
     CoverageDetail,
     sql`
-    select party.partycode as customercode, ${partyColumns}, ${accountManagerCode} as accountmanagercode,
-      ${visitNorm(accountManagerCode, date)} as visitspermonth, event.eventid, event.partycode, event.groupcode,
-      event.startdate, event.startdate as exstartdate, event.startdate as eventdate, event.enddate
-    from (select distinct 'Customer' as partytype, map.customercode as partycode, null as partyname, null as location
+    select party.partycode as customercode, party.customername, party.speciality, party.location,
+      ${accountManagerCode} as accountmanagercode, ${visitNorm(accountManagerCode, date)} as visitspermonth,
+      event.eventid, event.partycode, event.groupcode, event.startdate, event.startdate as exstartdate,
+      event.startdate as eventdate, event.enddate
+    from (select known.customercode as partycode, known.customername, known.speciality, known.location
       from sfa_cust_acctmgr_map map join sfa_customer known on known.customercode = map.customercode
-      where map.accountmanagercode = ${accountManagerCode}
-        and ${validOn('map', getLastDateOfMonth(date))} and ${validOn('known', getLastDateOfMonth(date))}) party
-    ${partyMasters}
+      where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)} and ${validOn('known', last)}
+      group by known.customercode) party
     left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'
       and event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', date)}
       and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
-    order by customer.customername, party.partycode, event.startdate`,
+    order by party.customername, party.partycode, event.startdate`,
   )
   context.addOutputListData('COVERAGEVIEW_ACTUAL_LIST_DATA', rows)
   context.addOutputListData(
