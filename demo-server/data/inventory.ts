@@ -1,0 +1,59 @@
+import { formatDate } from '../../src/framework/dates.ts'
+import { addDays, getFirstDateOfMonth } from '../../src/shell/dates.ts'
+import type { Area } from '../data.ts'
+import { items } from './materials.ts'
+import { people } from './people.ts'
+
+const remarks = { RMK001: 'Excess received', RMK002: 'Short received', RMK003: 'Damaged on the way' }
+
+/** A second parcel of the month has just come; where receipts go by LR number, it comes in one cycle. */
+export const rows: Area = today => {
+  const month = getFirstDateOfMonth(today)
+  const sent = people.flatMap(({ code, territory, role }) =>
+    items
+      .slice(0, 4)
+      .map(item => ({ code, territory, role, item, id: `DX${formatDate(month, 'yyyyMM')}-${code}-${item.code}` })),
+  )
+  const dispatchDate = new Date(Math.max(month.getTime(), addDays(today, -3).getTime()))
+  const receipt = (employee: string) => ({
+    invoiceNo: `IX${formatDate(month, 'yyyyMM')}${employee}`,
+    lrNumber: `LX${formatDate(month, 'yyyyMM')}`,
+  })
+  return {
+    fw_list_value: Object.entries(remarks).map(([code, description], i) => ({
+      domain: 'SAMPLE_REMARKS',
+      code,
+      description,
+      orderByValue: i + 1,
+    })),
+    sfa_mm_item_master_dispatch: sent.map(({ code, territory, role, item, id }) => ({
+      itemDispatchId: id,
+      itemCode: item.code,
+      itemTypeCode: item.type,
+      divsionCode: 'DIV1',
+      roleId: role,
+      employeeId: code,
+      accountManagerCode: territory,
+      dispatchDate,
+      dispatchQuantity: 20,
+      fromMonth: month.getMonth() + 1,
+      toMonth: month.getMonth() + 1,
+      year: month.getFullYear(),
+      status: 'Pending',
+      ...receipt(code),
+    })),
+    sfa_mm_item_master_cycle_transactiion_details: sent.map(({ code, territory, item, id }) => ({
+      id: `${id}-1`,
+      dispatchId: id,
+      itemCode: item.code,
+      itemtypecode: item.type,
+      employeeid: code,
+      accountManagerCode: territory,
+      cycleNo: '1',
+      dispatchDate,
+      dispatchQty: 20,
+      status: 'Pending',
+      ...receipt(code),
+    })),
+  }
+}
