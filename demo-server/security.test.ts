@@ -88,7 +88,7 @@ test('a changed or reset password replaces the old one and ends the sessions', a
     await ask('RESET_PASSWORD', { USER: new User().with({ userID: 'asha', emailID }) })
   const mails = await server.db.rows(sql`select * from server_mail`)
   expect(mails.map(mail => mail.receiver)).toEqual(['asha@umbrix.example'])
-  const first = await login(String(mails[0]?.message).replace(/.* /, ''))
+  const first = await login(String(mails[0]?.body).replace(/.* /, ''))
   expect([first.passwordChangeRequired, first.header.sessionID, first.outputData.has('USER_SECURITY')]).toEqual([
     true,
     undefined,

@@ -51,14 +51,25 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
   },
   Customers: {
     [everyone]: {
+      'New Doctor': 'OF420',
       Doctors: 'OF0036',
       Chemists: 'OF0037',
-      Hospitals: '2425',
+      'New Hospital': '2425',
+      'Hospital Routes': 'HOS10003',
       Retailers: '0F053',
       Dealers: '0F03777',
       'Customer Map': 'OF0022',
       'Tag a Location': 'CUSLTR1',
       'Customer Questions': 'OF0017',
+    },
+  },
+  'Doctor Programme': {
+    MR: {
+      'Doctor Profiles': '0F04205',
+      'Change a Profile': '149921',
+      'New Programme Doctor': 'PLVCUS',
+      'New Programme Hospital': 'PLVHOS',
+      'Programme Calls': 'PLVCUSCALL',
     },
   },
   'Trade Partners': {
@@ -69,6 +80,8 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'New Retailer': 'ORE0001',
       'Registered Retailers': 'ORE0002',
       'Retailer Bills': 'ORE0003',
+      'Tag a Retailer': 'RETLTR1',
+      'Tag a Stockist': 'STLOCTAG',
     },
   },
   'My Claims': {
@@ -80,11 +93,18 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'All Reports': 'OF0030',
       'Daily Call Report': 'OF9140',
       'Visit Frequency': 'OF0010',
+      'Doctor Calls': 'OF0007',
       'Sales Targets': 'OF0015',
+      'Sales by Month': 'OF9139',
       Coverage: 'SFAD003',
+      'MVD Coverage': 'SFAD004',
+      'Brand Detailing': 'SFA50038',
+      'Order Details': '0F2728',
+      'Expense Report': 'MK0030',
       'Sales Dashboard': 'LOK001',
     },
-    ABM: { 'Joint Calls': 'OJCC01' },
+    ABM: { 'Send Attendance': 'MK0031', 'Joint Calls': 'OJCC01', 'Coverage by ID': 'CL0001' },
+    TSR: { 'Retailer Invoices': 'ORE0004' },
   },
   Tools: {
     [everyone]: {

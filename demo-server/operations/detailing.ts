@@ -5,6 +5,7 @@ import { CallManagerData } from '../../src/records/calls.ts'
 import { EmailAddress } from '../../src/records/contact.ts'
 import { ContentTrp } from '../../src/records/customer-feedback.ts'
 import { DetailingContent, EDetailingDownloadHistory } from '../../src/records/detailing.ts'
+import { keepMail } from '../mail.ts'
 
 export const operations: ServiceAreas = {
   CALL_MANAGER: async () => ({
@@ -37,16 +38,12 @@ export const operations: ServiceAreas = {
           new ListValue().with({ dataType: '6', description: 'here is what we talked about.' }),
         ])
     },
-    /** Keeps the mail; the demo firm writes to nobody. */
     async INSERT_EDETAILING_MAIL(context, db) {
       const mail = context.input(DetailingContent, 'MAIL_DETAILS')
       if (!mail?.contentID) return context.refuse('The mail has no address.')
       const files = context.inputList(DetailingContent, 'CONTENT_DETAILS_LIST').map(({ fileName }) => fileName)
-      await db.write([
-        sql`create table if not exists server_mail(received integer, receiver text, subject text, body text, files text)`,
-        sql`insert into server_mail
-          values(${Date.now()}, ${mail.contentID}, ${mail.detailingCode}, ${mail.description}, ${files.join()})`,
-      ])
+      const { contentID: receiver, detailingCode: subject, description: body } = mail
+      await db.write(keepMail({ receiver, subject, body, files: files.join() }))
     },
   }),
 }

@@ -9,6 +9,7 @@ import { LoginData, User, UserSecurity } from '../../src/framework/records/secur
 import type { Services } from '../../src/framework/services.ts'
 import { insert, sql } from '../../src/framework/sql.ts'
 import { loadRecords } from '../../src/records/index.ts'
+import { keepMail } from '../mail.ts'
 import { endSessions, openSession } from '../sessions.ts'
 
 const year = 365 * 86_400_000
@@ -127,10 +128,8 @@ export const open: Services = {
     const password = `a1${randomBytes(6).toString('hex')}`
     await storeSecurity(db, { userID: user.userID, password: await hashPassword(password), status: 'Reset' })
     await endSessions(db, user.userID ?? '')
-    await db.write([
-      sql`create table if not exists server_mail(sent integer, receiver text, message text)`,
-      sql`insert into server_mail values(${new Date()}, ${user.emailID}, ${`Your new password: ${password}`})`,
-    ])
+    const mail = { receiver: user.emailID, subject: 'Your new password', body: `Your new password: ${password}` }
+    await db.write(keepMail(mail))
   },
 }
 

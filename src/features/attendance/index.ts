@@ -8,6 +8,7 @@ export const loadAttendancePanel = () => import('./attendance-panel.ts')
 export const feature: Feature = {
   screens: {
     OF003: async () => new (await import('./attendance-screen.ts')).AttendanceScreen(),
+    'MK0031*': async () => new (await import('./attendance-send-report-screen.ts')).AttendanceSendReportScreen(),
   },
   services: {
     HR: async () => ({

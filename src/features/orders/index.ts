@@ -11,6 +11,7 @@ export const feature: Feature = {
       ...(await import('./stockist-order.ts')).stockistOrder,
       ...(await import('./order-products.ts')).earlierOrders,
     }),
+    CHEMIST_FAVORATE: async () => (await import('./favourites.ts')).favouriteServices,
     'DCR_ORDER*': async () => ({
       ...(await import('./order-parties.ts')).orderCallParties,
       ...(await import('./order-products.ts')).orderCallProducts,

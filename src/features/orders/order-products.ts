@@ -93,7 +93,8 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
       join sfa_purchase_order_item item on item.orderid = bought.orderid
       where bought.partycode = ${code} and bought.orderdate between ${addDays(day, -3)} and ${day}
     ), favourite as materialized (
-      select productcode from sfa_dealer_favourite_product_details where dealercode = ${code}
+      select productcode from sfa_dealer_favourite_product_details
+      where dealercode = ${code} and status is not 'InActive'
     )
     select therapy.therapyname as orderid, therapy.therapycode as eventid, molecule.moleculename as partyname,
       molecule.moleculecode as partycode, brand.bundlename as deliverystatus, brand.bundlecode as invoicestatus,

@@ -1,17 +1,22 @@
-import type { Services } from '../../framework/services.ts'
+import type { Service, Services } from '../../framework/services.ts'
 import { sql, update, validOn } from '../../framework/sql.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 
-export const pendingImageServices: Services = {
-  /** Answers the pictures that were taken on the phone and haven't reached the server. */
-  async 'GET_PENDING_UPLOAD_LIST*'(context, db) {
+/** Answers, under the key, the pictures that were taken on the phone and haven't reached the server. */
+const listPending =
+  (key: string): Service =>
+  async (context, db) => {
     const pending = await db.select(
       CustomerImageMap,
       sql`select * from sfa_customer_image_map image where image.imagepath is null and image.versionno is null
         and image.localfilepath is not null and ${validOn('image', new Date())}`,
     )
-    context.addOutputListData('CUST_IMAGE_PENDING_LIST', pending)
-  },
+    context.addOutputListData(key, pending)
+  }
+
+export const pendingImageServices: Services = {
+  'CHECK_IMAGE_UPLOAD_PENDING_DETAILS*': listPending('QUERY_DATA_LIST'),
+  'GET_PENDING_UPLOAD_LIST*': listPending('CUST_IMAGE_PENDING_LIST'),
   /** Notes where the server keeps the pictures, which the next upload of the rows tells it. */
   async 'UPDATE_UPLOAD_LIST*'(context, db) {
     const sent = context.inputList(CustomerImageMap, 'CUST_IMAGE_PENDING_LIST')

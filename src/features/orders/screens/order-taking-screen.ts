@@ -16,6 +16,7 @@ import { RowPanel } from '../../../toolkit/panel.ts'
 import { type CallCards, loadDayList } from '../../calls/index.ts'
 import { visitedParty } from '../order-request.ts'
 import { CallOutcomeScreen } from './call-outcome-screen.ts'
+import { openFavourites } from './open-favourites.ts'
 import { orderListChecks, promotionalCall } from './order-checks.ts'
 import { PreCallOrderDetailsScreen } from './pre-call-orders-screen.ts'
 import { openShortestPath } from './shortest-path.ts'
@@ -77,6 +78,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
           this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: promotionalCall })),
         menu: {
           'Pre Call History': ({ partyCode }) => pageNavigator.openPage(new PreCallOrderDetailsScreen(partyCode)),
+          'Favourite Products': ({ partyCode }) => openFavourites(partyCode),
           Map: call => openShortestPath(this.position, [pathParty(call)], call.partyName),
         },
       },
