@@ -32,7 +32,10 @@ export function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
   return [...doctors.values()]
 }
 
-/** The territory's doctors with their visits of the month; one without a visit stands alone. */
+/**
+ * The territory's doctors with their visits of the month; one without a visit stands alone. The + signs make SQLite
+ * look up a doctor's own visits, where it would read the whole month's for each doctor.
+ */
 const listCoverage: Service = async (context, db) => {
   const { accountManagerCode, date = getToday() } = context.input(CallPlannerCriteria, 'DATE_FROM_PLANNER') ?? {}
   const last = getLastDateOfMonth(date)
@@ -48,7 +51,7 @@ const listCoverage: Service = async (context, db) => {
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)} and ${validOn('known', last)}
       group by known.customercode) party
     left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'
-      and event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', date)}
+      and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('+event.startdate', date)}
       and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
     order by party.customername, party.partycode, event.startdate`,
   )
