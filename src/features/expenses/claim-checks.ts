@@ -62,3 +62,7 @@ export function refuseChemistCalls([count]: readonly Event[]): string {
   if (met < wanted) return `${refused} executed expected no. of chemist call `
   return noted < due ? `${refused} submitted expected no.of competitor brand quantity` : ''
 }
+
+/** Three chemists may go without. */
+export const lacksQuantities = ([count]: readonly Event[]): boolean =>
+  (count?.agendaCount ?? 0) - (count?.executionOrder ?? 0) > 3

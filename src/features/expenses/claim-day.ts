@@ -14,7 +14,7 @@ import {
 } from '../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../records/people.ts'
 import { getClaimBatchId, getMonthYearText, getToday } from '../../shell/dates.ts'
-import { listHolds, listValues, parametersOf } from '../../shell/parameters.ts'
+import { listValues, parametersOf } from '../../shell/parameters.ts'
 import { type Claimant, claimantOf, findFromPlaces, findToPlaces, onDay } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from './head-limits.ts'
@@ -158,7 +158,7 @@ export const claimDayServices: Services = {
     const open = await findOpenCall(db, who)
     if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
     const competitors = (await parametersOf(db)).getSystemParameter('EXPENSE', 'COMPQTY', 'REQUIRED')
-    if (competitors?.value?.toLowerCase() === 'true' && listHolds(competitors, 'dataType', typeOfWork)) {
+    if (competitors?.value?.toLowerCase() === 'true') {
       context.addOutputListData('COMP_QTY_REQ', [competitors])
       context.addOutputListData('COMP_QTY_VALIDATION_LIST', await countChemistCalls(db, who))
     }

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
+import { Event } from '../../records/calendar.ts'
 import { ExpenseCostDetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
-import { refuseClaim } from './claim-checks.ts'
+import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks.ts'
 import { checkAmount, claimedItems } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
 import { wholeKilometres } from './road-distances.ts'
@@ -235,4 +236,23 @@ test.each([
   const refusal = refuseClaim({ ...wanted, ...day }, { now, connection, parameters, roleCode: 'MR' })
   if (why) expect(refusal?.[0]).toMatch(why)
   else expect(refusal).toBeUndefined()
+})
+
+// Chemists to visit, visited, and of them with the competitors' sales.
+test.each([
+  [[], /with competitor brand quantity/, false],
+  [[5, 4, 4], /no. of chemist call $/, false],
+  [[5, 5, 1], /no.of competitor brand quantity/, true],
+  [[5, 5, 2], /no.of competitor brand quantity/, false],
+  [[5, 5, 5], /^$/, false],
+])('chemist calls %j', ([planned, met, noted], why, isTooFew) => {
+  const count = new Event().with({
+    noOfVisitsPerMonth: planned,
+    priority: met,
+    agendaCount: met,
+    executionOrder: noted,
+  })
+  const counts = planned ? [count] : []
+  expect(refuseChemistCalls(counts)).toMatch(why)
+  expect(lacksQuantities(counts)).toBe(isTooFew)
 })

@@ -30,7 +30,7 @@ export const findExpenseHeaders = (db: Database, who: Claimant, frequency: strin
       where rule.rolecode = ${who.roleCode} and rule.frequency = ${frequency} and ${division}
         and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
         and rule.effectivefrom <= ${who.day} and (rule.effectiveto is null or rule.effectiveto >= ${who.day})
-      order by rule.metrotype = 'metro003', head.orderby`,
+      order by head.orderby, rule.metrotype = 'metro003'`,
     ),
   )
 

@@ -36,7 +36,10 @@ export class AttachmentList extends ColumnPanel {
     const remarks = new MobileTextField()
     remarks.setFieldPlaceholder('Remarks')
     remarks.setTextFieldValue(document.remarks ?? null)
-    remarks.on('value', text => document.with({ remarks: text ?? undefined }))
+    remarks.on('value', text => {
+      document.remarks = text ?? undefined
+      this.fire('value', undefined)
+    })
     const row = new FourCellRowPanel()
     row.setRowLeadingWidgets(new Photo(document.filePath, `Picture ${index + 1}`))
     row.setRowMiddleContent(remarks)

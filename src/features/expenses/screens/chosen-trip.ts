@@ -6,7 +6,7 @@ import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
-import { placeRecord, spotIn } from './spots.ts'
+import { placeRecord, type Spot, spotIn } from './spots.ts'
 
 export interface ChosenTripRules {
   from: readonly DailyExpenseMasterData[]
@@ -87,6 +87,21 @@ export class ChosenTrip extends ColumnPanel {
   get destination(): DailyExpenseMasterData | undefined {
     const spot = spotIn(this.#destination)
     return spot ? placeRecord(spot) : undefined
+  }
+
+  /** What was entered, to be kept until the next start. */
+  get typed(): { from?: string | undefined; to?: string | undefined; destination: Spot | null } {
+    return { from: this.from?.toAddress, to: this.to?.toAddress, destination: spotIn(this.#destination) }
+  }
+
+  set typed({ from, to, destination }) {
+    const { from: begins, to: ends, isBeginFixed, isEndFixed } = this.#rules
+    const find = (places: readonly DailyExpenseMasterData[], name = '') =>
+      places.find(({ toAddress }) => toAddress === name) ?? null
+    if (!isBeginFixed) this.#from.selectComboItem(find(begins, from))
+    if (!isEndFixed) this.#to.selectComboItem(find(ends, to))
+    this.#destination.setAddress(destination?.name ?? '', destination ?? undefined)
+    this.#change()
   }
 
   fault(): string {

@@ -1,10 +1,10 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
-import type {
+import {
   DailyExpenseDocumentsData,
-  DailyExpenseMasterData,
-  ExpenseCostDetails,
-  ExpenseDailyClaimTADetails,
+  type DailyExpenseMasterData,
+  type ExpenseCostDetails,
+  type ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
 import type { EmployeeAttendance } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -51,7 +51,7 @@ export interface Calculated {
 /** What differs between the ways in which firms let their people claim. */
 export interface ClaimRules extends Offer {
   /** Where the user was; `alsoNeeds` says what else is missing before a leg of the trip can be added. */
-  trip: Widget & { fault(): string; reset(): void; alsoNeeds?: () => string }
+  trip: Widget & { typed: unknown; fault(): string; reset(): void; alsoNeeds?: () => string }
   /** The station that is preset. Who doesn't choose one learns it from the calculation. */
   station?: ListValue | undefined
   choosesStation: boolean
@@ -71,13 +71,24 @@ export interface ClaimRules extends Offer {
   master(): Partial<DailyExpenseMasterData>
 }
 
+/** What was entered, to be kept until the next start. */
+export interface TypedClaim {
+  trip?: unknown
+  travelMode?: string | undefined
+  station?: string | undefined
+  remarks?: string | null
+  documents?: { filePath?: string | undefined; remarks?: string | undefined }[]
+  daily?: HeadRows['typed']
+  monthly?: HeadRows['typed']
+}
+
 /** The entries of a claim, and below them what they come to. Tells when the calculation has come or gone. */
 export class ClaimForm extends ColumnPanel {
   /** Undefined before the calculation, and after a change of what it was made from. */
   calculated: Calculated | undefined
   readonly #rules: ClaimRules
   readonly #travelMode = hinted(new MobileComboField<ListValue>('description'), 'Travel Mode*')
-  readonly #station = hinted(new MobileComboField<ListValue>('description'), 'Station*')
+  readonly #station = new MobileComboField<ListValue>('description')
   readonly #remarks = hinted(new MobileTextField(), 'Remarks')
   readonly #attachments = new AttachmentList()
   readonly #go = new MobileButton('Go')
@@ -88,6 +99,8 @@ export class ClaimForm extends ColumnPanel {
   readonly #addMonthly = new MobileButton('Add Monthly')
   readonly #total = new WidgetLabel('', 'claim-total')
   #changes = 0
+  /** The station is that of the calculation, not the user's. */
+  #isFound = false
   /** It was calculated, and then changed. */
   #isStale = false
 
@@ -96,14 +109,19 @@ export class ClaimForm extends ColumnPanel {
     this.#rules = rules
     rules.trip.alsoNeeds = () => this.#missing()
     this.#offer(rules)
-    this.#station.setComboEnabled(rules.choosesStation)
+    hinted(this.#station, rules.choosesStation ? 'Station*' : 'Station').setComboEnabled(rules.choosesStation)
     rules.trip.on('value', () => this.#change())
-    this.#station.on('value', () => this.#change())
+    this.#station.on('value', () => {
+      this.#isFound = false
+      this.#change()
+    })
     this.#travelMode.on('value', () => this.#drop())
     this.#go.on('click', () => this.calculate())
     this.#addMonthly.el.classList.add('second')
     this.#addMonthly.on('click', () => this.#showMonthly(!this.#monthlySection.visible))
     for (const heads of [this.#daily, this.#monthly]) heads.on('value', () => this.#showTotal())
+    for (const kept of [this.#daily, this.#monthly, this.#remarks, this.#attachments])
+      kept.on('value', () => this.fire('value', undefined))
     const pictures = section('Image Upload', this.#attachments, true)
     pictures.show(rules.hasAttachments ?? false)
     const fields = new ColumnPanel('form').add(this.#travelMode, this.#station, this.#remarks)
@@ -141,14 +159,38 @@ export class ClaimForm extends ColumnPanel {
     }
   }
 
+  get typed(): TypedClaim {
+    const { travelMode, station } = this.#choice
+    return {
+      trip: this.#rules.trip.typed,
+      travelMode: travelMode?.code,
+      station: station?.code,
+      remarks: this.#remarks.getTextFieldText(),
+      documents: this.documents.map(({ filePath, remarks }) => ({ filePath, remarks })),
+      daily: this.#daily.typed,
+      monthly: this.#monthly.typed,
+    }
+  }
+
+  set typed({ trip, travelMode, station, remarks = null, documents = [], daily = {}, monthly = {} }) {
+    const { travelModes, stations, choosesStation } = this.#rules
+    this.#travelMode.selectComboItem(travelModes.find(({ code }) => code === travelMode) ?? null)
+    if (choosesStation) this.#station.selectComboItem(stations.find(({ code }) => code === station) ?? null)
+    this.#remarks.setTextFieldValue(remarks)
+    this.#attachments.documents = documents.map(document => new DailyExpenseDocumentsData().with(document))
+    this.#daily.typed = daily
+    this.#monthly.typed = monthly
+    if (trip) this.#rules.trip.typed = trip
+  }
+
   reset(): void {
+    this.#daily.typed = {}
+    this.#monthly.typed = {}
     this.#rules.trip.reset()
     this.#travelMode.resetComboField()
     this.#station.selectComboItem(this.#rules.station ?? null)
     this.#remarks.clearTextField()
     this.#attachments.documents = []
-    this.#daily.showHeads([])
-    this.#monthly.showHeads([])
     this.#drop()
     this.#isStale = false
   }
@@ -165,7 +207,8 @@ export class ClaimForm extends ColumnPanel {
   }
 
   get #choice(): Choice {
-    return { travelMode: this.#travelMode.getComboValue(), station: this.#station.getComboValue() }
+    const station = this.#isFound ? null : this.#station.getComboValue()
+    return { travelMode: this.#travelMode.getComboValue(), station }
   }
 
   #missing(): string {
@@ -175,6 +218,7 @@ export class ClaimForm extends ColumnPanel {
   }
 
   #offer({ stations, travelModes }: Offer): void {
+    const before = this.#choice
     for (const [field, values] of [
       [this.#station, stations],
       [this.#travelMode, travelModes],
@@ -184,6 +228,9 @@ export class ClaimForm extends ColumnPanel {
       field.setComboListData(values)
       field.setComboSelectedItem(chosen)
     }
+    // What isn't offered any more can't be calculated with either.
+    const { station, travelMode } = this.#choice
+    if (before.station !== station || before.travelMode !== travelMode) this.#drop()
   }
 
   async #change(): Promise<void> {
@@ -198,6 +245,8 @@ export class ClaimForm extends ColumnPanel {
     this.#changes++
     this.#isStale ||= Boolean(this.calculated)
     this.calculated = undefined
+    if (this.#isFound) this.#station.resetComboField()
+    this.#isFound = false
     this.#result.hide()
     this.#go.setButtonEnabled(true)
     this.fire('value', undefined)
@@ -206,7 +255,10 @@ export class ClaimForm extends ColumnPanel {
   #show(calculated: Calculated): void {
     const { km, legs, heads, monthly, station } = calculated
     this.calculated = calculated
-    if (station) this.#station.selectComboItem(station)
+    if (station && !this.#choice.station) {
+      this.#station.selectComboItem(station)
+      this.#isFound = true
+    }
     this.#daily.showHeads(heads, this.#rules.headRemarks)
     this.#monthly.showHeads(monthly)
     const way = section(`TOTAL KM : ${km}`, new Panel().add(...legs.map(legRow)), legs.length < 4)

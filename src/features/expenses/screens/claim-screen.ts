@@ -14,13 +14,14 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { stopLocationTracking } from '../../../shell/tracking.ts'
+import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
-import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { sendPictures } from '../../pictures/index.ts'
 import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
@@ -105,10 +106,16 @@ export class ClaimScreen extends PageContainer {
     this.#saving = false
     this.#tools.save.enabled = true
     if (!answer.ok) return
+    this.#form = undefined
+    keepUnsaved(this.#unsavedName, undefined)
     showToast('Expenses added successfully.', 2000)
     send(form.documents.length > 0)
     stopLocationTracking()
     if (pageNavigator.currentPage === this) this.goBack()
+  }
+
+  get #unsavedName(): string {
+    return `${this.pageId} ${loginSession.sessionEmployeeCode} ${this.#day.getTime()}`
   }
 
   get #legs(): readonly ExpenseDailyClaimTADetails[] {
@@ -130,7 +137,11 @@ export class ClaimScreen extends PageContainer {
     const known = await request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: asked })
     if (load !== this.#loads || !known.ok) return
     const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
-    if (claimed.length) return this.#show(new WidgetLabel(alreadyClaimed, 'claim-note'), ...claimed.map(itemRow))
+    if (claimed.length)
+      return this.#show(
+        new WidgetLabel(alreadyClaimed, 'claim-note'),
+        new Panel('claim-items').add(...claimed.map(itemRow)),
+      )
     const attendance = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0] ?? asked
     const calls = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST')
     const count = (type: string): number => calls.filter(({ partyType }) => partyType === type).length
@@ -145,10 +156,16 @@ export class ClaimScreen extends PageContainer {
     const rules = await this.#kind.open({ date: this.#day, attendance, isFieldDay: isFieldDay(typeOfWork) })
     if (load !== this.#loads) return
     if (!rules) return void (this.#kind.choosesDay || pageNavigator.currentPage !== this || this.goBack())
-    this.#rules = rules
     const form = new ClaimForm(rules, this.#counts())
-    form.on('value', () => this.#showTools())
+    form.typed = await findUnsaved(this.#unsavedName)
+    if (load !== this.#loads) return
+    form.on('value', () => {
+      if (this.#form !== form) return
+      this.#showTools()
+      keepUnsaved(this.#unsavedName, { ...form.typed })
+    })
     this.#show(form)
+    this.#rules = rules
     this.#form = form
     this.#showTools()
   }

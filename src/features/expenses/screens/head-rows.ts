@@ -15,6 +15,8 @@ import { editable, isTickets } from '../head-limits.ts'
 
 /** The heads of a claim with their amounts. Tells when an amount has changed. */
 export class HeadRows extends ColumnPanel {
+  /** What the user has entered, by the heads' codes; it outlives other heads and other limits. */
+  typed: Record<string, { amount?: string; remark?: string | undefined }> = {}
   #claimed: ClaimedHead[] = []
 
   get claimed(): readonly ClaimedHead[] {
@@ -23,10 +25,10 @@ export class HeadRows extends ColumnPanel {
 
   /** Exchanges the heads. What the user had entered for a head stays as long as it is allowed. */
   showHeads(heads: readonly ExpenseCostDetails[], remarks: readonly ListValue[] = []): void {
-    const before = new Map(this.#claimed.map(claimed => [claimed.head.expenseCode, claimed]))
     this.#claimed = heads.map(head => {
-      const { amount, remark } = before.get(head.expenseCode) ?? {}
-      const isKept = amount && head.editAllowed === editable && !checkAmount(head, amount).why
+      const { amount: entered = '', remark } = this.typed[head.expenseCode ?? ''] ?? {}
+      const { amount, why } = checkAmount(head, Decimal.parse(entered))
+      const isKept = head.editAllowed === editable && !why
       return { head, amount: isKept ? amount : (head.limitAmount ?? Decimal.zero), remark }
     })
     this.showOnly(
@@ -51,6 +53,7 @@ export class HeadRows extends ColumnPanel {
       if (why.startsWith('Please')) showAlert(why)
       else if (why) showToast(why, 2000)
       claimed.amount = amount
+      this.typed[expenseCode] = { ...this.typed[expenseCode], amount: String(amount) }
       field.setFieldText(String(amount))
       this.fire('value', undefined)
     })
@@ -65,11 +68,14 @@ export class HeadRows extends ColumnPanel {
   }
 
   #remarks(claimed: ClaimedHead, offered: readonly ListValue[]): ColumnPanel {
-    const field = hinted(new MobileComboField<ListValue>('description'), `${claimed.head.expenseShortName} REMARKS*`)
+    const { expenseCode = '', expenseShortName } = claimed.head
+    const field = hinted(new MobileComboField<ListValue>('description'), `${expenseShortName} REMARKS*`)
     field.setComboListData(offered)
     field.setComboSelectedItem(offered.find(({ description }) => description === claimed.remark) ?? null)
     field.on('value', choice => {
       claimed.remark = choice?.description
+      this.typed[expenseCode] = { ...this.typed[expenseCode], remark: claimed.remark }
+      this.fire('value', undefined)
     })
     return new ColumnPanel('form head-remarks').add(field)
   }

@@ -1,5 +1,5 @@
 import type { Decimal } from '../../../framework/decimal.ts'
-import { ListValue } from '../../../framework/records/foundation.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
@@ -9,7 +9,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
-import { refuseChemistCalls } from '../claim-checks.ts'
+import { lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
 import { sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Calculated, Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
@@ -58,9 +58,10 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
   })
   if (!answer.ok) return undefined
   const open = answer.output(CallManagerData, 'EVENT_LIST_NEW')
-  const hasRule = answer.outputListData.has('COMP_QTY_REQ')
+  const [competitors] = answer.list(SystemParameterData, 'COMP_QTY_REQ')
   const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')
-  const refusal = open ? `Please  Execute ${open.partyName} Customer call` : hasRule && refuseChemistCalls(counts)
+  const isStrict = listHolds(competitors, 'dataType', day.attendance.typeOfWork ?? '')
+  const refusal = open ? `Please  Execute ${open.partyName} Customer call` : isStrict && refuseChemistCalls(counts)
   if (refusal) return void showAlert(refusal)
   const offer: Offer = {
     stations: answer.list(ListValue, 'EXPENSE_STATION_MODE'),
@@ -77,6 +78,7 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
     needsStation: false,
     hasAttachments: isOn('EXPENSE_ATTACHMENT'),
     legs: way.legs,
+    fault: () => (competitors && lacksQuantities(counts) ? 'Competitor Qty not entered' : ''),
     master: () => ({ ...way.master(), travelWay: 1 }),
     async calculate(choice) {
       const found = await go(day, choice, way.data(), offer.stations)

@@ -1,7 +1,7 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { loginSession } from '../../../shell/login-session.ts'
+import { maps } from '../../../shell/maps.ts'
 import { phone } from '../../../shell/phone.ts'
 import { AddressField } from '../../../shell/widgets/address-field.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
@@ -11,9 +11,9 @@ import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
-import { sumOf } from '../road-distances.ts'
+import { kilometresBetween, sumOf } from '../road-distances.ts'
 import { legRow } from './leg-row.ts'
-import { type Spot, spotIn, textOf } from './spots.ts'
+import { placeRecord, type Spot, spotIn } from './spots.ts'
 
 export interface TypedTripRules {
   /** Places are looked up within these. */
@@ -28,6 +28,15 @@ export interface TypedTripRules {
   distance: 'hidden' | 'shown' | 'editable'
 }
 
+interface TypedPlaces {
+  isRound: boolean
+  isOneWay: boolean
+  from: Spot | null
+  to: Spot | null
+  km: string | null
+  legs: TypedLeg[]
+}
+
 /** Where the user was, in his own words; the distance is that of the road. Tells when something has changed. */
 export class TypedTrip extends ColumnPanel {
   legs: ExpenseDailyClaimTADetails[] = []
@@ -36,6 +45,7 @@ export class TypedTrip extends ColumnPanel {
   readonly #rules: TypedTripRules
   readonly #from: AddressField
   readonly #to: AddressField
+  readonly #normal = new MobileRadioButton('NormalTripRadioButton', 'Normal Trip')
   readonly #round = new MobileRadioButton('RoundTripRadioButton', 'Round Trip')
   readonly #oneWay = new MobileRadioButton('OneWay', 'One Way')
   readonly #twoWay = new MobileRadioButton('TwoWay', 'Two Way')
@@ -70,13 +80,12 @@ export class TypedTrip extends ColumnPanel {
     this.#add.el.classList.add('second')
     this.#add.on('click', () => this.#addLeg())
     const kinds = new RadioGroup()
-    const normal = new MobileRadioButton('NormalTripRadioButton', 'Normal Trip')
-    for (const kind of [normal, this.#round]) {
+    for (const kind of [this.#normal, this.#round]) {
       kinds.addRadioButton(kind)
       kind.on('value', () => this.reset())
     }
     kinds.show(rules.kinds)
-    ;(rules.kinds ? normal : this.#round).checked = true
+    ;(rules.kinds ? this.#normal : this.#round).checked = true
     for (const way of [this.#oneWay, this.#twoWay]) {
       this.#ways.addRadioButton(way)
       way.on('value', () => this.#changeWay())
@@ -140,6 +149,33 @@ export class TypedTrip extends ColumnPanel {
     this.#setDistance(null)
   }
 
+  /** What was entered, to be kept until the next start. */
+  get typed(): TypedPlaces {
+    return {
+      isRound: this.isRound,
+      isOneWay: this.isOneWay,
+      from: spotIn(this.#from),
+      to: spotIn(this.#to),
+      km: this.#distance.getTextFieldText(),
+      legs: this.legs.map(leg => ({
+        from: { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude },
+        to: { name: leg.toPlace ?? '', latitude: leg.toLatitude, longitude: leg.toLongitude },
+        km: String(leg.distanceInKM),
+        remarks: leg.remarks,
+      })),
+    }
+  }
+
+  set typed({ isRound, isOneWay, from, to, km, legs }) {
+    if (this.#rules.kinds) (isRound ? this.#round : this.#normal).checked = true
+    this.legs = legs.map((leg, i) => newLeg(leg, i + 1))
+    this.#show()
+    if (!isRound) (isOneWay ? this.#oneWay : this.#twoWay).checked = true
+    this.#from.setAddress(from?.name ?? '', from ?? undefined)
+    this.#to.setAddress(to?.name ?? '', to ?? undefined)
+    this.#setDistance(km ? Decimal.from(km) : null)
+  }
+
   #missing(): string {
     const { from, to, distance } = this.#rules
     if (!this.#from.address) return from[1]
@@ -168,28 +204,41 @@ export class TypedTrip extends ColumnPanel {
     this.fire('value', undefined)
   }
 
-  #addLeg(): void {
+  async #addLeg(): Promise<void> {
     const why = this.#missing() || this.alsoNeeds()
     if (why) return void showAlert(why.endsWith('!!!') ? why : `${why}!!!`)
     const [from, to] = [spotIn(this.#from), spotIn(this.#to)]
-    const km = this.#distance.getAmountValue() ?? Decimal.zero
-    const leg = new ExpenseDailyClaimTADetails().with({
-      fromPlace: from?.name,
-      fromLatitude: textOf(from?.latitude),
-      fromLongitude: textOf(from?.longitude),
-      toPlace: to?.name,
-      toLatitude: textOf(to?.latitude),
-      toLongitude: textOf(to?.longitude),
-      travelOrder: this.legs.length + 1,
-      distanceInKM: km.toNumber(),
-      distanceInKmAlter: km.round(2),
-      createdBy: loginSession.sessionEmployeeCode,
-      createdOn: new Date(),
-    })
-    this.legs = [...this.legs, leg]
-    this.#from.setAddress(to?.name ?? '', to ?? undefined)
+    if (!from || !to) return
+    this.#add.setButtonEnabled(false)
+    const shown = this.#distance.getAmountValue()
+    const { km, remarks } = shown ? { km: shown } : await kilometresBetween(maps, from, to)
+    this.legs = [...this.legs, newLeg({ from, to, km: String(km), remarks }, this.legs.length + 1)]
+    this.#from.setAddress(to.name, to)
     this.#to.setAddress('')
     this.#show()
     this.#setDistance(null)
   }
+}
+
+interface TypedLeg {
+  from: Spot
+  to: Spot
+  km: string
+  remarks?: string | undefined
+}
+
+function newLeg({ from, to, km, remarks }: TypedLeg, travelOrder: number): ExpenseDailyClaimTADetails {
+  const [start, end] = [placeRecord(from), placeRecord(to)]
+  return new ExpenseDailyClaimTADetails().with({
+    fromPlace: start.toAddress,
+    fromLatitude: start.toLatitude,
+    fromLongitude: start.toLongitude,
+    toPlace: end.toAddress,
+    toLatitude: end.toLatitude,
+    toLongitude: end.toLongitude,
+    travelOrder,
+    distanceInKM: Number(km),
+    distanceInKmAlter: Decimal.from(km).round(2),
+    remarks,
+  })
 }
