@@ -106,8 +106,9 @@ export const rows: Area = today => ({
     practiceType: 'Clinic',
     potential: 40 + (n % 5) * 15,
     status,
-    latitude: place(area, n % 6).latitude,
-    longitude: place(area, n % 6).longitude,
+    // Somebody has still to find out where a few of them are.
+    latitude: n % 20 === 7 ? undefined : place(area, n % 6).latitude,
+    longitude: n % 20 === 7 ? undefined : place(area, n % 6).longitude,
     location: area,
   })),
   sfa_customer_anniversary: doctors.map(({ code, n }) => ({
@@ -256,8 +257,7 @@ export const rows: Area = today => ({
       isCFormAvail: false,
       place: town.name,
       status,
-      latitude,
-      longitude,
+      ...(n === 3 ? {} : { latitude, longitude }),
     }
   }),
   sfa_dealer_stockist_map: stockists.flatMap(({ code, area }) =>

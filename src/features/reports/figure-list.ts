@@ -8,8 +8,8 @@ export interface FigureColumn<R> {
   /** Two or three letters do on a phone. */
   head: string
   of: (row: R) => Text | HTMLElement
-  /** For amounts. */
-  wide?: boolean
+  /** For amounts and texts; a number of calls needs none. */
+  width?: string
 }
 
 /** How the rows of a report are shown: who or what at the left, its figures in columns at the right. */
@@ -31,7 +31,7 @@ export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel 
   const list = new RecordListPanel<R>(row => figureRow(row, rules))
   list.setRecordListItems(rows)
   const panel = new Panel('figure-list')
-  panel.el.style.setProperty('--columns', figures.map(({ wide }) => (wide ? '88px' : '52px')).join(' ') || '0')
+  panel.el.style.setProperty('--columns', figures.map(({ width = '52px' }) => width).join(' ') || '0')
   if (head !== undefined)
     panel.el.append(
       element('div', 'figure-head', element('span', '', head), ...figures.map(({ head }) => element('span', '', head))),
@@ -67,6 +67,10 @@ export function shareBar(percent: number): HTMLElement {
   if (percent >= 100) bar.classList.add('full')
   return bar
 }
+
+/** A figure above what it counts. */
+export const withUnit = (value: Text, unit: string): HTMLElement =>
+  element('span', '', String(value ?? ''), element('small', '', unit))
 
 export interface Figure {
   value: Text

@@ -1,0 +1,117 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { Services } from '../../framework/services.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
+import { Event, EventAttendees } from '../../records/calendar.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import { CallCoverageData } from '../../records/reports-coverage.ts'
+import { getToday } from '../../shell/dates.ts'
+import { teamOf } from '../../shell/team.ts'
+import { loadParties } from '../calls/index.ts'
+import { reportedEmployee } from './scope.ts'
+
+const { partyColumns, partyMasters, within } = await loadParties()
+
+/** The calls that an employee has made, named "party", with the own row as "own". */
+const callsOf = (employeeCode: Sql | string, first: Date, last = first): Sql => sql`
+  cm_event party join cm_event_attendees own on own.eventid = party.eventid and own.attendeecode = ${employeeCode}
+    and lower(own.eventstatus) = 'met' and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN'
+    and ${within('party.startdate', first, last)}`
+
+/** Whether others took part, too. */
+const isJoint = sql`exists (select 1 from cm_event_attendees other where other.eventid = party.eventid
+  and other.attendeecode <> own.attendeecode and lower(other.eventstatus) = 'met')`
+
+export const dailyCalls: Services = {
+  /** The calls of "EMPLOYEE_DETAILS" between its two days: the independent ones, the joint ones, or both. */
+  async 'GET_DAILY_CALL_DETAILS*'(context, db) {
+    const asked = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS') ?? new EmployeeDetail()
+    const { startDate = getToday(), endDate = startDate } = asked
+    const employee = await reportedEmployee(context, db, asked.employeeCode)
+    const calls = await db.select(
+      Event,
+      sql`
+      select party.eventid, party.startdate, party.partytype, party.partycode, party.deviationremarks,
+        party.deviationtextremarks, iif(${isJoint}, 'JCC', '') as subtype, ${partyColumns}
+      from ${callsOf(employee, toStartOfDay(startDate), toStartOfDay(endDate))} ${partyMasters}
+      where iif(${isJoint}, ${asked.checkBox1 ?? false}, ${asked.checkBox ?? true}) = 'true'
+      order by party.startdate desc, party.starttime`,
+    )
+    context.addOutputListData('DAILY_CALL_DETAILS', calls)
+  },
+}
+
+export const callReports: Services = {
+  /** The calls of a day, one row for each brand that was shown. */
+  async DOCTOR_CALL_REPORT_SERVICE(context, db) {
+    const { startDate = getToday(), employeeCode } = context.input(CallManagerData, 'DOCTOR_CALL_INPUT') ?? {}
+    const employee = await reportedEmployee(context, db, employeeCode)
+    const rows = await db.select(
+      CallManagerData,
+      sql`
+      select party.eventid, party.partycode, party.partytype, own.eventstatus, own.attendeestatus,
+        brand.bundlename as brandname, ${partyColumns}
+      from ${callsOf(employee, toStartOfDay(startDate))} ${partyMasters}
+      left join sfa_detailing_calllog log on log.eventid = party.eventid
+      left join sfa_product_bundle brand on brand.bundlecode = log.detailcode
+      order by party.starttime, party.eventid, log.rowid`,
+    )
+    context.addOutputListData('DOCTOR_CALL_RESULT_LIST', rows)
+  },
+
+  /** Who joined in the user's calls, or had the user join in theirs: each once for a day and a group. */
+  async JCC_VIEW_REPORT_ONLOAD_SERVICE(context, db) {
+    const asked = context.input(EmployeeDetail, 'JCC_REPORT_INPUT')
+    const { startDate = getToday(), endDate = startDate } = asked ?? {}
+    const employee = await reportedEmployee(context, db, asked?.employeeCode)
+    const rows = await db.select(
+      EventAttendees,
+      sql`
+      select distinct party.startdate, ifnull(team.groupname, party.groupcode) as groupcode, partner.attendeename
+      from ${callsOf(employee, toStartOfDay(startDate), toStartOfDay(endDate))}
+      join cm_event_attendees partner on partner.eventid = party.eventid
+        and partner.attendeecode <> own.attendeecode and lower(partner.eventstatus) = 'met'
+      left join sfa_customer_grouping team on team.groupid = party.groupcode
+      order by party.startdate desc, groupcode, partner.attendeename`,
+    )
+    context.addOutputListData('JCC_REPORT_LIST', rows)
+  },
+
+  /** How many doctors and chemists each of the team has called on in a day; only together with others when "IS_JCC" says so. */
+  async MY_TEAM_CALLS(context, db) {
+    const day = toStartOfDay(context.input(Event, 'SELECTED_DATE')?.startDate ?? getToday())
+    const which = context.inputData.get('IS_JCC') === 'true' ? isJoint : sql`true`
+    const counts = await db.rows(sql`
+      select own.attendeecode as code, sum(lower(party.partytype) = 'customer') as doctors,
+        sum(lower(party.partytype) = 'chemist') as chemists
+      from ${callsOf(sql`own.attendeecode`, day)} where ${which} group by own.attendeecode`)
+    const people = new Map((await teamOf(context, db)).map(member => [member.employeeCode, member]))
+    const rows = [...people.values()].map(({ employeeCode: empCode, employeeName: empName, accountManagerName }) => {
+      const found = counts.find(({ code }) => code === empCode)
+      const [totalDoctorCalls, totalChemistCalls] = [found?.doctors, found?.chemists].map(n => BigInt(n ?? 0))
+      const values = { empCode, empName, accMgr: accountManagerName, Startdate: day }
+      return new CallCoverageData().with({ ...values, totalDoctorCalls, totalChemistCalls })
+    })
+    context.addOutputListData('TEAM_CALLS_COUNT_OUT_PUT_LIST', rows)
+  },
+
+  /** The same calls of one employee with their times. */
+  async MY_TEAM_CALLS_PARTY_DETAILS(context, db) {
+    const { empCode, Startdate = getToday() } = context.input(CallCoverageData, 'SELECTED_EMPLOYEE_DETAILS') ?? {}
+    const employee = await reportedEmployee(context, db, empCode)
+    const which = context.inputData.get('IS_JCC') === 'true' ? isJoint : sql`true`
+    for (const type of ['CUSTOMER', 'CHEMIST'])
+      context.addOutputListData(
+        `${type}_CALL_LIST`,
+        await db.select(
+          CallCoverageData,
+          sql`
+          select partyname as empname, ifnull(starttime, startdate) as startdate from (
+            select party.startdate, party.starttime, ${partyColumns}
+            from ${callsOf(employee, toStartOfDay(Startdate))} ${partyMasters}
+            where upper(party.partytype) = ${type} and ${which})
+          order by starttime`,
+        ),
+      )
+  },
+}

@@ -1,0 +1,26 @@
+import { parseDate } from '../../framework/dates.ts'
+import { FrequencyVisitReport } from '../../records/reports-visits.ts'
+import { getMonthYearText } from '../../shell/dates.ts'
+
+/** What a month field offers: the months' texts as `metDate`. */
+export const monthChoices = (months: readonly Date[]): FrequencyVisitReport[] =>
+  months.map(startDate => new FrequencyVisitReport().with({ startDate, metDate: getMonthYearText(startDate) }))
+
+/** The first day of the month that the text names. */
+export const monthOf = (text = ''): Date | undefined => parseDate(`01-${text}`, 'dd-MMM-yyyy')
+
+interface Range {
+  startDate: Date | undefined
+  endDate: Date | undefined
+}
+
+/** The checks that each report of a range of days makes first. */
+export const rangeChecks = [
+  ['startDate', 'Select From Date from Date Field', ({ startDate }: Range) => !startDate],
+  ['endDate', 'Select To Date from Date Field', ({ endDate }: Range) => !endDate],
+  [
+    'endDate',
+    'Start Date Must Be Less than End Date',
+    ({ startDate, endDate }: Range) => !!startDate && !!endDate && startDate > endDate,
+  ],
+] as const

@@ -1,0 +1,189 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { Customer } from '../../../records/customers.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { ChartViewData } from '../../../records/reports.ts'
+import { daysBetween, getToday } from '../../../shell/dates.ts'
+import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { choose } from '../../../shell/widgets/questions.ts'
+import { newListField } from '../../../shell/widgets/widget-factory.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { percentageOf } from '../coverage.ts'
+import { lastMet, metDaysAgo, metMonthsAgo } from '../coverage-filters.ts'
+import { type Figure, figureList, keyFigures, withUnit } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+
+/** What is covered: whom or where an employee was lately, and what is left. */
+interface Coverage {
+  pageId: string
+  title: string
+  service: string
+  figures: (answer: FrameworkContext) => Figure[]
+  /** Titles and lists of the answer: what was met, and what wasn't. */
+  met: [title: string, list: string]
+  unmet: [title: string, list: string]
+  none: string
+  /** How the employees are shown. */
+  people?: 'employeeName' | 'employeeCode'
+  /** Beside the days since the last meeting. */
+  calls?: boolean
+}
+
+class CoverageScreen extends ReportPage<EmployeeDetail> {
+  constructor({ pageId, title, service, figures, met, unmet, none, people = 'employeeName', calls }: Coverage) {
+    const team = getEmployeeDetailList()
+    super({
+      pageId,
+      title,
+      ...(team.length > 1 && {
+        criteria: {
+          record: EmployeeDetail,
+          fields: [{ kind: 'choice', key: 'employeeCode', hint: 'Employee', shows: people, keeps: 'employeeCode' }],
+          start: { employeeCode: team[0]?.employeeCode },
+          choices: { employeeCode: team },
+        },
+      }),
+      load: asked => request('REPORT', service, { EMPLOYEE_DETAIL: asked }),
+      show(answer) {
+        if (![met, unmet].some(([, list]) => answer.list(Customer, list).length)) return []
+        const specialities = new Set<string>()
+        const lists = [
+          filteredList(answer, met[1], 'MET_DAYS_COMBO_LIST', metDaysAgo, none, specialities, calls),
+          filteredList(answer, unmet[1], 'UNMET_DAYS_COMBO_LIST', metMonthsAgo, none, specialities),
+        ]
+        const sections = lists.map(({ panel, count }, i) => {
+          // What is left to do comes into sight at once.
+          const part = section([met, unmet][i]?.[0] ?? '', panel, i > 0)
+          part.countLabel.text = String(count)
+          return part
+        })
+        const redraw = (): void => {
+          for (const list of lists) list.draw()
+        }
+        const offered = answer.list(ListValue, 'SPECIALITY_LIST_DATA')
+        return [
+          keyFigures(...figures(answer)),
+          ...(offered.length ? [specialityButton(offered, specialities, redraw)] : []),
+          ...sections,
+        ]
+      },
+      empty: none,
+    })
+  }
+}
+
+/** Narrows all lists to the ticked specialities; without a tick they show every one. */
+function specialityButton(offered: readonly ListValue[], chosen: Set<string>, redraw: () => void): AnyWidget {
+  const button = new MobileButton('Speciality')
+  button.el.classList.add('filter-button')
+  button.on('click', async () => {
+    const ticked = await choose('Speciality', offered, ({ description }) => description, {
+      many: true,
+      search: 'Speciality',
+      all: 'Select All',
+      chosen: offered.filter(({ code = '' }) => chosen.has(code)),
+      button: 'OK',
+    })
+    if (!ticked) return
+    chosen.clear()
+    for (const { code = '' } of ticked) chosen.add(code)
+    button.setButtonText(chosen.size ? `Speciality (${chosen.size})` : 'Speciality')
+    redraw()
+  })
+  return button
+}
+
+function filteredList(
+  answer: FrameworkContext,
+  key: string,
+  optionsKey: string,
+  filter: typeof metDaysAgo,
+  none: string,
+  specialities: ReadonlySet<string>,
+  withCalls = false,
+) {
+  const rows = answer.list(Customer, key)
+  const today = getToday()
+  const list = new Panel()
+  const isMonths = optionsKey.startsWith('UNMET')
+  const choice = newListField<ListValue>('description', isMonths ? 'Choose Months Ago' : 'Choose Days Ago')
+  const draw = (): void => {
+    const shown = filter(rows, choice.getComboValue() ?? new ListValue(), today).filter(
+      ({ specialityCode = '' }) => !specialities.size || specialities.has(specialityCode),
+    )
+    const daysAgo = ({ startDate }: Customer): number | undefined => startDate && daysBetween(today, startDate)
+    const lines = (row: Customer) => [
+      row.customerName,
+      [row.speciality, row.locationName].filter(Boolean).join(' · '),
+      lastMet(row.startDate) + (withCalls && row.customerCode !== '0' ? `, ${row.customerCode} calls` : ''),
+    ]
+    list.showOnly(
+      shown.length
+        ? figureList(shown, { lines, figures: [{ head: '', of: row => ago(daysAgo(row)), width: '64px' }] })
+        : new WidgetLabel(none, 'empty-list'),
+    )
+  }
+  choice.setComboListData(answer.list(ListValue, optionsKey))
+  choice.on('value', draw)
+  draw()
+  return { panel: new ColumnPanel('coverage-list').add(choice, list), count: rows.length, draw }
+}
+
+const ago = (days: number | undefined): HTMLElement | string =>
+  days ? withUnit(days, 'days ago') : days === 0 ? 'Today' : ''
+
+const customers = {
+  service: 'CUSTOMER_COVERAGE',
+  title: 'Customer Coverage',
+  met: ['Customers Met', 'CUSTOMER_MET_LIST'],
+  unmet: ['Customers Unmet', 'CUSTOMER_UNMET_LIST'],
+  none: 'No Customer Found!',
+  figures: answer =>
+    answer.list(ChartViewData, 'CUSTOMER_COVERAGE_REPORT_DATA').map(({ category, average }) => ({
+      value: `${average ?? 0}%`,
+      label: `planned ${category}s are covered`,
+      share: average?.toNumber() ?? 0,
+    })),
+} satisfies Partial<Coverage>
+
+/** Which of an employee's customers were met lately, and when each was met last. */
+export class CustomerCoverageScreen extends CoverageScreen {
+  constructor() {
+    super({ ...customers, pageId: 'CUSTOMER_COVERAGE' })
+    const open = (): void => pageNavigator.openPage(new TerritoryCoverageScreen())
+    this.head(customers.title, [['resources/images/location.png', 'Territory Coverage', open]])
+  }
+}
+
+/** The same for who knows the team by its employee codes. */
+export class CustomerCoverageListScreen extends CoverageScreen {
+  constructor() {
+    super({ ...customers, pageId: 'CUSTOMER_COVERAGE_LIST', people: 'employeeCode' })
+  }
+}
+
+/** In which of their territories an employee has worked lately. */
+export class TerritoryCoverageScreen extends CoverageScreen {
+  constructor() {
+    super({
+      pageId: 'TERRITORY_COVERAGE',
+      title: 'Territory Coverage',
+      service: 'TERRITORY_COVERAGE',
+      met: ['Territories Worked', 'TERRITORY_MET_LIST'],
+      unmet: ['Territories Unmet', 'TERRITORY_UNMET_LIST'],
+      none: 'No Territory Found!',
+      calls: true,
+      figures(answer) {
+        const { employeeCode: mapped, employeeName: days } =
+          answer.output(EmployeeDetail, 'WORKED_DAYS_AND_MAPPED_TER_COUNT') ?? new EmployeeDetail()
+        const share = percentageOf(answer.list(Customer, 'TERRITORY_MET_LIST').length, Number(mapped))
+        if (!share) return []
+        return [{ value: `${share}%`, label: `Patches are covered in last ${days} days`, share: share.toNumber() }]
+      },
+    })
+  }
+}

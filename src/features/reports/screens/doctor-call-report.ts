@@ -1,0 +1,71 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { request } from '../../../shell/request.ts'
+import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
+import { OverlayDialog } from '../../../toolkit/dialog.ts'
+import { figureList } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+
+/** One entry for each party with all its brands, in the order of the calls. */
+export function mergeDoctorCalls(rows: readonly CallManagerData[]): CallManagerData[] {
+  return [...Map.groupBy(rows, ({ partyCode }) => partyCode).values()].flatMap(([first, ...others]) => {
+    if (!first) return []
+    const brands = new Set([first, ...others].flatMap(({ brandName }) => brandName ?? []))
+    return first.with({ brandName: [...brands].join(',') || undefined })
+  })
+}
+
+const kinds: Record<string, string> = { customer: 'Doctors', chemist: 'Chemists', '': 'Calls' }
+
+/** Whom the user has called on in a day, and which brands were shown. */
+export class DoctorCallReportScreen extends ReportPage {
+  readonly #calendar = new OverlayDialog(true)
+  #day = getToday()
+  #kind = 'customer'
+
+  constructor() {
+    super({
+      pageId: 'Doctor Call',
+      title: '',
+      waits: true,
+      load: () =>
+        request('REPORT', 'DOCTOR_CALL_REPORT_SERVICE', {
+          DOCTOR_CALL_INPUT: new CallManagerData().with({ startDate: this.#day }),
+        }),
+      show: answer => {
+        const rows = answer
+          .list(CallManagerData, 'DOCTOR_CALL_RESULT_LIST')
+          .filter(({ partyType }) => !this.#kind || partyType?.toLowerCase() === this.#kind)
+        if (!rows.length) return []
+        const calls = mergeDoctorCalls(rows)
+        return [
+          figureList(calls, {
+            head: `${kinds[this.#kind]} (${calls.length})`,
+            lines: call => [call.partyName, call.partyType, call.brandName?.replaceAll(',', ', ')],
+            figures: [{ head: '', of: call => call.eventStatus }],
+          }),
+        ]
+      },
+      empty: 'No Doctors for selected date',
+    })
+    this.#calendar.el.classList.add('criteria-panel')
+    const calendar = new MobileCalendarWidget()
+    calendar.addCalendarDateHandler(day => this.#ask({ day }))
+    this.own(this.#calendar.add(calendar))
+    this.#ask({})
+  }
+
+  #ask({ day = this.#day, kind = this.#kind }: { day?: Date; kind?: string }): void {
+    this.#day = day
+    this.#kind = kind
+    this.#calendar.hidePopup()
+    this.head(formatDate(day, 'dd-MM-yyyy'), [
+      ['resources/images/icon/calendar.png', 'Another day', () => this.#calendar.centerPopup()],
+      ['resources/images/icon/chemist.png', 'Chemists', () => this.#ask({ kind: 'chemist' })],
+      ['resources/images/icon/master.png', 'All calls', () => this.#ask({ kind: '' })],
+      ['resources/images/profile.png', 'Doctors', () => this.#ask({ kind: 'customer' })],
+    ])
+    this.report.reload()
+  }
+}

@@ -1,0 +1,87 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
+import { getDashboardMonthList } from '../../../shell/dates.ts'
+import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { AnyWidget } from '../../../toolkit/panel.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { monthChoices, monthOf } from '../choices.ts'
+import { figureList } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+import { matrixHeader, type VisitCell, VisitFrequencyMatrixRow } from './visit-matrix.ts'
+
+/** How often an employee's customers were visited in a month, beside how often they were to be. */
+export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
+  constructor() {
+    const months = monthChoices(getDashboardMonthList())
+    const people = getEmployeeDetailList()
+    super({
+      pageId: 'FREQUENCY VISIT',
+      title: 'Frequency Visit',
+      criteria: {
+        record: FrequencyVisitReport,
+        fields: [
+          { kind: 'choice', key: 'metDate', hint: 'Month', shows: 'metDate' },
+          { kind: 'choice', key: 'empCode', hint: 'Employee', shows: 'employeeName', keeps: 'employeeCode' },
+        ],
+        start: { metDate: months[0]?.metDate, empCode: people.length === 1 ? people[0]?.employeeCode : undefined },
+        choices: { metDate: months, empCode: people },
+      },
+      load: asked => request('REPORT', 'FREQUENCY_VISIT_SERVICE', inputOf(asked)),
+      show: showFrequencyVisitMatrix,
+      empty: 'No data retrived',
+    })
+  }
+}
+
+const inputOf = (asked: FrequencyVisitReport): Record<string, unknown> => ({
+  FREQUNECY_VISIT_INPUT_DATA: asked.with({ startDate: monthOf(asked.metDate) }),
+})
+
+function showFrequencyVisitMatrix(answer: FrameworkContext, asked: FrequencyVisitReport): AnyWidget[] {
+  const counts = answer.list(FrequencyVisitReport, 'VISIT_COUNT_DETAILS')
+  const open = (cell: VisitCell): void => pageNavigator.openPage(new CustomerDetailsScreen(asked, cell))
+  const people = Map.groupBy(answer.list(FrequencyVisitReport, 'VISIT_TYPE_DETAILS'), ({ empCode }) => empCode)
+  return [...people.values()].map(plans => {
+    const rows = plans.map(plan => {
+      const isSame = (row: FrequencyVisitReport): boolean =>
+        row.empCode?.toLowerCase() === plan.empCode?.toLowerCase() && row.totalDoctors === plan.metCount
+      return new VisitFrequencyMatrixRow(plan, counts.find(isSame), open)
+    })
+    return section(plans[0]?.employeeName ?? '', new Panel('visit-matrix').add(matrixHeader(), ...rows), true)
+  })
+}
+
+/** The customers behind a count of the matrix, each with the days of its calls. */
+export class CustomerDetailsScreen extends ReportPage {
+  constructor(month: FrequencyVisitReport, { empCode, planned, visits }: VisitCell) {
+    const cell = new FrequencyVisitReport().with({ empCode, visitType: planned, metCount: visits })
+    super({
+      pageId: 'CUSTOMER_DETAILS',
+      title: 'Customer Details',
+      load: () =>
+        request('REPORT', 'CUSTOMER_VISIT_TYPE_SERVICE', {
+          ...inputOf(new FrequencyVisitReport().with({ metDate: month.metDate, empCode })),
+          CUSTOMER_VISIT_TYPE_DETAILS: cell,
+        }),
+      show(answer) {
+        const rows = answer.list(FrequencyVisitReport, 'CUSTOMER_DETAILS').filter(row => row.visitType === planned)
+        const customers = [...Map.groupBy(rows, ({ custCode }) => custCode).values()]
+        const dates = (calls: FrequencyVisitReport[]): string =>
+          calls.flatMap(({ startDate }) => (startDate ? formatDate(startDate, 'dd-MMM-yyyy') : [])).join(', ')
+        if (!customers.length) return []
+        return [
+          figureList(customers, {
+            head: `${customers.length} Drs`,
+            lines: calls => [calls[0]?.customerName, calls[0]?.speciality, dates(calls)],
+            figures: [{ head: 'Planned', of: () => `${planned}V`, width: '64px' }],
+          }),
+        ]
+      },
+      empty: 'No data retrived',
+    })
+  }
+}

@@ -1,0 +1,43 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { EventAttendees } from '../../../records/calendar.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../../shell/dates.ts'
+import { request } from '../../../shell/request.ts'
+import { rangeChecks } from '../choices.ts'
+import { figureList } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+
+/** Who took part in the user's joint calls, day by day. */
+export class JccReportScreen extends ReportPage<EmployeeDetail> {
+  constructor() {
+    const today = getToday()
+    super({
+      pageId: 'JCC_REPORT',
+      title: 'JCC Report',
+      criteria: {
+        record: EmployeeDetail,
+        fields: [
+          { kind: 'date', key: 'startDate', hint: 'From Date' },
+          { kind: 'date', key: 'endDate', hint: 'To Date' },
+        ],
+        start: { startDate: getFirstDateOfMonth(today), endDate: getLastDateOfMonth(today) },
+        checks: rangeChecks,
+        button: 'Search',
+      },
+      load: asked => request('REPORT', 'JCC_VIEW_REPORT_ONLOAD_SERVICE', { JCC_REPORT_INPUT: asked }),
+      show(answer) {
+        const days = Map.groupBy(answer.list(EventAttendees, 'JCC_REPORT_LIST'), ({ startDate }) =>
+          startDate ? formatDate(startDate, 'dd-MM-yyyy') : '',
+        )
+        return [...days].map(([head, rows]) =>
+          figureList(rows, {
+            head,
+            lines: ({ groupCode }) => [groupCode],
+            figures: [{ head: "Attendee's", of: ({ attendeeName }) => attendeeName, width: '45%' }],
+          }),
+        )
+      },
+      empty: 'No Data Retrieved!!! ',
+    })
+  }
+}

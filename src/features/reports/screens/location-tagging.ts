@@ -1,0 +1,158 @@
+import type { BusinessData } from '../../../framework/record.ts'
+import { Customer } from '../../../records/customers.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { StockistMasterData } from '../../../records/stockists.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { findPosition, phone } from '../../../shell/phone.ts'
+import { type RequestOptions, request } from '../../../shell/request.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
+
+type Party = BusinessData & { latitude: string | undefined; longitude: string | undefined }
+
+/** Parties of one kind, and how the place of one is stored. */
+interface Tagging<R extends Party> {
+  pageId: string
+  title: string
+  search: string
+  record: new () => R
+  service: string
+  /** The key that names a party. */
+  key: keyof R & string
+  /** The first is the name by which it is found. */
+  lines: (party: R) => [string | undefined, ...(string | undefined)[]]
+  save: (party: R, options?: RequestOptions) => ReturnType<typeof request>
+  /** The server stores it; the phone then does the same. */
+  remote?: string
+}
+
+/** Parties whose place the firm doesn't know yet get the one where the user stands. */
+class LocationTaggingScreen<R extends Party> extends PageContainer {
+  readonly #options: Tagging<R>
+  readonly #list = new RecordListPanel<R>(party => this.#row(party))
+  readonly #count = new WidgetLabel('', 'party-heading')
+  #parties: readonly R[] = []
+  #typed = ''
+
+  constructor(options: Tagging<R>) {
+    super(options.pageId)
+    this.#options = options
+    this.head(options.title)
+    const search = new SearchBox(typed => this.#filter(typed), options.search)
+    this.setPageContent(new ColumnPanel('location-tagging').add(search, this.#count, this.#list))
+    // Keeps the phone's position fresh, so that a tap needn't wait for it.
+    this.own(
+      phone.position.watch(
+        () => {},
+        () => {},
+        { enableHighAccuracy: true },
+      ),
+    )
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const answer = await request('REPORT', this.#options.service)
+    if (!answer.ok) return
+    const parties = answer.list(this.#options.record, 'QUERY_DATA_LIST')
+    // Those that are still to be placed come first.
+    this.#parties = [...parties.filter(party => !isPlaced(party)), ...parties.filter(isPlaced)]
+    this.#filter(this.#typed)
+  }
+
+  #filter(typed: string): void {
+    this.#typed = typed
+    const found = filterRows(this.#parties, typed, party => this.#options.lines(party)[0] ?? '')
+    const missing = this.#parties.filter(party => !isPlaced(party)).length
+    this.#count.text = missing ? `${missing} of ${this.#parties.length} have no location yet` : ''
+    this.#list.setRecordListItems(found)
+  }
+
+  #row(party: R): AnyWidget {
+    const row = new FourCellRowPanel()
+    row.setRowMiddleContent(rowTexts(...this.#options.lines(party)))
+    if (isPlaced(party)) return row
+    const button = new MobileButton('Get Location')
+    button.on('click', async () => {
+      button.setButtonEnabled(false)
+      await this.#tag(party)
+      button.setButtonEnabled(true)
+    })
+    row.setRowTrailingContent(button)
+    return row
+  }
+
+  async #tag(party: R): Promise<void> {
+    const { save, remote, record, key } = this.#options
+    const position = await findPosition()
+    // Zeros stand for a place that isn't known.
+    if (!position?.latitude || !position.longitude) return showAlert('Please on your location')
+    const placed = new record()
+    placed[key] = party[key]
+    placed.latitude = String(position.latitude)
+    placed.longitude = String(position.longitude)
+    const answer = await save(placed, remote ? { remote: true, action: remote } : {})
+    if (!answer.ok) return
+    if (remote) await save(placed.setPropertyValue('NOT_TO_SYNC', ''), { quiet: true, handles: true })
+    for (const same of this.#parties)
+      if (same[key] === party[key]) Object.assign(same, { latitude: placed.latitude, longitude: placed.longitude })
+    showToast(`${this.#options.lines(party)[0]} is placed here.`, 2000)
+    this.#filter(this.#typed)
+  }
+}
+
+const isPlaced = ({ latitude, longitude }: Party): boolean => !!latitude && !!longitude
+
+export class CustomerLocationTaggingScreen extends LocationTaggingScreen<Customer> {
+  constructor() {
+    super({
+      pageId: 'CUSTOMER_LOCATION_REPORT_SCREEN',
+      title: 'Customer Location Tagging',
+      search: 'Customer Name',
+      record: Customer,
+      service: 'CUSTOMER_LOCATION_SERVICE',
+      key: 'customerCode',
+      lines: ({ customerName, speciality, locationName }) => [customerName, speciality, locationName],
+      save: (customer, options) => request('REPORT', 'SAVE_CUSTOMER_LOCATION', { CUSTOMER_DATA: customer }, options),
+    })
+  }
+}
+
+export class RetailerLocationTaggingScreen extends LocationTaggingScreen<DealerDetail> {
+  constructor() {
+    super({
+      pageId: 'CUSTOMER_LOCATION_REPORT_SCREEN',
+      title: 'Retailer Location Tagging',
+      search: 'Retailer Name',
+      record: DealerDetail,
+      service: 'RETAILER_LOCATION_SERVICE',
+      key: 'dealerCode',
+      lines: ({ dealerName, dealerType, locationName }) => [dealerName, dealerType, locationName],
+      save: (dealer, options) => request('REPORT', 'REPORT_SAVE_RETAILER_LOCATION', { RETAILER_DATA: dealer }, options),
+      remote: 'SAVE_RETAILER_LOCATION',
+    })
+  }
+}
+
+export class StockistLocationReportScreen extends LocationTaggingScreen<StockistMasterData> {
+  constructor() {
+    super({
+      pageId: 'STOCKIST LOCATION_REPORT_SCREEN',
+      title: 'Stockist Location Tagging',
+      search: 'Stockist Name',
+      record: StockistMasterData,
+      service: 'STOCKIST_LOCATION_SERVICE',
+      key: 'stockistCode',
+      lines: ({ stockistName, locationName }) => [stockistName, locationName],
+      save: (stockist, options) =>
+        request('REPORT', 'REPORT_SAVE_STOCKIST_LOCATION', { LOCATION_OF_STOCKIST: stockist }, options),
+      remote: 'SAVE_STOCKIST_LOCATION',
+    })
+  }
+}

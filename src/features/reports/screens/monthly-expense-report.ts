@@ -1,0 +1,63 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { HeaderListData, ReportData } from '../../../records/reports.ts'
+import { getDashboardMonthList, getMonthYearText } from '../../../shell/dates.ts'
+import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { figureList, keyFigures } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+
+/** What an employee has claimed in a month, day by day. */
+export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
+  constructor() {
+    const months = getDashboardMonthList().map(month =>
+      new EmployeeDetail().with({ startDateString: getMonthYearText(month) }),
+    )
+    super({
+      pageId: 'MONTHLY_EXPENSE_REPORT',
+      title: 'Expense Report',
+      criteria: {
+        record: EmployeeDetail,
+        fields: [
+          { kind: 'choice', key: 'employeeCode', hint: 'EMPLOYEE ID', shows: 'employeeCode' },
+          { kind: 'choice', key: 'startDateString', hint: 'Month', shows: 'startDateString' },
+        ],
+        choices: { employeeCode: getEmployeeDetailList(), startDateString: months },
+        checks: [
+          ['employeeCode', 'Please provide the employeecode', ({ employeeCode }) => !employeeCode],
+          ['startDateString', 'Please chose the month', ({ startDateString }) => !startDateString],
+        ],
+        button: 'Search',
+      },
+      waits: true,
+      load: asked => request('REPORT', 'MONTHLY_EXPENSE_REPORT', { EMPLOYEE_DETAILS: asked }),
+      show(answer) {
+        const claims = answer.list(ReportData, 'EXPENSE_CLAIM')
+        const columns = answer.list(HeaderListData, 'HEADER')
+        const [day, total] = [columns[0], columns.at(-1)]
+        if (!claims.length || !day || !total) return []
+        const cell = (row: ReportData, { headerCode = '' }: HeaderListData): string =>
+          String(row.getPropertyValue(headerCode) ?? '')
+        const sum = claims.reduce((all, row) => all.plus(Decimal.parse(cell(row, total)) ?? 0), Decimal.zero)
+        // The first column names the row, the last one is its figure; what lies between follows with its names.
+        const between = (row: ReportData): string =>
+          columns
+            .slice(1, -1)
+            .flatMap(column => (cell(row, column) ? `${column.headerName} ${cell(row, column)}` : []))
+            .join(' · ')
+        return [
+          keyFigures(
+            { value: sum.toString(), label: total.headerName ?? '' },
+            { value: claims.length, label: claims.length === 1 ? 'Claim' : 'Claims' },
+          ),
+          figureList(claims, {
+            head: day.headerName ?? '',
+            lines: row => [cell(row, day), between(row)],
+            figures: [{ head: total.headerName ?? '', of: row => cell(row, total), width: '88px' }],
+          }),
+        ]
+      },
+      empty: 'No Data Retrived',
+    })
+  }
+}

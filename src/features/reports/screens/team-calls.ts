@@ -1,0 +1,89 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { Event } from '../../../records/calendar.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { CallCoverageData } from '../../../records/reports-coverage.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { request } from '../../../shell/request.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { figureList, keyFigures, withUnit } from '../figure-list.ts'
+import { ReportPage } from '../report-page.ts'
+
+/** How many calls each of the user's team has made in a day; the server knows the latest. */
+export class MyTeamCallsScreen extends ReportPage<EmployeeDetail> {
+  constructor() {
+    super({
+      pageId: 'MY_TEAM_CALLS',
+      title: 'My Team Calls Count Details',
+      criteria: {
+        record: EmployeeDetail,
+        fields: [
+          { kind: 'date', key: 'startDate', hint: 'Date' },
+          { kind: 'check', key: 'checkBox', label: 'Is JCC?' },
+        ],
+        start: { startDate: getToday() },
+      },
+      load: ({ startDate, checkBox }) =>
+        request(
+          'REPORT',
+          'MY_TEAM_CALLS',
+          { SELECTED_DATE: new Event().with({ startDate }), IS_JCC: String(checkBox) },
+          { remote: true },
+        ),
+      show(answer, { checkBox }) {
+        const rows = answer.list(CallCoverageData, 'TEAM_CALLS_COUNT_OUT_PUT_LIST')
+        if (!rows.length) return []
+        const sum = (of: (row: CallCoverageData) => bigint | undefined): bigint =>
+          rows.reduce((total, row) => total + (of(row) ?? 0n), 0n)
+        return [
+          keyFigures(
+            { value: sum(row => row.totalDoctorCalls), label: 'Doctor calls' },
+            { value: sum(row => row.totalChemistCalls), label: 'Chemist calls' },
+          ),
+          figureList(rows, {
+            head: 'Employee',
+            lines: row => [row.empName, row.accMgr],
+            figures: [
+              { head: '#Dr', of: row => row.totalDoctorCalls },
+              { head: '#Ch', of: row => row.totalChemistCalls },
+            ],
+            tap: row => pageNavigator.openPage(new MyTeamCallsPartyDetailsScreen(row, checkBox ?? false)),
+          }),
+        ]
+      },
+      empty: 'No Data Retrieved...!!!',
+    })
+  }
+}
+
+/** The calls behind one employee's counts, with their times. */
+export class MyTeamCallsPartyDetailsScreen extends ReportPage {
+  constructor(employee: CallCoverageData, jointOnly: boolean) {
+    super({
+      pageId: 'MyTeamCallsPartyDetailsScreen',
+      title: employee.empName ?? '',
+      load: () =>
+        request(
+          'REPORT',
+          'MY_TEAM_CALLS_PARTY_DETAILS',
+          { SELECTED_EMPLOYEE_DETAILS: employee, IS_JCC: String(jointOnly) },
+          { remote: true },
+        ),
+      show: answer =>
+        ['Customer', 'Chemist'].map(head =>
+          figureList(answer.list(CallCoverageData, `${head.toUpperCase()}_CALL_LIST`), {
+            head,
+            lines: ({ empName }) => [empName],
+            figures: [
+              {
+                head: 'Time',
+                of: ({ Startdate: time }) =>
+                  time && withUnit(formatDate(time, 'hh:mm a'), formatDate(time, 'dd-MM-yyyy')),
+                width: '84px',
+              },
+            ],
+          }),
+        ),
+      empty: 'No Data Retrieved...!!!',
+    })
+  }
+}
