@@ -20,7 +20,7 @@ const deleteRows = (userId: string, tablename: string, column: string, value: st
 const append = (list: string | undefined, entry = ''): string => (list ? `${list},${entry}` : entry)
 
 /** Takes a plan out of its day. Of a colleague's visit only the own part goes, and a visit that was reported stays. */
-async function deletePlan(context: FrameworkContext, db: Database): Promise<void> {
+export async function deletePlan(context: FrameworkContext, db: Database): Promise<void> {
   const plan = context.input(CallPlanningMappingData, 'EVENT_TO_DELETE')
   const { eventID, partyCode, partyName, employeeCode, startDate } = plan ?? {}
   if (!eventID || !startDate) return context.refuse('Please choose the plan to be deleted.')

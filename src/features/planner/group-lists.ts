@@ -25,13 +25,18 @@ const queryParties = (db: Database, source: Sql, territory: string | undefined, 
   )
 
 /** The members of the group that the input names, whom the holder of its territory would visit. */
-async function queryMembers(context: FrameworkContext, db: Database, source: (seats: Sql, day: Date) => Sql) {
+export async function queryMembers(
+  context: FrameworkContext,
+  db: Database,
+  source: (seats: Sql, day: Date) => Sql,
+  input = 'GROUP_DETAIL_FOR_CUSTOMER',
+): Promise<CallPlanningMappingData[]> {
   const {
     groupID,
     groupName,
     accountManagerCode,
     startDate = getToday(),
-  } = context.input(CallPlanningMappingData, 'GROUP_DETAIL_FOR_CUSTOMER') ?? {}
+  } = context.input(CallPlanningMappingData, input) ?? {}
   const day = toStartOfDay(startDate)
   const seats = sql`sfa_customer_grouping_map seat
     join sfa_customer_grouping grouping on grouping.groupid = seat.groupid and ${validOn('grouping', day)}`

@@ -23,5 +23,6 @@ export const feature: Feature = {
   },
   services: {
     CRM: async () => Object.assign({}, ...(await Promise.all(planning.map(load => load())))),
+    'FMCG*': async () => (await import('./trade-plan.ts')).tradePlanServices,
   },
 }

@@ -2,7 +2,8 @@ import { ListValue } from '../../framework/records/foundation.ts'
 
 // A month's plan is made by its owner, sent to the manager, and approved or returned.
 
-const entries = {
+/** What can stand in a month's status and what can be done with it, by their codes. */
+export const planEntries = {
   APPROVE: 'Approve',
   APPROVED: 'Approved',
   RETURN: 'Return',
@@ -10,7 +11,7 @@ const entries = {
   SEND_FOR_APPROVAL: 'Send for Approval',
   WIP: 'In Planning',
 }
-type Entry = keyof typeof entries
+type Entry = keyof typeof planEntries
 
 /** What follows a status: for the owner of the plan, and for the manager. */
 const steps: Partial<Record<string, { own: Entry[]; managed: Entry[] }>> = {
@@ -29,7 +30,7 @@ export function statusEntries(status = '', own = false): ListValue[] {
   const current = status.toUpperCase()
   if (!steps[current]) return []
   return [current as Entry, ...nextSteps(status, own)].map(code => {
-    const description = code === 'RETURN' && code === current ? 'Returned' : entries[code]
+    const description = code === 'RETURN' && code === current ? 'Returned' : planEntries[code]
     return new ListValue().with({ code, description })
   })
 }

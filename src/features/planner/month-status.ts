@@ -15,23 +15,31 @@ import { queryMonth } from './plan-writes.ts'
 
 const { inMonth } = await loadVisitLimits()
 
-/** Sends, approves or returns a month. What isn't open to who asks, for instance as somebody was quicker, changes nothing. */
-async function moveMonth(context: FrameworkContext, db: Database): Promise<void> {
-  const { accountManagerCode } = context.input(EmployeeDetail, 'ACM_DETAILS_FOR_STATUS_UPDATION') ?? {}
-  const { startDate = getToday(), divisionName: remarks } =
-    context.input(CallPlanningMappingData, 'DATE_FOR_PROCESS_UPDATE') ?? {}
-  const action = context.input(ListValue, 'CALL_PLAN_DETAIL_FOR_UPDATION')?.code?.toUpperCase() ?? ''
-  const { row, own } = await queryMonth(context, db, accountManagerCode, startDate)
+/**
+ * Sends, approves or returns a territory's month, and answers how far it has come then. What isn't open to who asks, for
+ * instance as somebody was quicker, changes nothing.
+ */
+export async function moveMonth(
+  context: FrameworkContext,
+  db: Database,
+  territory: string | undefined,
+  day: Date,
+  chosen: ListValue | undefined,
+  remarks?: string,
+): Promise<CallPlanDetail | undefined> {
+  const action = chosen?.code?.toUpperCase() ?? ''
+  const { rows, row, own } = await queryMonth(context, db, territory, day)
   const team = await teamOf(context, db)
-  const allowed = team.some(member => member.accountManagerCode === accountManagerCode)
-  if (row && allowed && nextSteps(row.processStatus, own).some(step => step === action)) {
-    const { employeeCode } = context.session
-    row.with({ processStatus: statusAfter[action], lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() })
-    if (remarks && action !== 'SEND_FOR_APPROVAL') row.remarks = remarks
-    if (action === 'APPROVE') row.approvedBy = employeeCode
-    await db.write([update('sfa_callplanner_status', row, 'id')])
+  const allowed = team.some(member => member.accountManagerCode === territory)
+  if (!row || !allowed || !nextSteps(row.processStatus, own).some(step => step === action)) return row
+  const { employeeCode } = context.session
+  for (const each of rows) {
+    each.with({ processStatus: statusAfter[action], lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() })
+    if (remarks && action !== 'SEND_FOR_APPROVAL') each.remarks = remarks
+    if (action === 'APPROVE') each.approvedBy = employeeCode
   }
-  context.addOutputListData('MY_PROCESS_STATUS_AFTER_PLAN_UPDATE', row ? [row] : [])
+  await db.write(rows.map(each => update('sfa_callplanner_status', each, 'id')))
+  return row
 }
 
 export const monthStatusServices: Services = {
@@ -50,7 +58,14 @@ export const monthStatusServices: Services = {
     context.addOutputListData('ALL_PLAN_DETAILS_LIST', days)
   },
 
-  'PROCESS_STATUS_UPDATE_SERVICE*': moveMonth,
+  async 'PROCESS_STATUS_UPDATE_SERVICE*'(context, db) {
+    const { accountManagerCode } = context.input(EmployeeDetail, 'ACM_DETAILS_FOR_STATUS_UPDATION') ?? {}
+    const { startDate = getToday(), divisionName: remarks } =
+      context.input(CallPlanningMappingData, 'DATE_FOR_PROCESS_UPDATE') ?? {}
+    const action = context.input(ListValue, 'CALL_PLAN_DETAIL_FOR_UPDATION')
+    const row = await moveMonth(context, db, accountManagerCode, startDate, action, remarks)
+    context.addOutputListData('MY_PROCESS_STATUS_AFTER_PLAN_UPDATE', row ? [row] : [])
+  },
 
   /** Until when the user's role may plan, and the last request to unlock the month. */
   async 'CALL_PLAN_LOCK_SERVICE*'(context, db) {

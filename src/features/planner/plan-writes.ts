@@ -28,16 +28,33 @@ export const notify = ({ returnStatus }: FrameworkContext, message: string): unk
 export const namesOf = (parties: readonly { partyName?: string | undefined }[]): string =>
   `[${[...new Set(parties.map(({ partyName }) => partyName))].join(', ')}]`
 
-/** How far the month's plan of a territory has come, and whether it is of who asks. */
+/** How far the month's plan of a territory has come, and whether it is of who asks. Two phones may each have begun it. */
 export async function queryMonth(context: FrameworkContext, db: Database, territory: string | undefined, day: Date) {
-  const row = await db.first(
+  const rows = await db.select(
     CallPlanDetail,
     sql`select * from sfa_callplanner_status where accountmanagercode = ${territory}
       and month = ${day.getMonth() + 1} and year = ${day.getFullYear()}`,
   )
+  const [row] = rows
   const own = (await employeeOf(context, db))?.accountManagerCode === territory
-  return { row, own, open: mayChange(row?.processStatus, own) }
+  return { rows, row, own, open: mayChange(row?.processStatus, own) }
 }
+
+/** A month whose planning begins. */
+export const newMonth = (
+  { session }: FrameworkContext,
+  { accountManagerCode, employeeCode }: Planner,
+  day: Date,
+): CallPlanDetail =>
+  new CallPlanDetail().with({
+    id: newNumericId(),
+    accountManagerCode,
+    employeeCode,
+    month: day.getMonth() + 1,
+    year: day.getFullYear(),
+    processStatus: 'WIP',
+    createdBy: session.employeeCode,
+  })
 
 /**
  * Begins the month's plan where it has none. Undefined, with a message for the user, when the month is closed to who asks:
@@ -46,25 +63,15 @@ export async function queryMonth(context: FrameworkContext, db: Database, territ
 export async function openMonth(
   context: FrameworkContext,
   db: Database,
-  { accountManagerCode, employeeCode }: Planner,
+  planner: Planner,
   day: Date,
 ): Promise<Sql[] | undefined> {
-  const { row, open } = await queryMonth(context, db, accountManagerCode, day)
+  const { row, open } = await queryMonth(context, db, planner.accountManagerCode, day)
   if (!open) {
     context.refuse('You cannot change the plan for the current process status!!!')
     return undefined
   }
-  if (row) return []
-  const status = new CallPlanDetail().with({
-    id: newNumericId(),
-    accountManagerCode,
-    employeeCode,
-    month: day.getMonth() + 1,
-    year: day.getFullYear(),
-    processStatus: 'WIP',
-    createdBy: context.session.employeeCode,
-  })
-  return [insertRow('sfa_callplanner_status', status)]
+  return row ? [] : [insertRow('sfa_callplanner_status', newMonth(context, planner, day))]
 }
 
 type Attendee = Pick<EventAttendees, 'attendeeCode' | 'attendeeName'>
@@ -91,13 +98,21 @@ export const planAttendee = (attendee: EventAttendees, { attendeeCode, attendeeN
     }),
   )
 
+/** Visits of the trade are orders to be taken. */
+export type VisitType = 'CALLPLAN' | 'ORDER'
+
 /** The territory's visits of the day's month, each once however many take part. */
-export const queryPlannedVisits = (db: Database, territory: string | undefined, day: Date): Promise<Event[]> =>
+export const queryPlannedVisits = (
+  db: Database,
+  territory: string | undefined,
+  day: Date,
+  type: VisitType = 'CALLPLAN',
+): Promise<Event[]> =>
   db.select(
     Event,
     sql`select event.eventid, event.partycode, event.partytype, event.partyname, event.startdate from cm_event event
       where event.accountmanagercode = ${territory} and ${inMonth('event.startdate', day)}
-        and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
+        and ifnull(event.eventtype, 'CALLPLAN') = ${type}
         and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid)
       order by event.startdate`,
   )
@@ -111,33 +126,35 @@ export async function planVisits(
   db: Database,
   visits: readonly CallPlanningMappingData[],
   employeeCode: string | undefined,
+  type: VisitType = 'CALLPLAN',
 ): Promise<Sql[] | undefined> {
   const { accountManagerCode, startDate } = visits[0] ?? {}
   if (!startDate) return undefined
   const month = await openMonth(context, db, { accountManagerCode, employeeCode }, startDate)
   if (!month) return undefined
-  const sorted = sortVisits(visits, await queryPlannedVisits(db, accountManagerCode, startDate))
+  const sorted = sortVisits(visits, await queryPlannedVisits(db, accountManagerCode, startDate, type))
   if (sorted.planned.length) notify(context, ` Plan is already avalilabe for  ${namesOf(sorted.planned)} !!! `)
   if (sorted.exceeded.length) notify(context, ` Visit count exceeded for ${namesOf(sorted.exceeded)} !!! `)
   if (!sorted.accepted.length) return undefined
-  return [...month, ...sorted.accepted.flatMap(visit => planVisit(context, visit))]
+  return [...month, ...sorted.accepted.flatMap(visit => planVisit(context, visit, type))]
 }
 
-function planVisit(context: FrameworkContext, visit: CallPlanningMappingData): Sql[] {
+function planVisit(context: FrameworkContext, visit: CallPlanningMappingData, eventType: VisitType): Sql[] {
   const { accountManagerCode, partyType, partyCode, partyName, areaCode, groupID, visitCount, startDate } = visit
   visit.eventID = newPrefixedRecordId('EVE')
+  const isChemist = partyType?.toUpperCase() === 'CHEMIST'
   const event = new Event().with({
     eventID: visit.eventID,
     startDate: startDate && toStartOfDay(startDate),
     accountManagerCode,
-    title: partyType?.toUpperCase() === 'CHEMIST' ? 'Meet Chemist' : 'Meet Doctor',
+    title: eventType === 'ORDER' ? 'Meet Retailer' : isChemist ? 'Meet Chemist' : 'Meet Doctor',
     location: areaCode,
     groupCode: groupID,
     partyType,
     partyCode,
     partyName,
     noOfVisitsPerMonth: visitCount ? Number.parseInt(visitCount, 10) : undefined,
-    eventType: 'CALLPLAN',
+    eventType,
   })
   return planEvent(context, event, visit)
 }
