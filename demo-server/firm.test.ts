@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { features } from '../src/features/index.ts'
+import type { Decimal } from '../src/framework/decimal.ts'
 import { ListValue } from '../src/framework/records/foundation.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
@@ -12,11 +13,14 @@ import { DealerDetail } from '../src/records/dealers.ts'
 import { DetailingContent, DetailingIconExt } from '../src/records/detailing.ts'
 import { PurchaseOrderMaster } from '../src/records/orders.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../src/records/people.ts'
+import { ChartViewData } from '../src/records/reports.ts'
 import { InvoiceGenerationData } from '../src/records/sales-orders.ts'
+import { SalesTarget } from '../src/records/sales-targets.ts'
 import { StockistMasterData } from '../src/records/stockists.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
 import { plantRows } from './data.ts'
 import { readServerFile } from './files.ts'
+import { operations as reports } from './operations/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
 import { ask } from './test-firm.ts'
@@ -170,6 +174,17 @@ test.each<[employee: number, service: string, lists: string, data?: Record<strin
     { CALL_MANAGER_DATA: call({ partyCode: 'SK01' }) },
   ],
 
+  [1, 'REPORT FREQUENCY_VISIT_SERVICE', 'VISIT_TYPE_DETAILS 2'],
+  [1, 'REPORT CUSTOMER_COVERAGE', 'CUSTOMER_MET_LIST 10 SPECIALITY_LIST_DATA 6'],
+  [1, 'REPORT TERRITORY_COVERAGE', 'TERRITORY_MET_LIST 2'],
+  [1, 'REPORT BRAND_DETAILING_REPORT', 'BRAND_DETAILING_LIST 8'],
+  [1, 'REPORT TIME_SPENT_BRANDWISE', 'TIME_SPENT_LIST 1'],
+  [1, 'REPORT POB_VS_DETAILING', 'POB_VS_DETAILING_LIST 2'],
+  [4, 'REPORT ORDER_DETAILS_ONLOAD', 'QUERY_DATA_LIST 5'],
+  [4, 'REPORT RETAILER_INVOICE_TOTALS', 'QUERY_DATA_LIST 2'],
+  [4, 'REPORT RETAILER_LOCATION_SERVICE', 'QUERY_DATA_LIST 20'],
+  [4, 'REPORT STOCKIST_LOCATION_SERVICE', 'QUERY_DATA_LIST 8'],
+
   [3, 'CALL_MANAGER EMPLOYEE_TEAM_SERVICE', 'EMPLOYEE_DETAIL_LIST 4'],
   [1, 'HR GET_HOLIDAY_DATE', 'QUERY_DATA_LIST 1', monthOf('E1')],
   [2, 'HR GET_EMPLOYEE_LEAVE_DETAILS', 'QUERY_DATA_LIST 1', monthOf('E2')],
@@ -262,6 +277,9 @@ const others: Record<string, string> = {
   'sfa_product.itemcode': 'sfa_product.productcode',
   'sfa_brand_division_map_data.productcode': 'sfa_product_bundle.bundlecode',
   'sfa_rcpa_detail.productcode': 'sfa_product_bundle.bundlecode',
+  // Several in one text.
+  'sfa_camp_activity_details.customercode': 'sfa_camp_activity_details.customercode',
+  'sfa_camp_approval_status.customercode': 'sfa_camp_activity_details.customercode',
 }
 
 test('no row refers to somebody or something that the firm does not have', async () => {
@@ -280,6 +298,24 @@ test('no row refers to somebody or something that the firm does not have', async
       if (rows.length) lost.push(`${name}.${column}: ${rows.slice(0, 5).map(row => row.code)}`)
     }
   expect(lost).toEqual([])
+})
+
+test("the sales chart and the target report tell the same, and a manager's are those of the team", async () => {
+  const area = async (name: string) => (await reports[name]?.()) ?? {}
+  const sums = async (employee: number) => {
+    const table = await ask(firm.db, (await area('REPORT')).SALES_TARGET_DATA, {}, employee)
+    const chart = await ask(firm.db, (await area('')).MobileOverallSalesReportService, {}, employee)
+    const sum = (amounts: (Decimal | undefined)[]) => amounts.reduce((all, one) => all + (one?.toNumber() ?? 0), 0)
+    const rows = table.list(SalesTarget, 'SALES_TARGET_DATA')
+    return [
+      [sum(rows.map(row => row.totalTarget)), sum(rows.map(row => row.netValue))],
+      ['TARGET', 'SALES'].map(key => sum(chart.list(ChartViewData, `${key}_DETAILS_LIST`).map(row => row.sum))),
+    ]
+  }
+  const [asha, ravi, meera, kiran] = await Promise.all([1, 2, 3, 4].map(sums))
+  for (const [table, chart] of [asha, ravi, meera, kiran] as number[][][]) expect(table).toEqual(chart)
+  expect(asha?.[0]?.[0]).toBeGreaterThan(0)
+  expect(meera?.[0]?.[0]).toBeGreaterThan((asha?.[0]?.[0] ?? 0) + (ravi?.[0]?.[0] ?? 0))
 })
 
 test('a code of a list means one thing', async () => {

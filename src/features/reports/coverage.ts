@@ -61,10 +61,12 @@ export const coverageServices: Services = {
       order by customer.customername`,
     )
     const [met, unmet] = byDate(customers, addDays(today, 1 - period))
-    const figures = [...Map.groupBy(customers, row => row.customerType ?? '')].map(([category, rows]) => {
-      const covered = rows.filter(row => met.includes(row)).length
-      const average = percentageOf(covered, rows.length)
-      return new ChartViewData().with({ category, count: rows.length, sum: Decimal.from(covered), average })
+    const figures = [...new Set(customers.map(row => row.customerType))].map(category => {
+      const [covered = 0, count = 0] = [met, customers].map(
+        rows => rows.filter(row => row.customerType === category).length,
+      )
+      const average = percentageOf(covered, count)
+      return new ChartViewData().with({ category, count, sum: Decimal.from(covered), average })
     })
     const specialities = new Map(customers.map(row => [row.specialityCode, row.speciality]))
     for (const [key, list] of Object.entries({

@@ -40,7 +40,7 @@ const customersOf = (month: Month): Sql => {
   const { employeeCode, first, last } = month
   return sql`
     select customercode, plan, min(calls, ${columns}) as times from (
-      select target.customercode, max(target.noofvisitspermonth) as plan,
+      select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
         (select count(distinct ifnull(call.eventid, call.id)) from ${callsOf(sql`target.customercode`, month)}) as calls
       from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
         and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}

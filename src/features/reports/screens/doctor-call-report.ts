@@ -9,11 +9,14 @@ import { ReportPage } from '../report-page.ts'
 
 /** One entry for each party with all its brands, in the order of the calls. */
 export function mergeDoctorCalls(rows: readonly CallManagerData[]): CallManagerData[] {
-  return [...Map.groupBy(rows, ({ partyCode }) => partyCode).values()].flatMap(([first, ...others]) => {
-    if (!first) return []
-    const brands = new Set([first, ...others].flatMap(({ brandName }) => brandName ?? []))
-    return first.with({ brandName: [...brands].join(',') || undefined })
-  })
+  const merged = new Map<string | undefined, CallManagerData>()
+  for (const row of rows) {
+    const known = merged.get(row.partyCode)
+    if (!known) merged.set(row.partyCode, row)
+    else if (row.brandName && !known.brandName?.split(',').includes(row.brandName))
+      known.brandName = [known.brandName, row.brandName].filter(Boolean).join()
+  }
+  return [...merged.values()]
 }
 
 const kinds: Record<string, string> = { customer: 'Doctors', chemist: 'Chemists', '': 'Calls' }
