@@ -71,7 +71,8 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
   return insertRows('sfa_detailing_calllog', rows, eventId, '')
 }
 
-async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
+/** Who reports it has met a party of the trade by it. */
+async function saveOutcome(context: FrameworkContext, db: Database, isMeeting: boolean): Promise<void> {
   const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!call) return context.refuse('The call could not be saved: its party is missing.')
   const { saveAttendees, saveEvent } = await callWrites()
@@ -102,7 +103,17 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
       typeOfEvent: 'UnPlanned Event',
     }),
   )
-  statements.push(...(await saveAttendees(db, event.eventID ?? '', colleagues)))
+  const own = new EventAttendees().with({
+    attendeeType: 'Employee',
+    attendeeCode: context.session.employeeCode,
+    attendeeName: call.employeeName,
+    accountManagerCode,
+    attendeeStatus: 'Active',
+    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
+    eventStatus: 'met',
+  })
+  const attendees = isMeeting ? [own, ...colleagues] : colleagues
+  statements.push(...(await saveAttendees(db, event.eventID ?? '', attendees)))
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))
   await db.write(statements)
 }
@@ -110,11 +121,14 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
 /** Module "DCR_ORDER": calls on trade parties that end without an order. */
 export const callOutcomes: Services = {
   'GET_CALL_TYPE_LIST_VALUES*': loadOutcomes,
-  'SAVE_CALL_TYPE_DETAILS*': saveOutcome,
+  'SAVE_CALL_TYPE_DETAILS*': (context, db) => saveOutcome(context, db, false),
 }
 
-/** Module "FMCG". */
+/** Module "FMCG": those of trade representatives, too. */
 export const promotionalCalls: Services = {
+  'GET_CALL_TYPE_LIST_VALUES*': loadOutcomes,
+  'SAVE_CALL_TYPE_DETAILS*': (context, db) => saveOutcome(context, db, true),
+
   /** The outcomes, and the brands that the employee hasn't shown to the party yet. */
   async 'GET_PROMOTIONAL_CALL_DETAILS*'(context, db) {
     await loadOutcomes(context, db)

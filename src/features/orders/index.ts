@@ -1,4 +1,6 @@
+import type { CallManagerData } from '../../records/calls.ts'
 import type { Feature } from '../../shell/features.ts'
+import type { PageContainer } from '../../toolkit/page.ts'
 
 export const feature: Feature = {
   screens: {
@@ -27,3 +29,7 @@ export const feature: Feature = {
     POB: async () => (await import('./pob-entry.ts')).pobEntryServices,
   },
 }
+
+/** For other areas: reports a call on a trade party without an order. `kind` is what the user chose for it. */
+export const newTradeCall = async (kind: string, call: CallManagerData): Promise<PageContainer> =>
+  new (await import('./screens/call-outcome-screen.ts')).FmcgCallTypeScreen(kind, call)

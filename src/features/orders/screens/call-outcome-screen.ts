@@ -23,6 +23,7 @@ import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { uploadSaved } from '../../calls/index.ts'
 import { ColleagueLine } from './jcc-selection-screen.ts'
+import { promotionalCall } from './order-checks.ts'
 import { OrderFooter } from './order-footer.ts'
 
 /** A quantity; a tick counts as one without. */
@@ -47,9 +48,22 @@ const productLists: Record<string, { title: string; bought: boolean }> = {
   5: { title: ' Purchase Product List', bought: true },
 }
 
+/** How much is asked of a call. */
+export interface OutcomeOptions {
+  pageId: string
+  /** Whose services keep it. */
+  module: 'DCR_ORDER' | 'FMCG'
+  hint: string
+  /** The brands that can be ticked as shown. */
+  withBrands: boolean
+  /** Remarks have to be there; colleagues and products can be. */
+  isDetailed: boolean
+}
+
 /** Reports a call on a trade party that wasn't for an order: what came of it, and the brands that were shown. */
 export class CallOutcomeScreen extends PageContainer {
   readonly #call: CallManagerData
+  readonly #options: OutcomeOptions
   readonly #colleagues: ColleagueLine
   readonly #outcome = new MobileComboField<ListValue>('description')
   readonly #remarks = new MobileTextArea()
@@ -64,13 +78,24 @@ export class CallOutcomeScreen extends PageContainer {
   #chosen: EntryList<Product, Chosen> | undefined
   #saving = false
 
-  constructor(call: CallManagerData) {
-    super('DCR_CALL_TYPE')
+  constructor(
+    call: CallManagerData,
+    options: OutcomeOptions = {
+      pageId: 'DCR_CALL_TYPE',
+      module: 'DCR_ORDER',
+      hint: 'Call Outcome',
+      withBrands: true,
+      isDetailed: true,
+    },
+  ) {
+    super(options.pageId)
     this.#call = call
+    this.#options = options
     this.#colleagues = new ColleagueLine(call)
-    this.head(call.partyName ?? '', [this.#colleagues.tool])
+    this.head(call.partyName ?? '', options.isDetailed ? [this.#colleagues.tool] : [])
     this.setPageFooter(new OrderFooter('Save', () => this.#save()))
-    this.#outcome.setFieldPlaceholder('Call Outcome')
+    this.#brandPanel.show(options.withBrands)
+    this.#outcome.setFieldPlaceholder(options.hint)
     this.#outcome.on('value', outcome => this.#showProducts(outcome))
     this.#remarks.setFieldPlaceholder('Remarks')
     this.setPageContent(
@@ -86,17 +111,19 @@ export class CallOutcomeScreen extends PageContainer {
   }
 
   async #load(): Promise<void> {
-    const [choices, products] = await Promise.all([
-      request('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: this.#call }),
-      request('DCR_ORDER', 'GET_PRODUCT_LIST'),
+    const { withBrands, isDetailed } = this.#options
+    const choices = withBrands ? 'GET_PROMOTIONAL_CALL_DETAILS' : 'GET_CALL_TYPE_LIST_VALUES'
+    const [answer, products] = await Promise.all([
+      request('FMCG', choices, { CALL_MANAGER_DATA: this.#call }),
+      isDetailed ? request('DCR_ORDER', 'GET_PRODUCT_LIST') : undefined,
     ])
-    this.#outcome.setComboListData(choices.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
-    this.#brands.showItems(choices.list(BrandDetailsData, 'QUERY_DATA_LIST'))
-    this.#products = products.list(Product, 'QUERY_DATA_LIST')
+    this.#outcome.setComboListData(answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
+    if (withBrands) this.#brands.showItems(answer.list(BrandDetailsData, 'QUERY_DATA_LIST'))
+    this.#products = products?.list(Product, 'QUERY_DATA_LIST') ?? []
   }
 
   #showProducts(outcome: ListValue | null): void {
-    const wanted = productLists[outcome?.code ?? '']
+    const wanted = this.#options.isDetailed ? productLists[outcome?.code ?? ''] : undefined
     this.#productPanel.clear()
     this.#chosen = undefined
     // Both lists are long.
@@ -124,11 +151,15 @@ export class CallOutcomeScreen extends PageContainer {
       copyBusinessData(product, new Product()).with(entry === true ? {} : { quantity: entry }),
     )
     if (!outcome) return void showAlert('Please select calltype')
-    if (!remarks) return void showAlert('Please enter remarks')
+    const { module, isDetailed } = this.#options
     const { description: title } = outcome
-    if (title === 'INTERESTED IN PRODUCT' && !products.length)
-      return void showAlert('Please Select Product atleast one Fields ')
-    if (title === 'PURCHASED PRODUCT' && !products.length) return void showAlert('Please select any one of the fields')
+    if (isDetailed) {
+      if (!remarks) return void showAlert('Please enter remarks')
+      if (title === 'INTERESTED IN PRODUCT' && !products.length)
+        return void showAlert('Please Select Product atleast one Fields ')
+      if (title === 'PURCHASED PRODUCT' && !products.length)
+        return void showAlert('Please select any one of the fields')
+    }
     if (this.#saving) return
     this.#saving = true
     const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
@@ -146,11 +177,24 @@ export class CallOutcomeScreen extends PageContainer {
       PURCHASE_LIST_DATA: bought ? products : [],
       JCC_SELECTION_LIST: colleagues,
     }
-    const { ok } = await request('DCR_ORDER', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
+    const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
     this.#saving = false
     if (!ok) return
     uploadSaved()
     showToast('The call is saved.', 2000)
     if (pageNavigator.currentPage === this) this.goBack()
+  }
+}
+
+/** The call of a trade representative; brands belong to a promotional one only. */
+export class FmcgCallTypeScreen extends CallOutcomeScreen {
+  constructor(kind: string, call: CallManagerData) {
+    super(call, {
+      pageId: 'FMCG_CALL_TYPE',
+      module: 'FMCG',
+      hint: 'Call Type',
+      withBrands: kind.toLowerCase() === promotionalCall.toLowerCase(),
+      isDetailed: false,
+    })
   }
 }

@@ -4,7 +4,6 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
 import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
@@ -48,6 +47,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
       checks: orderListChecks,
+      needsPosition: true,
     })
     this.#category.setFieldPlaceholder('Category Type*')
     this.#category.on('value', () => this.load())
@@ -58,16 +58,10 @@ export class DcrOrderTakingScreen extends DayListScreen {
         openShortestPath(this.position, this.#parties.map(pathParty)),
       ),
     )
-    this.renewPosition()
   }
 
   override attendanceTypes(): ListValue[] {
     return this.#attendanceTypes
-  }
-
-  override async startCall(call: CallManagerData): Promise<void> {
-    if (!this.position) await this.#locate()
-    return super.startCall(call)
   }
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
@@ -111,10 +105,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
     this.#showFound()
   }
 
-  protected override renewPosition(): void {
-    this.#locate()
-  }
-
   override open(call: CallManagerData): void {
     if (call.callType === promotionalCall) {
       pageNavigator.openPage(new CallOutcomeScreen(call))
@@ -122,10 +112,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
     }
     const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = { ...visitedParty(call) }
     startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
-  }
-
-  async #locate(): Promise<void> {
-    this.position = (await findPosition()) ?? this.position
   }
 
   #showFound(): void {
