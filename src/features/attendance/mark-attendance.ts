@@ -54,8 +54,16 @@ async function findRequest(fromDate: Date): Promise<AttendanceApproval | undefin
   return answer.output(AttendanceApproval, 'ATTENDANCE_SELECTED_DATE')
 }
 
+/** Whose request was sent today, and for which days; the phone only hears of it with the next download. */
+let lastSent = ''
+
 /** Asks the manager to open the missed days; whether the request was sent. */
 async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
+  const sending = [loginSession.sessionEmployeeCode, missed[0]?.date, getToday()].join()
+  if (sending === lastSent) {
+    toast('Attendance Lock request already sent')
+    return false
+  }
   const question = 'You have missed too many days. Do you want to ask your manager to open them for you ?'
   if (!(await ask(question))) return false
   const today = getToday()
@@ -79,8 +87,10 @@ async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
     },
     { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true },
   )
-  if (answer.ok) toast('Attendance Lock request sent')
-  return answer.ok
+  if (!answer.ok) return false
+  lastSent = sending
+  toast('Attendance Lock request sent. Synchronize when your manager has agreed.')
+  return true
 }
 
 /** A day that may be marked. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { operations } from '../../../demo-server/operations/attendance.ts'
 import { ask, openFirm, type Rows } from '../../../demo-server/test-firm.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { Sql } from '../../framework/sql.ts'
@@ -124,4 +125,22 @@ test('a leave of one day goes when it is worked on, on the server too', async ()
   expect(
     await db.rows(new Sql("select tablename, uniqueidvalue from fw_sync_delete_log where createdby = 'E1'")),
   ).toEqual([{ tablename: 'hr_leave_transaction', uniqueidvalue: 'L1' }])
+})
+
+test('only the manager decides, once, and cancelled days can be taken again', async () => {
+  const hr_leave_transaction = ['L1', 'L2'].map(leaveTxnID =>
+    Object.fromEntries(leave(9, 10, { leaveTxnID, employeeCode: 'E1', status: 'rts001' }).propertyMap),
+  )
+  const db = await firm({ hr_leave_transaction })
+  const services = await operations.HR?.()
+  const decide = async (leaveTxnID: string, status: string, employee: number) => {
+    const decision = new LeaveTransaction().with({ leaveTxnID, status })
+    return (await ask(db, services?.LEAVE_APPROVAL_ACTION, { LEAVE_TRANSACTION: decision }, employee)).message
+  }
+  expect(await decide('L1', 'rts002', 1)).toBe('You can decide on the leaves of your team only.')
+  expect(await decide('L1', 'rts002', 3)).toBe('The leave is approved.')
+  expect(await decide('L1', 'rts003', 3)).toBe('This leave has been decided already.')
+  expect(await decide('L2', 'rts003', 3)).toBe('The leave is cancelled.')
+  expect((await db.rows(stored)).map(({ status }) => status)).toEqual(['rts002', 'rts003'])
+  expect(await db.rows(balance)).toEqual([{ leavetaken: -1, balanceleave: 4 }])
 })
