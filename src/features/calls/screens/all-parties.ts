@@ -9,10 +9,26 @@ import { IconButton } from '../../../toolkit/page.ts'
 import { Panel, RowPanel } from '../../../toolkit/panel.ts'
 
 export interface AllPartiesOptions {
-  /** What the switch between the two kinds of parties says: chemists are behind the second. */
-  readonly kinds: readonly [string, string]
+  /** What the switch between the two kinds of parties says: chemists are behind the second. Without it there is one kind. */
+  readonly kinds?: readonly [string, string]
   /** Groups are offered beside the switch; otherwise it comes with the search. */
   readonly kindsFirst?: boolean
+  readonly services?: PartyServices
+}
+
+/** What answers the parties, their groups, and those of a group. */
+export interface PartyServices {
+  readonly module: string
+  readonly parties: string
+  readonly groups: string
+  readonly ofGroup: string
+}
+
+const callServices: PartyServices = {
+  module: 'CALL_MANAGER',
+  parties: 'LOAD_DCR_UNPLANNED_DATA_SERVICE',
+  groups: 'LOAD_UNPLANNED_DCR_GROUP_SERVICE',
+  ofGroup: 'LOAD_CUSTOMER_FOR_GROUP_SERVICE',
 }
 
 const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
@@ -21,7 +37,8 @@ const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowe
 export class AllPartiesPanel extends Panel {
   readonly #cards: PartyCardList<CallManagerData>
   readonly #criteria: () => CallManagerData
-  readonly #kindsFirst: boolean
+  readonly #options: AllPartiesOptions
+  readonly #services: PartyServices
   readonly #groups = new MobileComboField<CallManagerData>('groupName')
   readonly #kind = new FlipSwitch()
   readonly #search = new SearchBox(() => this.#show(), 'Search by name')
@@ -36,17 +53,14 @@ export class AllPartiesPanel extends Panel {
   #group: CallManagerData | undefined
   #asked = 0
 
-  constructor(
-    { kinds, kindsFirst = false }: AllPartiesOptions,
-    cards: PartyCardList<CallManagerData>,
-    criteria: () => CallManagerData,
-  ) {
+  constructor(options: AllPartiesOptions, cards: PartyCardList<CallManagerData>, criteria: () => CallManagerData) {
     super('all-parties')
     this.#cards = cards
     this.#criteria = criteria
-    this.#kindsFirst = kindsFirst
-    this.#kind.setFlipSwitchOnText(kinds[0])
-    this.#kind.setFlipSwitchOffText(kinds[1])
+    this.#options = options
+    this.#services = options.services ?? callServices
+    this.#kind.setFlipSwitchOnText(options.kinds?.[0] ?? '')
+    this.#kind.setFlipSwitchOffText(options.kinds?.[1] ?? '')
     this.#kind.on('click', () => this.#showKind(this.#kind.value))
     this.#groups.setFieldPlaceholder('Search for groups...')
     this.#groups.enableComboTypeAhead()
@@ -80,7 +94,8 @@ export class AllPartiesPanel extends Panel {
 
   #begin(byName: boolean): void {
     this.#kind.setFlipSwitchValue(true)
-    this.#kind.show(byName || this.#kindsFirst)
+    const { kinds, kindsFirst = false } = this.#options
+    this.#kind.show(!!kinds && (byName || kindsFirst))
     this.#search.show(byName)
     this.#groupIcon.show(byName)
     this.#groups.show(!byName)
@@ -91,7 +106,7 @@ export class AllPartiesPanel extends Panel {
   }
 
   async #readGroups(): Promise<void> {
-    const answer = await this.#ask('LOAD_UNPLANNED_DCR_GROUP_SERVICE', this.#criteria())
+    const answer = await this.#ask(this.#services.groups, this.#criteria())
     this.#groups.clearComboList()
     this.#groups.setComboListData(answer ?? [])
   }
@@ -102,9 +117,9 @@ export class AllPartiesPanel extends Panel {
     const known = this.#known.get(chemists)
     if (known) return this.#show(known)
     const criteria = this.#criteria().with({ partyType: chemists ? 'Chemist' : undefined })
-    const answer = await this.#ask('LOAD_DCR_UNPLANNED_DATA_SERVICE', criteria)
+    const answer = await this.#ask(this.#services.parties, criteria)
     if (!answer || asked !== this.#asked) return
-    const parties = answer.filter(party => isChemist(party) === chemists)
+    const parties = this.#options.kinds ? answer.filter(party => isChemist(party) === chemists) : answer
     this.#known.set(chemists, parties)
     this.#show(parties)
   }
@@ -114,12 +129,12 @@ export class AllPartiesPanel extends Panel {
     this.#group = group
     const asked = ++this.#asked
     const { groupCode, groupName } = group
-    const answer = await this.#ask('LOAD_CUSTOMER_FOR_GROUP_SERVICE', this.#criteria().with({ groupCode, groupName }))
+    const answer = await this.#ask(this.#services.ofGroup, this.#criteria().with({ groupCode, groupName }))
     if (answer && asked === this.#asked) this.#show(answer)
   }
 
   async #ask(service: string, criteria: CallManagerData): Promise<CallManagerData[] | undefined> {
-    const answer = await request('CALL_MANAGER', service, { CALL_MANAGER_DETAIL: criteria })
+    const answer = await request(this.#services.module, service, { CALL_MANAGER_DETAIL: criteria })
     return answer.ok ? answer.list(CallManagerData, 'QUERY_DATA_LIST') : undefined
   }
 

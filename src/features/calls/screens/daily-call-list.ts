@@ -9,23 +9,20 @@ import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImageButton } from '../../../toolkit/button.ts'
-import { FlipSwitch } from '../../../toolkit/flip-switch.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { IconButton } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { type AllPartiesOptions, AllPartiesPanel } from './all-parties.ts'
 import { isJoint, lookOf } from './call-status.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
-import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
+import type { CallCards } from './day-list-screen.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
 import { HospitalCallScreen } from './hospital-call-screen.ts'
 import { CallManagerLandingScreen } from './joint-work-screen.ts'
+import { type PlanOrAllList, PlanOrAllScreen } from './plan-or-all-screen.ts'
 import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
 import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
-/** A day list with everybody of the territory behind its "All" side. */
-export interface CallDayList extends DayList {
-  readonly all: AllPartiesOptions & { readonly cards: CallCards }
+export interface CallDayList extends PlanOrAllList {
   /** What happens on the phone and around it shows within half a minute. */
   readonly watches?: boolean
   readonly campaigns?: boolean
@@ -53,11 +50,9 @@ const daily: CallDayList = {
 }
 
 /** The doctors and chemists of a day. */
-export class DcrLandingScreen extends DayListScreen {
+export class DcrLandingScreen extends PlanOrAllScreen {
   declare protected readonly list: CallDayList
   readonly #notices = new DayNotices()
-  readonly #planned = new FlipSwitch()
-  readonly #all: AllPartiesPanel
   readonly #closing = new Panel('day-closing')
   /** For parties whom the lists don't know. */
   readonly #unlisted = new IconButton('resources/images/icon/doctor1.png', 'Unlisted doctor or chemist', () =>
@@ -66,10 +61,6 @@ export class DcrLandingScreen extends DayListScreen {
 
   constructor(list: CallDayList = daily) {
     super(list)
-    this.#planned.setFlipSwitchOnText('Plan')
-    this.#planned.setFlipSwitchOffText('All')
-    this.#planned.setFlipSwitchSize('80px', '30px')
-    this.#planned.on('click', () => this.#showAll(this.#planned.value))
     if (list.watches)
       this.header.addHeaderRightWidget(
         new IconButton('resources/images/refresh icon.png', 'Refresh', () => this.load()),
@@ -80,14 +71,10 @@ export class DcrLandingScreen extends DayListScreen {
           pageNavigator.openPage(new CallManagerLandingScreen(this, this.criteria())),
         ),
       )
-    // The switch stays under the thumb when the other comes and goes.
     this.#unlisted.hide()
     this.header.addHeaderRightWidget(this.#unlisted)
-    this.header.addHeaderRightWidget(this.#planned)
-    this.#all = new AllPartiesPanel(list.all, this.cardList(list.all.cards), () => this.criteria())
-    this.#all.hide()
     this.content.insert(this.#notices, this.content.children.indexOf(this.cards))
-    this.content.add(this.#all, this.#closing)
+    this.content.add(this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
     if (list.watches) this.#watch()
   }
@@ -104,7 +91,6 @@ export class DcrLandingScreen extends DayListScreen {
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
     super.showDay(calls, answer)
     if (this.list.campaigns) this.#notices.showCampaign(answer)
-    this.#all.refresh()
     this.#offerUnlisted()
     this.#closing.clear()
     if (!this.counts.draft || !this.isOwnDay) return
@@ -139,21 +125,18 @@ export class DcrLandingScreen extends DayListScreen {
     })
   }
 
-  protected override renewPosition(): void {
-    this.#locate().catch(() => {})
+  protected override async renewPosition(): Promise<void> {
+    await this.#locate().catch(() => {})
   }
 
-  /** The user sees the other side of the switch. */
-  #showAll(all: boolean): void {
-    this.cards.show(!all)
-    this.#all.show(all)
+  protected override showAll(all: boolean): void {
+    super.showAll(all)
     this.#closing.show(!all)
     this.#offerUnlisted()
-    if (all) this.#all.open()
   }
 
   #offerUnlisted(): void {
-    const isPlace = this.#all.visible && !this.list.type && this.isOwnDay
+    const isPlace = this.all.visible && !this.list.type && this.isOwnDay
     this.#unlisted.show(isPlace && parameters.isOn('CALL_MANAGER', 'UNLISTED_CUS_CHE_CALL', 'REQUIRED'))
   }
 

@@ -9,6 +9,7 @@ import { getToday } from '../../../shell/dates.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
+import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
 import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
 import { type CardRules, PartyCardList } from '../../../shell/widgets/party-card-list.ts'
@@ -40,6 +41,8 @@ export interface DayList {
   readonly checks: readonly Check[]
   /** Where calls can be cancelled, and parties looked up: what is checked before a call is cancelled. */
   readonly cancelChecks?: readonly Check[]
+  /** Calls start once the phone has looked where it is. */
+  readonly needsPosition?: boolean
 }
 
 /**
@@ -83,6 +86,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     this.#empty.hide()
     this.content.add(this.attendance, this.calendar, this.cards, this.#empty)
     this.setPageContent(this.content)
+    if (list.needsPosition) this.renewPosition()
     // The service knows on which day to begin.
     this.load(this.criteria().with({ startDate: undefined }))
   }
@@ -151,6 +155,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     if (this.#starting) return
     this.#starting = true
     try {
+      if (this.list.needsPosition && !this.position) await this.renewPosition()
       const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
       if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.list.checks))) return
@@ -226,8 +231,9 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
   /** How far the user has reported is known, or has changed. */
   protected showReported(): void {}
 
-  /** For lists whose calls start only near the party. */
-  protected renewPosition(): void {}
+  protected async renewPosition(): Promise<void> {
+    this.position = (await findPosition()) ?? this.position
+  }
 
   protected async load(criteria = this.criteria(), silent = false): Promise<void> {
     const load = ++this.#loads
