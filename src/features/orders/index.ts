@@ -33,3 +33,10 @@ export const feature: Feature = {
 /** For other areas: reports a call on a trade party without an order. `kind` is what the user chose for it. */
 export const newTradeCall = async (kind: string, call: CallManagerData): Promise<PageContainer> =>
   new (await import('./screens/call-outcome-screen.ts')).FmcgCallTypeScreen(kind, call)
+
+/** For other areas: the visit at which something is ordered or shown; for their services, what stores it. */
+export const loadOrderVisit = () => import('./order-request.ts')
+export const loadOrderSaves = () => import('./order-saves.ts')
+
+/** For other areas' services: the visits of parties that order, and on which day one was last made. */
+export const loadOrderCalls = () => import('./order-parties.ts')

@@ -66,8 +66,21 @@ function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: s
     where ${whose} and ${validOn('map', getToday())}`
 }
 
+export interface OrderCalls {
+  /** Only where something is planned or done. */
+  planned?: boolean
+  /** The status of a call of one's own doesn't stand for a colleague's. */
+  joint?: boolean
+}
+
 /** The parties as calls, with what a territory has done or plans to do there that day; an order is added to one that stands. */
-function calls(db: Database, source: Sql, territory: string | undefined, day: Date, planned = false) {
+export function orderCalls(
+  db: Database,
+  source: Sql,
+  territory: string | undefined,
+  day: Date,
+  { planned = false, joint = false }: OrderCalls = {},
+): Promise<CallManagerData[]> {
   const mine = (table: string): Sql => sql`${new Sql(table)}.accountmanagercode = ${territory}`
   const joined = (event: string): Sql => sql`cm_event_attendees joined
     where joined.eventid = ${new Sql(event)}.eventid and ${mine('joined')}`
@@ -81,7 +94,7 @@ function calls(db: Database, source: Sql, territory: string | undefined, day: Da
       attendee.typeofevent, (select count(*) from cm_event_attendees a where a.eventid = event.eventid) as versionno,
       (select first.eventstatus from cm_event_attendees first where first.eventid = event.eventid
         and first.accountmanagercode = event.accountmanagercode
-        and (not ${mine('first')} or first.eventstatus = 'met')) as jccpersonstatus
+        and (not ${mine('first')} ${joint ? sql`` : sql`or first.eventstatus = 'met'`})) as jccpersonstatus
     from (${source}) party
     left join cm_event event on event.rowid = (
       select event.rowid from cm_event event where event.partycode = party.partycode
@@ -96,7 +109,18 @@ function calls(db: Database, source: Sql, territory: string | undefined, day: Da
   )
 }
 
-async function asked(context: FrameworkContext, db: Database) {
+/** The day on which the territory took its last order; the row is there even without one. */
+export const lastOrderDay = (db: Database, territory: string | undefined): Promise<CallManagerData | undefined> =>
+  db.first(
+    CallManagerData,
+    sql`select max(event.startdate) as startdate from cm_event event
+      where event.accountmanagercode = ${territory} and event.eventtype = 'ORDER'
+        and exists (select 1 from cm_event_attendees attendee
+          where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'draft'))`,
+  )
+
+/** Whose list is asked for, and of which day. */
+export async function askedDay(context: FrameworkContext, db: Database) {
   const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? {}
   const member = await memberOf(context, db, accountManagerCode)
   return { territory: member.accountManagerCode, startDate: startDate && toStartOfDay(startDate) }
@@ -108,8 +132,8 @@ async function everyParty(context: FrameworkContext, db: Database): Promise<Sql>
 }
 
 async function plannedParties(context: FrameworkContext, db: Database, day?: Date): Promise<CallManagerData[]> {
-  const { territory, startDate } = await asked(context, db)
-  return calls(db, await everyParty(context, db), territory, day ?? startDate ?? getToday(), true)
+  const { territory, startDate } = await askedDay(context, db)
+  return orderCalls(db, await everyParty(context, db), territory, day ?? startDate ?? getToday(), { planned: true })
 }
 
 const categories = async (db: Database): Promise<ListValue[]> =>
@@ -152,25 +176,19 @@ async function suppliers(context: FrameworkContext, db: Database): Promise<void>
 export const orderCallParties: Services = {
   /** Opens the list on the day of the last order, or on today where the firm wants that. */
   async 'LOAD_LAST_WORK_DATE*'(context, db) {
-    const { territory, startDate } = await asked(context, db)
+    const { territory, startDate } = await askedDay(context, db)
     const known = await parametersOf(db)
     addParameters(context, known, {
       ORDER_SCREEN_LOCATION_CHECK: ['ORDER_SCREEN', 'ORDER_SCREEN', 'ORDER_SCREEN_LOCATION_CHECK'],
     })
     const today = known.getSystemParameter('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
     if (today) context.addOutputData('SET_CURRENT_DATE_AS_ACTIVE', today)
-    const last = await db.select(
-      CallManagerData,
-      sql`select max(event.startdate) as startdate from cm_event event
-        where event.accountmanagercode = ${territory} and event.eventtype = 'ORDER'
-          and exists (select 1 from cm_event_attendees attendee
-            where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'draft'))`,
-    )
-    if (startDate) context.addOutputData('LAST_WORK_DATE', last[0])
+    const last = await lastOrderDay(db, territory)
+    if (startDate) context.addOutputData('LAST_WORK_DATE', last)
     const detail = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? new CallManagerData()
     context.addInputData('CALL_MANAGER_DETAIL', detail.with({ startDate: startDate ?? getToday() }))
     const opensToday = !startDate || today?.value?.toLowerCase() === 'true'
-    const day = opensToday ? getToday() : toStartOfDay(last[0]?.startDate ?? startDate)
+    const day = opensToday ? getToday() : toStartOfDay(last?.startDate ?? startDate)
     context.addOutputListData('PLANNED_DEALER_LIST_FOR_SELECTED_DATE', await plannedParties(context, db, day))
     context.addOutputListData('CATEGORY_LIST', await categories(db))
     context.addOutputListData('ATTENDANCE_TYPE_LIST', await listValues(db, 'ATTENDANCE_TYPE'))
@@ -182,7 +200,7 @@ export const orderCallParties: Services = {
 
   async 'CATEGORY_WISE_LIST*'(context, db) {
     const { domain, code } = context.input(ListValue, 'CATEGORY_TYPE') ?? {}
-    const { territory, startDate = getToday() } = await asked(context, db)
+    const { territory, startDate = getToday() } = await askedDay(context, db)
     const kind = [dealer, stockist].find(({ types }) => types === domain?.toUpperCase())
     const plan = domain?.toUpperCase() === 'PLAN_TYPE' ? code?.toUpperCase() : undefined
     const source = kind
@@ -190,7 +208,7 @@ export const orderCallParties: Services = {
       : plan === 'PLAN' || plan === 'ALL'
         ? await everyParty(context, db)
         : undefined
-    const found = source ? await calls(db, source, territory, startDate, plan === 'PLAN') : []
+    const found = source ? await orderCalls(db, source, territory, startDate, { planned: plan === 'PLAN' }) : []
     context.addOutputListData('QUERY_DATA_LIST', found)
   },
 
