@@ -31,16 +31,17 @@ async function loadContents(context: FrameworkContext, db: Database): Promise<vo
     .addOutputListData('CONTENT_VIDEO_FILEPATH_LIST', await contents(sql`lower(content.mimetype) = 'video'`))
 }
 
-/** Stores how long each page was shown, and whether the doctor liked it. */
-async function saveViewingTimes(context: FrameworkContext, db: Database): Promise<void> {
+/** How long each page was shown, and whether the doctor liked it; at the event, where the call had none before. */
+export function storeViewingTimes(context: FrameworkContext, eventId?: string): Sql[] {
   const now = new Date()
   const times = context.inputList(ContentTrp, 'CONTENT_TRP_INPUT')
   for (const row of times) {
     row.id ??= newNumericId()
     row.createdOn ??= now
     row.clientCreatedOn ??= now
+    row.eventId ??= eventId
   }
-  await db.write(times.map(row => insert('sfa_content_trp', row)))
+  return times.map(row => insert('sfa_content_trp', row))
 }
 
 const valuesOf =
@@ -50,7 +51,9 @@ const valuesOf =
 
 export const contentServices: Services = {
   'RETRIVE_CONTENT_FILEPATH_SERVICE*': loadContents,
-  'CONTENT_TRP_SAVE_SERVICE*': saveViewingTimes,
+  'CONTENT_TRP_SAVE_SERVICE*': async (context, db) => {
+    await db.write(storeViewingTimes(context))
+  },
   'WELCOME_SCREEN_ONLOAD_SERVICE*': valuesOf('EDETAILING_WELCOME_SCREEN'),
   'DETAILING_CATEGORY_TYPE_LIST*': valuesOf('EDETAILING_BRAND_PROMOTION_CATAGORY_LIST'),
 }

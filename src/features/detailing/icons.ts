@@ -3,6 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { MoleculeData } from '../../records/brands.ts'
 import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { DetailingContent, DetailingIconExt } from '../../records/detailing.ts'
 import { divisionBrands } from '../../shell/division-brands.ts'
@@ -94,6 +95,11 @@ const answerIcons =
     context.addOutputListData('ICON_FILEPATH_LIST', icons)
   }
 
+const ofMolecule =
+  (code: string | undefined) =>
+  (to: Audience): Sql =>
+    sql`${isValid(to)} and icon.detailingcode in (select bundlecode from sfa_product_bundle where moleculecode = ${code})`
+
 const promotedIcons = answerIcons(() => ofPromoted)
 
 export const iconServices: Services = {
@@ -104,4 +110,11 @@ export const iconServices: Services = {
   }),
   'POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': promotedIcons,
   'NEW_DETAILING_POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': promotedIcons,
+}
+
+/** Module "FMCG": what can be shown to a party of the trade. */
+export const tradeIcons: Services = {
+  'RETRIVE_ICON_FILEPATH_SERVICE*': answerIcons(context =>
+    ofMolecule(context.input(MoleculeData, 'CATEGORY_DETAILS')?.moleculeCode),
+  ),
 }

@@ -22,12 +22,17 @@ export const feature: Feature = {
       ...(await import('./target-customers.ts')).customerServices,
       ...(await import('./local-tables.ts')).tableServices,
     }),
+    'FMCG*': async () => (await import('./icons.ts')).tradeIcons,
   },
 }
 
 /** For other areas: the player of a call's contents; `category` is what the user chose to show. */
 export const newPlayer = async (screen: DetailedCall, category?: string): Promise<PageContainer> =>
   new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category })
+
+/** For other areas: the player itself, for further ways to choose what is shown; for their services, how long it was. */
+export const loadPlayer = () => import('./screens/player.ts')
+export const loadContents = () => import('./contents.ts')
 
 /** For other areas: a picture, a video or a document from the phone's own files. */
 export const loadContentPage = () => import('./screens/content-page.ts')

@@ -1,3 +1,4 @@
+import type { MoleculeData } from '../../records/brands.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import type { Feature } from '../../shell/features.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
@@ -25,7 +26,10 @@ export const feature: Feature = {
       ...(await import('./order-products.ts')).orderProducts,
       ...(await import('./order-saves.ts')).orderSaves,
     }),
-    'FMCG*': async () => (await import('./call-outcome.ts')).promotionalCalls,
+    'FMCG*': async () => ({
+      ...(await import('./call-outcome.ts')).promotionalCalls,
+      ...(await import('./trade-show.ts')).tradeShows,
+    }),
     POB: async () => (await import('./pob-entry.ts')).pobEntryServices,
   },
 }
@@ -34,7 +38,11 @@ export const feature: Feature = {
 export const newTradeCall = async (kind: string, call: CallManagerData): Promise<PageContainer> =>
   new (await import('./screens/call-outcome-screen.ts')).FmcgCallTypeScreen(kind, call)
 
-/** For other areas: the visit at which something is ordered or shown; for their services, what stores it. */
+/** For other areas: shows a party the brands of a molecule while it orders. */
+export const newTradePlayer = async (call: CallManagerData, molecule: MoleculeData): Promise<PageContainer> =>
+  new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(call, molecule)
+
+/** For other areas: the visit at which something is ordered; for their services, what stores it. */
 export const loadOrderVisit = () => import('./order-request.ts')
 export const loadOrderSaves = () => import('./order-saves.ts')
 

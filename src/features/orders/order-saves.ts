@@ -61,10 +61,9 @@ async function findOrderEvent(db: Database, event: Event): Promise<string | unde
   return found === null ? undefined : String(found)
 }
 
-async function saveOrderCall(context: FrameworkContext, db: Database): Promise<void> {
-  const event = context.input(Event, 'EVENT_DETAILS')
-  if (!event) return context.refuse('The order could not be saved: its event is missing.')
-  const { insertRow, saveAttendees, saveEvent } = await callWrites()
+/** The visit at which something was ordered or shown, and who took part. The event then has its id. */
+export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
+  const { saveAttendees, saveEvent } = await callWrites()
   const { employeeCode } = context.session
   event.eventID ||= await findOrderEvent(db, event)
   if (!event.eventID) event.createdBy = employeeCode
@@ -78,7 +77,15 @@ async function saveOrderCall(context: FrameworkContext, db: Database): Promise<v
     const ofEvent = attendees.filter(attendee => (attendee.eventID || eventId) === id)
     statements.push(...(await saveAttendees(db, id, ofEvent)))
   }
+  return statements
+}
 
+async function saveOrderCall(context: FrameworkContext, db: Database): Promise<void> {
+  const event = context.input(Event, 'EVENT_DETAILS')
+  if (!event) return context.refuse('The order could not be saved: its event is missing.')
+  const { insertRow } = await callWrites()
+  const statements = await saveOrderVisit(context, db, event)
+  const { eventID: eventId = '' } = event
   const { startDate } = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? event
   const order = await saveOrderLines(context, db, eventId, startDate)
   if (!order) return

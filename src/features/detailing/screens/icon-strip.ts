@@ -2,7 +2,7 @@ import './icon-strip.css'
 import type { DetailingIconExt } from '../../../records/detailing.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { phone } from '../../../shell/phone.ts'
-import { Panel } from '../../../toolkit/panel.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 
 const isOff = (group: string): boolean =>
@@ -29,7 +29,8 @@ export class IconStrip extends Panel {
 
   showIcons(icons: readonly DetailingIconExt[]): void {
     this.#icons = icons
-    this.showOnly(...icons.map(icon => this.#build(icon)))
+    if (icons.length) this.showOnly(...icons.map(icon => this.#build(icon)))
+    else this.showOnly(new WidgetLabel(' No Detailing contents are availble!!! ', 'no-contents'))
   }
 
   /** Shows some of the icons only. */

@@ -1,5 +1,6 @@
 import './player.css'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -18,7 +19,7 @@ import { hasNewPlayer } from '../icons.ts'
 import { ViewingTimes } from '../viewing-times.ts'
 import { ContentPages } from './content-pages.ts'
 import { IconStrip } from './icon-strip.ts'
-import { saveContentViewingTime } from './save-viewing-times.ts'
+import { type KeepTimes, saveContentViewingTime } from './save-viewing-times.ts'
 import { shareContent, sharedKinds } from './share-content.ts'
 import { VideoDetailingScreen } from './video-detailing-screen.ts'
 
@@ -29,6 +30,10 @@ export interface PlayerOptions {
   category?: string | undefined
   /** Shows all brands of this division, whichever are in focus. */
   division?: string | undefined
+  /** Shows the brands of this molecule, to a party of the trade. */
+  molecule?: MoleculeData
+  /** Takes the place of the call's own way to store how long contents were shown. */
+  keep?: KeepTimes
   /** Outside of a call; without one the player is for practice. */
   title?: string
 }
@@ -38,6 +43,8 @@ export class EDetailingPlayerScreen extends PageContainer {
   readonly #call: CallManagerData
   readonly #screen: DetailedCall | undefined
   readonly #category: string | undefined
+  readonly #molecule: MoleculeData | undefined
+  readonly #keep: KeepTimes | undefined
   readonly #hasFocus: boolean
   /** Likes, sharing, and swipes that go on with the next brand. */
   readonly #isNew: boolean
@@ -60,14 +67,16 @@ export class EDetailingPlayerScreen extends PageContainer {
   #timer: SystemParameterData | undefined
   #closing = 0
 
-  constructor({ screen, category, division, title }: PlayerOptions = {}) {
+  constructor({ screen, category, division, molecule, keep, title }: PlayerOptions = {}) {
     super('E_DETAILING_PAGE_ID')
     this.el.classList.add('detailing-player')
     this.#screen = screen
     this.#category = category
-    this.#hasFocus = !category && !division
+    this.#molecule = molecule
+    this.#keep = keep
+    this.#hasFocus = !category && !division && !molecule
     this.#call = screen?.call ?? new CallManagerData().with({ startDate: new Date(), divisionCode: division })
-    this.#isNew = !!screen && hasNewPlayer(parameters)
+    this.#isNew = !!screen && !molecule && hasNewPlayer(parameters)
     if (screen) this.#times = new ViewingTimes(this.#call, getLoggedInEmployee().employeeCode)
     this.#strip = new IconStrip(`iconAndDetailLabelPanel${this.#isNew ? 'new' : ''}`, icon =>
       this.selectBrandIcon(icon),
@@ -96,7 +105,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     const data = { CALLMANAGER_DATA_EXT: this.#call, CONTENT_FILEPATH_INPUT: icon }
     const answer = await request('CALL_MANAGER', 'RETRIVE_CONTENT_FILEPATH_SERVICE', data, { quiet: true })
     if (!answer.ok || this.#selected !== icon) return
-    saveContentViewingTime(this.#times)
+    this.#saveTimes()
     this.el.classList.add('open')
     this.#videos = answer.list(DetailingContent, 'CONTENT_VIDEO_FILEPATH_LIST')
     this.#contents = this.selectContents(answer.list(DetailingContent, 'CONTENT_IMAGE_FILEPATH_LIST'))
@@ -142,7 +151,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   async showRelatedVideos(): Promise<void> {
     if (!this.#videos.length) return showToast(' No videos available for selected brand!!! ', 2000)
     const [video] = (await choose(' Related Topics ', this.#videos, ({ fileName }) => fileName)) ?? []
-    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call))
+    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call, this.#keep))
   }
 
   async #loadPromotedBrandIcons(): Promise<void> {
@@ -155,9 +164,11 @@ export class EDetailingPlayerScreen extends PageContainer {
     const data = {
       ICON_FILEPATH_INPUT: this.#call,
       CATEGORY_BASED_ON_PROMOTE_BRAND: this.#category && new DetailingContent().with({ description: this.#category }),
+      CATEGORY_DETAILS: this.#molecule,
     }
     const lists = { POB_SELECTED_LIST: promoted }
-    const answer = await request('CALL_MANAGER', `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
+    const module = this.#molecule ? 'FMCG' : 'CALL_MANAGER'
+    const answer = await request(module, `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
     if (!answer.ok) return
     this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
     const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
@@ -196,10 +207,14 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#watchSight()
   }
 
+  #saveTimes(): void {
+    void saveContentViewingTime(this.#times, this.#keep)
+  }
+
   #watchSight(): void {
     clearTimeout(this.#closing)
     const { content } = this.#pages
-    if (!this.visible || document.hidden) return void saveContentViewingTime(this.#times)
+    if (!this.visible || document.hidden) return void this.#saveTimes()
     if (!content) return
     this.#times?.show(content)
     const time = Number.parseInt(this.#timer?.dataType ?? '', 10)

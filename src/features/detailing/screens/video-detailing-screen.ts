@@ -7,13 +7,13 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { Widget } from '../../../toolkit/widget.ts'
 import { ViewingTimes } from '../viewing-times.ts'
 import { newVideo } from './content-page.ts'
-import { saveContentViewingTime } from './save-viewing-times.ts'
+import { type KeepTimes, saveContentViewingTime } from './save-viewing-times.ts'
 
 /** Plays one of a brand's videos; with a call, its time counts while it plays. */
 export class VideoDetailingScreen extends PageContainer {
   readonly #video: HTMLVideoElement
 
-  constructor(content: DetailingContent, call?: CallManagerData) {
+  constructor(content: DetailingContent, call?: CallManagerData, keep?: KeepTimes) {
     super('VIDEO_SCREEN_ID')
     this.el.classList.add('video-detailing')
     const { fileName = '', localFilePath } = content
@@ -23,7 +23,7 @@ export class VideoDetailingScreen extends PageContainer {
     const times = call && new ViewingTimes(call, getLoggedInEmployee().employeeCode)
     player.on('play', () => times?.show(content))
     // A video that ends or is left pauses too.
-    player.on('pause', () => saveContentViewingTime(times))
+    player.on('pause', () => saveContentViewingTime(times, keep))
     this.setPageContent(player)
   }
 
