@@ -11,6 +11,7 @@ export interface EntryRules<T, V> {
   /** What a search looks at. */
   text?: (item: T) => string | undefined
   fold?: Fold
+  match?: 'CONTAINS' | 'STARTSWITH'
   /** Stands in place of an empty list, also of a search that finds nothing. */
   empty?: string
 }
@@ -44,8 +45,8 @@ export class EntryList<T, V> extends Panel {
 
   /** Shows the items that have the text and pass `also`; the others keep their entries. */
   filterItems(typed: string, also: (item: T) => boolean = () => true): void {
-    const { text = () => '', fold } = this.#rules
-    this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', fold)
+    const { text = () => '', fold, match } = this.#rules
+    this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', fold, match)
     this.#draw()
   }
 

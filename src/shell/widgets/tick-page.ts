@@ -1,6 +1,6 @@
 import type { Fold } from '../../toolkit/filter-rows.ts'
 import { PageContainer } from '../../toolkit/page.ts'
-import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
+import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { EntryList } from './entry-list.ts'
 import { SearchBox } from './search-box.ts'
 import { tickRow } from './tick-row.ts'
@@ -8,6 +8,8 @@ import { tickRow } from './tick-row.ts'
 export interface TickPageOptions<R> {
   pageId: string
   title: string
+  /** Stands above the search. */
+  heading?: string
   rows: readonly R[]
   key: (row: R) => string | undefined
   /** What the search looks at, and the row's text when it draws no more. */
@@ -21,6 +23,7 @@ export interface TickPageOptions<R> {
   done: (chosen: R[]) => void
   search?: string
   fold?: Fold
+  match?: 'CONTAINS' | 'STARTSWITH'
   empty?: string
 }
 
@@ -28,7 +31,7 @@ export interface TickPageOptions<R> {
 export class TickPage<R> extends PageContainer {
   constructor(options: TickPageOptions<R>) {
     super(options.pageId)
-    const { title, rows, key, text, row, ticked, fixed, toggled, done, search } = options
+    const { title, heading, rows, key, text, row, ticked, fixed, toggled, done, search } = options
     const list = new EntryList<R, true>({
       ...options,
       row: (record, entry, set) =>
@@ -51,6 +54,7 @@ export class TickPage<R> extends PageContainer {
       done(list.entries().map(([record]) => record))
     }
     this.head(title, [['resources/images/icon/tick.png', 'Done', confirm]])
-    this.setPageContent(new ColumnPanel().add(new SearchBox(typed => list.filterItems(typed), search), list))
+    const find = new SearchBox(typed => list.filterItems(typed), search)
+    this.setPageContent(new ColumnPanel().add(...(heading ? [new WidgetLabel(heading)] : []), find, list))
   }
 }
