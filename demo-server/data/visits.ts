@@ -335,8 +335,6 @@ export const rows: Area = (today, isNew) => {
         if ((isNew || day >= today) && !isAway(person.code, day, today))
           for (const visit of visitsOn(person, day, n, today, isNew)) add(rowsOf(visit, today))
   }
-  const first = getFirstDateOfMonth(today)
-  const month = formatDate(first, 'yyyyMM')
   add({
     sfa_callplanner_status: people.flatMap(({ code, territory }, i) =>
       months.map(step => {
@@ -352,37 +350,6 @@ export const rows: Area = (today, isNew) => {
         }
       }),
     ),
-    sfa_camp_master: [
-      {
-        id: `CM${month}`,
-        campCode: `CM${month}`,
-        campName: 'Heart Check Camp',
-        campType: 'Screening',
-        divisionCode: 'DIV1',
-        specialityCode: 'SPCAR',
-        specialityName: 'Cardiology',
-        startDate: first,
-        endDate: getLastDateOfMonth(today),
-      },
-    ],
-    sfa_camp_activity_details: travelling.slice(0, 2).map(({ code, territory }) => {
-      const host = doctors.find(doctor => doctor.territory === territory)
-      return {
-        id: `CA${month}${code}`,
-        campCode: `CM${month}`,
-        specialityCode: 'SPCAR',
-        customerCode: host?.code,
-        customerName: host?.name,
-        empCode: code,
-        plannedPlace: areas.find(({ code }) => code === host?.area)?.name,
-        campPlanFromDate: first,
-        campPlanToDate: getLastDateOfMonth(today),
-        estimationCost: '4500.00',
-        noOfDoctors: 3,
-        campStatus: 'Planned',
-        campApprovalStatus: 'Approved',
-      }
-    }),
   })
   return all
 }

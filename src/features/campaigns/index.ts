@@ -1,0 +1,18 @@
+import type { Feature } from '../../shell/features.ts'
+
+const lists = () => import('./screens/campaign-lists.ts')
+
+export const feature: Feature = {
+  screens: {
+    OF0018: async () => new (await lists()).CampaignPlanningScreen(),
+    OF0019: async () => new (await lists()).CampaignExecutionScreen(),
+    OF0021: async () => new (await import('./screens/approval-screens.ts')).CampaignApprovalScreen(),
+  },
+  services: {
+    CAMP: async () => ({
+      ...(await import('./campaign-services.ts')).campaignServices,
+      ...(await import('./activity-saves.ts')).activitySaves,
+      ...(await import('./approvals.ts')).approvalServices,
+    }),
+  },
+}

@@ -1,0 +1,105 @@
+import {
+  CampActivityDetailsExt,
+  CampaignManagementMaintenance,
+  CampaignManagerExt,
+} from '../../../records/campaigns.ts'
+import { request } from '../../../shell/request.ts'
+import type { CardTaps, PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'
+import { CampaignListScreen, periodText } from './campaign-list-screen.ts'
+
+type Mode = 'PLANNED' | 'EXECUTION'
+
+/** Opens a stored plan, to change it or to report what became of it. */
+async function openActivity(activity: CampActivityDetailsExt, campType: Mode): Promise<void> {
+  const answer = await request('CAMP', 'CAMP_ACTIVITY_EDIT_SERVICE', { CAMP_ACTIVITY_EDIT_DATA: activity })
+  const [stored] = answer.list(CampActivityDetailsExt, 'CAMP_EDIT_DETAILS_DATA')
+  if (!answer.ok || !stored) return
+  const { campCode, campName, specialityCode, campPlanFromDate, campPlanToDate } = stored
+  const { approverActId, approverCode, approverStatus } = stored
+  const plan = new CampaignManagementMaintenance().with({
+    ...{ isFlag: true, campType, campCode, campName, specialityCode, approverActId, approverCode, approverStatus },
+    ...{ startDate: campPlanFromDate, endDate: campPlanToDate },
+  })
+  const doctors = answer.list(CampaignManagerExt, 'SPECIALITY_BASED_CUSTOMER_LIST')
+  pageNavigator.openPage(new CampaignPlanningDetailsScreen(plan, stored, doctors))
+}
+
+interface ActivitiesOptions {
+  pageId: string
+  empty: string
+  pattern: string
+  mode: Mode
+  taps: CardTaps<CampActivityDetailsExt>
+  more: (card: PartyCardPanel<CampActivityDetailsExt>, activity: CampActivityDetailsExt) => void
+}
+
+/** What the employee has planned for a campaign. */
+class ActivitiesScreen extends CampaignListScreen<CampActivityDetailsExt> {
+  constructor({ campCode, campName = '', specialityCode }: CampaignManagerExt, options: ActivitiesOptions) {
+    const { pageId, empty, pattern, mode, taps, more } = options
+    const ask = (service: string, days?: CampaignManagementMaintenance) => {
+      const [campPlanFromDate, campPlanToDate] = [days?.startDate, days?.endDate]
+      const asked = new CampActivityDetailsExt().with({ campCode, specialityCode, campPlanFromDate, campPlanToDate })
+      const execution = mode === 'EXECUTION' ? 'true' : undefined
+      return request('CAMP', service, { CAMPAIGN_EDIT_SCREEN_DATA: asked.setPropertyValue('EXECUTION', execution) })
+    }
+    super({
+      pageId,
+      title: campName,
+      empty,
+      record: CampActivityDetailsExt,
+      list: 'CAMP_EDIT_LIST',
+      load: () => ask('CAMP_ACTIVITY_EDIT_SCREEN_DATA'),
+      filter: days => ask('CAMP_ACTIVITY_EDIT_FILTER_LIST', days),
+      card: {
+        lines: ({ plannedPlace, estimationCost, campPlanFromDate, campPlanToDate }) => [
+          plannedPlace,
+          `Cost: ${estimationCost ?? ''}`,
+          periodText(campPlanFromDate, campPlanToDate, pattern),
+        ],
+        taps,
+        more,
+      },
+    })
+  }
+}
+
+/** The plans of a campaign that aren't approved. Those on which nobody has decided can be changed. */
+export class CampaignEditScreen extends ActivitiesScreen {
+  constructor(campaign: CampaignManagerExt) {
+    super(campaign, {
+      pageId: 'Campaign Edit Screen',
+      empty: 'No plans wait for an approval.',
+      pattern: 'dd-MM-yy',
+      mode: 'PLANNED',
+      taps: { edit: activity => openActivity(activity, 'PLANNED') },
+      more(card, { approverStatus, campApprovalStatus }) {
+        card.showCardIcon('edit', approverStatus === 'PENDING')
+        if (campApprovalStatus === 'REJECTED') card.setCardPlannedEvent('Rejected', false)
+      },
+    })
+  }
+}
+
+/** The approved plans of a campaign, to be reported as executed; one that nobody planned can be added. */
+export class CampExecutionPlanListScreen extends ActivitiesScreen {
+  constructor(campaign: CampaignManagerExt) {
+    const open = (activity: CampActivityDetailsExt): Promise<void> => openActivity(activity, 'EXECUTION')
+    super(campaign, {
+      pageId: 'Camp execution Plan List ',
+      empty: 'Campaign not yest Approved ,you planned',
+      pattern: 'dd-MM-yyyy',
+      mode: 'EXECUTION',
+      taps: { details: open, action: open },
+      more: card => card.setCardAction('Report'),
+    })
+    const add = new IconButton('resources/images/add.png', 'Add an unplanned campaign', () =>
+      pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'UNPLANNED' }))),
+    )
+    add.el.classList.add('add-activity')
+    this.add(add)
+  }
+}

@@ -1,0 +1,90 @@
+import { CampaignManagementMaintenance, CampaignManagerExt } from '../../../records/campaigns.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import type { CardTaps, PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'
+import { CampaignEditScreen, CampExecutionPlanListScreen } from './activity-lists.ts'
+import { CampaignListScreen, periodText } from './campaign-list-screen.ts'
+
+interface CampaignsOptions {
+  pageId: string
+  title: string
+  empty: string
+  pattern: string
+  /** For campaigns that are executed, not planned. */
+  execution?: boolean
+  taps: CardTaps<CampaignManagerExt>
+  more: (card: PartyCardPanel<CampaignManagerExt>) => void
+}
+
+/** The campaigns of the employee's division. */
+class CampaignsScreen extends CampaignListScreen<CampaignManagerExt> {
+  constructor({ pattern, execution = false, taps, more, ...about }: CampaignsOptions) {
+    const ask = (service: string, days = new CampaignManagementMaintenance()) => {
+      const asked = days.with({ divisionCode: getLoggedInEmployee().divisionID })
+      return request('CAMP', service, { CAMP_INPUT_DATA: asked.setPropertyValue('EXECUTION', String(execution)) })
+    }
+    super({
+      ...about,
+      record: CampaignManagerExt,
+      load: () => ask('CAMP_LIST'),
+      filter: days => ask('CAMP_FILTER_LIST', days),
+      noneFound: 'No Camps available under the search date',
+      card: {
+        lines: ({ campName, startDate, endDate }) => [campName, periodText(startDate, endDate, pattern)],
+        taps,
+        more,
+      },
+    })
+  }
+}
+
+/** The campaigns for which the employee can plan something. */
+export class CampaignPlanningScreen extends CampaignsScreen {
+  constructor() {
+    const plan = (campaign: CampaignManagerExt): void =>
+      pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'PLANNED', isFlag: false })))
+    super({
+      pageId: 'Campaign Planning',
+      title: 'Campaign Plan',
+      empty: 'No campaign allocated for you',
+      pattern: 'dd-MM-yyyy',
+      taps: {
+        details: plan,
+        action: plan,
+        edit: campaign => pageNavigator.openPage(new CampaignEditScreen(campaign)),
+      },
+      more: card => card.setCardAction('Plan'),
+    })
+  }
+}
+
+const openPlans = (campaign: CampaignManagerExt): void =>
+  pageNavigator.openPage(new CampExecutionPlanListScreen(campaign))
+
+/** The campaigns that take place. With one name given, that campaign's plans open at once. */
+export class CampaignExecutionScreen extends CampaignsScreen {
+  #named: readonly string[]
+
+  constructor(campNames: readonly string[] = []) {
+    super({
+      pageId: 'Campaign Execution',
+      title: 'Campaign Execution',
+      empty: 'No Execution Campaign available',
+      pattern: 'dd-MM-yy',
+      execution: true,
+      taps: { details: openPlans, action: openPlans },
+      more: card => card.setCardAction('Execute'),
+    })
+    this.#named = campNames
+  }
+
+  override async reload(): Promise<void> {
+    await super.reload()
+    const [name, ...others] = this.#named
+    const campaign = others.length ? undefined : this.parties.find(({ campName }) => campName === name)
+    this.#named = []
+    if (campaign) openPlans(campaign)
+  }
+}
