@@ -4,7 +4,7 @@ import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
-import { addMonths, getToday } from '../../shell/dates.ts'
+import { addDays, addMonths, getToday } from '../../shell/dates.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
 import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from './leave-writes.ts'
@@ -82,7 +82,7 @@ export const leaveServices: Services = {
       EmployeeAttendance,
       sql`
       select workdate from hr_employee_attendance
-      where employeecode = ${employeeCode} and workdate between ${from} and ${to} order by workdate`,
+      where employeecode = ${employeeCode} and workdate >= ${from} and workdate < ${addDays(to, 1)} order by workdate`,
     )
     context.addOutputListData('QUERY_DATA_LIST', marked)
     await refuseDouble(context, db, about)
