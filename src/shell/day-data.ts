@@ -34,6 +34,15 @@ export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> 
   }
 }
 
+/** The server's clock may run minutes ahead of a phone's that is right. */
+const drift = 600_000
+
+/** A phone whose clock shows less than this has the wrong time; undefined before its first synchronisation. */
+export function earliestNow({ lastSync }: Pick<DcrDayData, 'lastSync'>): Date | undefined {
+  const { lastServerSyncTime } = lastSync ?? {}
+  return lastServerSyncTime && new Date(lastServerSyncTime.getTime() - drift)
+}
+
 /** Approvals of single days as one of the whole span, whose day count leaves out the first. */
 export function joinLocks(locks: readonly AttendanceApproval[]): AttendanceApproval | undefined {
   const [first] = locks

@@ -3,7 +3,7 @@ import type { ListValue } from '../../framework/records/foundation.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { findDayToMark, loadDaysOff } from '../../shell/calendars.ts'
 import { getToday } from '../../shell/dates.ts'
-import { type DcrDayData, loadDcrDayData } from '../../shell/day-data.ts'
+import { type DcrDayData, earliestNow, loadDcrDayData } from '../../shell/day-data.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
@@ -40,9 +40,9 @@ async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
   return undefined
 }
 
-function isClockWrong({ lastSync }: DcrDayData): boolean {
-  const { lastServerSyncTime } = lastSync ?? {}
-  if (!lastServerSyncTime || lastServerSyncTime <= new Date()) return false
+function isClockWrong(reported: DcrDayData): boolean {
+  const earliest = earliestNow(reported)
+  if (!earliest || earliest <= new Date()) return false
   showToast('Please check current date in your device... ', 2000)
   return true
 }

@@ -1,7 +1,7 @@
 import { CallManagerData } from '../../records/calls.ts'
 import { AttendanceApproval, EmployeeDetail } from '../../records/people.ts'
 import { getToday } from '../../shell/dates.ts'
-import type { DcrDayData } from '../../shell/day-data.ts'
+import { type DcrDayData, earliestNow } from '../../shell/day-data.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { phone } from '../../shell/phone.ts'
@@ -29,7 +29,7 @@ function lockApproval({ date, reported }: WantedDay, roleCode: string): Attendan
 /** Opens the claim of a day whose attendance is marked, or says why the day can't be claimed. */
 export async function openExpenseClaim(day: WantedDay): Promise<void> {
   const { sessionRoleCode: roleCode, sessionEmployeeCode: employeeCode } = loginSession
-  const since = day.reported?.lastSync?.lastServerSyncTime
+  const since = day.reported && earliestNow(day.reported)
   const around = { now: new Date(), connection: phone.connection.type, parameters, roleCode }
   const refusal = refuseClaim({ ...day, since }, around)
   if (refusal) return showToast(...refusal)
