@@ -19,6 +19,7 @@ export const feature: Feature = {
   screens: {
     OF002: async () => new (await import('./screens/call-planner-screen.ts')).CallPlannerScreen(),
     WF002: async () => new (await import('./screens/call-planner-screen.ts')).CallPlannerScreen({ byWeek: true }),
+    'OF602*': async () => new (await import('./screens/trade-planner-screen.ts')).FmcgCallPlannerScreen(),
     'WGP001*': async () => new (await import('./screens/weekly-plan-group-map-screen.ts')).WeeklyPlanGroupMapScreen(),
   },
   services: {

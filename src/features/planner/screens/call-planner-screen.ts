@@ -5,30 +5,25 @@ import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import { CampaignManagementMaintenance, CampaignManagerExt } from '../../../records/campaigns.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { addMonths, getToday } from '../../../shell/dates.ts'
-import { currentAccountManager, getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { addMonths } from '../../../shell/dates.ts'
+import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { uploadGroups } from '../../../shell/upload.ts'
-import { type CalendarListener, DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
+import type { CalendarListener } from '../../../shell/widgets/day-calendar.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { newListField } from '../../../shell/widgets/widget-factory.ts'
-import { ask, tell } from '../../../toolkit/message-box.ts'
-import { stepMonth } from '../../../toolkit/month-grid.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
-import { Panel } from '../../../toolkit/panel.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { IconButton } from '../../../toolkit/page.ts'
 import { daysWithoutPlan, mayChange } from '../month-rules.ts'
 import { CallPlannerCoverageViewScreen } from './coverage-screen.ts'
 import { DayPlanByGroupScreen } from './day-plan-by-group-screen.ts'
 import { DayPlanPanel } from './day-plan-panel.ts'
 import { showHospitalMembers } from './hospital-members.ts'
 import { JccPlanSelectionScreen } from './jcc-plan-selection-screen.ts'
+import { MonthPlannerScreen } from './month-planner-screen.ts'
 import { CallPlannerOtherPlanTypeScreen } from './other-plan-type-screen.ts'
-import { PlanStatusBar } from './plan-status-bar.ts'
 import { PlanUnlocking } from './plan-unlocking.ts'
-import { askPlanner, isOwn, monthOf, type PlannerHost, tellMessages, underRealName } from './planner-host.ts'
+import { askPlanner, isOwn, monthOf, tellMessages } from './planner-host.ts'
 import { PlannerWeekCalendar } from './planner-week-calendar.ts'
 import { SampleInputPlanningScreen } from './sample-input-planning-screen.ts'
 
@@ -36,24 +31,19 @@ const fieldWork = 'PLAN001'
 const quiet = { quiet: true }
 
 /** The plan of a month, day by day: the user's own, or a team member's, which the user approves. */
-export class CallPlannerScreen extends PageContainer implements PlannerHost, CalendarListener {
-  /** Earlier days can't be planned any more. */
-  readonly planMonth = stepMonth(getToday(), 1)
+export class CallPlannerScreen extends MonthPlannerScreen implements CalendarListener {
   readonly #byWeek: boolean
-  readonly #calendar: DcrCalendarWidget
-  readonly #people = newListField<EmployeeDetail>('employeeName', 'Employee')
-  readonly #status = new PlanStatusBar((action, remarks) => this.#once(() => this.#submit(action, remarks)))
   readonly #day = new DayPlanPanel({
-    delete: plan => this.#once(() => this.#delete(plan)),
+    delete: plan => this.once(() => this.askToDelete(plan, async () => (await this.#enter()) === 'change')),
     hospital: visit => showHospitalMembers(visit),
   })
   readonly #lock = new PlanUnlocking(this)
   readonly #tools = {
     items: new IconButton('resources/images/sampleInputIcon.png', 'Samples and inputs', () => this.#planItems()),
-    coverage: new IconButton('resources/images/coverage.png', 'Coverage', () => this.#once(() => this.#openCoverage())),
-    joint: new IconButton('resources/images/plusJCC.png', 'Joint calls', () => this.#once(() => this.#joinCalls())),
-    add: new IconButton('resources/images/plus.png', 'Add to the day', () => this.#once(() => this.#add())),
-    fill: new IconButton('resources/images/tickIcon.png', 'Plan as every week', () => this.#once(() => this.#fill())),
+    coverage: new IconButton('resources/images/coverage.png', 'Coverage', () => this.once(() => this.#openCoverage())),
+    joint: new IconButton('resources/images/plusJCC.png', 'Joint calls', () => this.once(() => this.#joinCalls())),
+    add: new IconButton('resources/images/plus.png', 'Add to the day', () => this.once(() => this.#add())),
+    fill: new IconButton('resources/images/tickIcon.png', 'Plan as every week', () => this.once(() => this.#fill())),
   }
   #types: readonly ListValue[] = []
   #countRule: ListValue | undefined
@@ -61,55 +51,22 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
   #month: { key: string; answers: Promise<[status: FrameworkContext, partners: FrameworkContext]> } | undefined
   #plannedDays: readonly (Date | undefined)[] = []
   #daysOff: ReadonlyMap<number, boolean> = new Map()
-  #canChange = false
   #shown = this.planMonth
   #loads = 0
-  #acting = false
 
   /** By weeks the plan is made in the same way, but neither sent nor locked. */
   constructor({ byWeek = false } = {}) {
-    super('callPlannerPageId')
+    super('callPlannerPageId', byWeek ? new PlannerWeekCalendar() : undefined)
     this.#byWeek = byWeek
-    this.#calendar = byWeek ? new PlannerWeekCalendar() : new DcrCalendarWidget()
-    const toolbar = new PageToolbar()
-    for (const tool of Object.values(this.#tools)) {
-      tool.hide()
-      toolbar.addToolbarItem(tool)
-    }
-    this.head('Call Planner').setPageHeaderToolbar(toolbar)
-    this.#status.hide()
-    this.#calendar.setCalendarListener(this)
-    this.#calendar.on('value', () => this.#load())
-    for (const arrow of [this.#calendar.previous, this.#calendar.next]) arrow.on('click', () => this.#showMoved())
-    this.#people.on('value', () => this.#showEmployee())
-    const choices = new Panel('plan-choices').add(this.#people, this.#status)
-    this.setPageContent(new Panel('plan-page').add(choices, this.#calendar, this.#day))
-    this.#start()
-  }
-
-  get selectedDate(): Date {
-    return this.#calendar.selectedDate
-  }
-
-  get currentEmployee(): EmployeeDetail {
-    return underRealName(this.#people.getComboValue() ?? getLoggedInEmployee())
+    this.calendar.setCalendarListener(this)
+    if (this.build(Object.values(this.#tools), this.#day)) this.#start()
   }
 
   setPlannerCalendarDays(daysOff: ReadonlyMap<number, boolean>): void {
     this.#daysOff = daysOff
   }
 
-  override onShownAgain(): void {
-    this.#refresh()
-  }
-
   async #start(): Promise<void> {
-    const people = getEmployeeDetailList()
-    if (!people.length) return tell('  ERROR: Reporting Person List is NULL! ', 'ERROR')
-    this.#people.setComboListData(people)
-    this.#people.setComboSelectedItem(people[0] ?? null)
-    this.#people.setComboEnabled(people.length > 1)
-    this.#calendar.loadCalendarMonth(this.planMonth, getLoggedInEmployee())
     const [rules, types] = await Promise.all([
       askPlanner('REPORTING_ACM_LIST_RETRIEVE_SERVICE', { CURRENT_ACM_CODE: currentAccountManager }, quiet),
       askPlanner('CALL_PLANNER_PLAN_TYPES_RETRIEVE_SERVICE', {}, quiet),
@@ -118,13 +75,12 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     this.#types = types.list(ListValue, 'CALL_PLANNER_PLAN_TYPES_LIST')
     const campaigns = rules.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value?.toLowerCase() === 'true'
     this.#day.setPlanTypes(this.#types, campaigns && !this.#byWeek)
-    await this.#load()
+    await this.load()
   }
 
-  /** After something has changed. */
-  async #refresh(): Promise<void> {
+  protected override refresh(): Promise<void> {
     this.#month = undefined
-    await this.#load()
+    return this.load()
   }
 
   #readMonth(): Promise<[FrameworkContext, FrameworkContext]> {
@@ -141,7 +97,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     return this.#month.answers
   }
 
-  async #load(): Promise<void> {
+  protected async load(): Promise<void> {
     const load = ++this.#loads
     const { selectedDate: startDate, currentEmployee: employee } = this
     const { accountManagerCode } = employee
@@ -158,16 +114,16 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     if (load !== this.#loads) return
     if (!day.ok || !month.ok) {
       this.#month = undefined
-      this.#canChange = false
+      this.canChange = false
       return this.#showTools(false, false)
     }
     this.#shown = startDate
     this.#plannedDays = month.list(CallPlanningMappingData, 'ALL_PLAN_DETAILS_LIST').map(plan => plan.startDate)
     const [status] = month.list(CallPlanDetail, 'MY_PROCESS_STATUS')
     const isOver = startDate < this.planMonth
-    if (!this.#byWeek) this.#status.showStatus(status, isOwn(employee), isOver)
+    if (!this.#byWeek) this.status.showStatus(status, isOwn(employee), { over: isOver })
     this.#day.showPlan(day, visits.list(CallPlanningMappingData, 'JCC_COUNT_LIST').length)
-    this.#canChange = !isOver && mayChange(status?.processStatus, isOwn(employee))
+    this.canChange = !isOver && mayChange(status?.processStatus, isOwn(employee))
     const proposals = day.list(CallPlanningMappingData, this.#byWeek ? 'WEEKLY_PLANNER_FOR_MONTH' : 'WEEKLY_PLAN_LIST')
     this.#showTools(partners.list(EmployeeDetail, 'REPORTING_PERSONS_LIST').length > 0, proposals.length > 0)
   }
@@ -176,36 +132,17 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     const { items, coverage, joint, add, fill } = this.#tools
     const wanted = (key: string) =>
       parameters.getSystemParameterValue('CALL_PLANNER', 'HOSPITAL_PLAN', key)?.toLowerCase() !== 'false'
-    items.show(this.#canChange && wanted('REQUIRED_SAMPLE_INPUT_ICON'))
-    coverage.show(this.#canChange && wanted('REQUIRED_COVERAGE_ICON'))
-    joint.show(this.#canChange && hasPartners)
-    add.show(this.#canChange && !isProposed)
-    fill.show(this.#canChange && isProposed)
+    items.show(this.canChange && wanted('REQUIRED_SAMPLE_INPUT_ICON'))
+    coverage.show(this.canChange && wanted('REQUIRED_COVERAGE_ICON'))
+    joint.show(this.canChange && hasPartners)
+    add.show(this.canChange && !isProposed)
+    fill.show(this.canChange && isProposed)
   }
 
-  #showMoved(): void {
-    if (this.selectedDate > addMonths(-3, new Date())) return void this.#load()
+  protected override onMoved(): void {
+    if (this.selectedDate > addMonths(-3, new Date())) return void this.load()
     showToast('You cannot view plan less than 3 months!!!', 4000)
-    this.#calendar.showCalendarMonth(this.#shown)
-  }
-
-  #showEmployee(): void {
-    this.#calendar.loadCalendarMonth(this.selectedDate, this.currentEmployee)
-    this.#load()
-  }
-
-  /** Two quick taps are one. */
-  async #once(run: () => Promise<void>): Promise<void> {
-    if (this.#acting) return
-    this.#acting = true
-    await run().finally(() => {
-      this.#acting = false
-    })
-  }
-
-  /** Unless the user has left while a question was open. */
-  #open(page: () => PageContainer): void {
-    if (pageNavigator.currentPage === this) pageNavigator.openPage(page())
+    this.calendar.showCalendarMonth(this.#shown)
   }
 
   /** Whether the day's plan may be changed; without the lock of months, always. */
@@ -215,8 +152,8 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
 
   async #add(): Promise<void> {
     if ((await this.#enter()) !== 'change') return
-    await this.#calendar.refreshDcrCalendar()
-    const leave = this.#calendar.selectedDayOff?.status
+    await this.calendar.refreshDcrCalendar()
+    const leave = this.calendar.selectedDayOff?.status
     if (leave === 'rts002') return showToast('Leave is approved by Manager. You cannot add plan for this date', 5000)
     if (leave === 'rts001')
       return showToast('Since You have applied for leave on this date,You cannot add plan!!!', 5000)
@@ -224,7 +161,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     const [type] = this.#types.length
       ? ((await choose('Plan Type', this.#types, ({ description }) => description)) ?? [])
       : [new ListValue().with({ code: fieldWork })]
-    if (type?.code === fieldWork) this.#open(() => new DayPlanByGroupScreen(this))
+    if (type?.code === fieldWork) this.openPage(() => new DayPlanByGroupScreen(this))
     else if (type) await this.#addOther(type)
   }
 
@@ -242,7 +179,7 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
           .list(CampaignManagerExt, 'QUERY_DATA_LIST')
           .map(({ campCode, campName }) => new ListValue().with({ code: campCode, description: campName }))
       : answer.list(ListValue, 'QUERY_DATA_LIST')
-    this.#open(() => new CallPlannerOtherPlanTypeScreen(this, type, titles))
+    this.openPage(() => new CallPlannerOtherPlanTypeScreen(this, type, titles))
   }
 
   /** Makes the plan out of the weekly groups. */
@@ -253,57 +190,45 @@ export class CallPlannerScreen extends PageContainer implements PlannerHost, Cal
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
     const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked })
     if (answer.ok) await tellMessages(answer)
-    await this.#refresh()
+    await this.refresh()
   }
 
   async #joinCalls(): Promise<void> {
     const how = await this.#enter(['locked'])
-    if (how) this.#open(() => new JccPlanSelectionScreen(this, how === 'view'))
+    if (how) this.openPage(() => new JccPlanSelectionScreen(this, how === 'view'))
   }
 
   async #openCoverage(): Promise<void> {
     const how = await this.#enter(['locked', 'waiting', 'rejected'])
-    if (how) this.#open(() => new CallPlannerCoverageViewScreen(this, how === 'view'))
+    if (how) this.openPage(() => new CallPlannerCoverageViewScreen(this, how === 'view'))
   }
 
   #planItems(): void {
-    this.#open(() => new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
+    this.openPage(() => new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
   }
 
-  async #delete(plan: CallPlanningMappingData): Promise<void> {
-    if (!this.#canChange) return showToast('You cannot delete the plan for the current process status!!!', 4000)
-    if ((await this.#enter()) !== 'change') return
-    const { partyName } = plan
-    const question = partyName
-      ? ` Do you really want to delete the plan for  ${partyName} ?`
-      : ' Do you really want to delete the plan ?'
-    if (!(await ask(question))) return
+  protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {
     const { currentEmployee } = this
-    const answer = await askPlanner('DELETE_EVENT_SERVICE', {
+    return askPlanner('DELETE_EVENT_SERVICE', {
       SELECTED_EMP_DETAIL: currentEmployee,
       EVENT_TO_DELETE: plan.with({ employeeCode: currentEmployee.employeeCode }),
     })
-    if (answer.ok) showToast(' Plan details deleted successfully!!!', 3000)
-    await this.#refresh()
   }
 
-  async #submit(action: ListValue, remarks: string | null): Promise<void> {
+  protected async move(action: ListValue, remarks: string | null): Promise<FrameworkContext | undefined> {
     const { currentEmployee, selectedDate: startDate } = this
     const mustBeFull =
       this.#countRule?.dataType?.toLowerCase() === 'true' &&
       (this.#countRule.description ?? '').split(/\s*,\s*/).includes(loginSession.sessionRoleCode)
     if (mustBeFull && action.code !== 'RETURN') {
-      await this.#calendar.refreshDcrCalendar()
+      await this.calendar.refreshDcrCalendar()
       const missing = daysWithoutPlan(this.#daysOff, this.#plannedDays)
-      if (missing.length) return showToast(`You Have Not Plan for these Dates${missing}`, 5000)
+      if (missing.length) return void showToast(`You Have Not Plan for these Dates${missing}`, 5000)
     }
-    const answer = await askPlanner('PROCESS_STATUS_UPDATE_SERVICE', {
+    return askPlanner('PROCESS_STATUS_UPDATE_SERVICE', {
       ACM_DETAILS_FOR_STATUS_UPDATION: currentEmployee,
       CALL_PLAN_DETAIL_FOR_UPDATION: action,
       DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({ startDate, divisionName: remarks ?? undefined }),
     })
-    // The other side is waiting for it.
-    if (answer.ok) void uploadGroups()
-    await this.#refresh()
   }
 }

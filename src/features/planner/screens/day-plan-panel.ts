@@ -84,7 +84,7 @@ export class DayPlanPanel extends Panel {
       button.on('click', () => this.#taps.hospital(visit))
       row.setRowMiddleContent(button)
     } else row.setRowMiddleContent(texts)
-    return this.#deletable(row, visit, partyName)
+    return deletableRow(row, visit, partyName, this.#taps.delete)
   }
 
   #other(plan: CallPlanningMappingData): FourCellRowPanel {
@@ -92,13 +92,19 @@ export class DayPlanPanel extends Panel {
     const title = (this.#campaigns && plan.partyName) || type
     const row = new FourCellRowPanel()
     row.setRowMiddleContent(rowTexts(title, plan.areaName, plan.accountManagerName))
-    return this.#deletable(row, plan, title)
+    return deletableRow(row, plan, title, this.#taps.delete)
   }
+}
 
-  #deletable(row: FourCellRowPanel, plan: CallPlanningMappingData, name = ''): FourCellRowPanel {
-    const icon = new IconButton('resources/images/delete.png', `Delete ${name}`, () => this.#taps.delete(plan))
-    icon.el.id = plan.eventID ?? ''
-    row.setRowTrailingContent(icon)
-    return row
-  }
+/** A plan's row with the icon that deletes it. */
+export function deletableRow(
+  row: FourCellRowPanel,
+  plan: CallPlanningMappingData,
+  name = '',
+  remove: DayPlanTaps['delete'],
+): FourCellRowPanel {
+  const icon = new IconButton('resources/images/delete.png', `Delete ${name}`, () => remove(plan))
+  icon.el.id = plan.eventID ?? ''
+  row.setRowTrailingContent(icon)
+  return row
 }

@@ -13,6 +13,8 @@ import { type AnyWidget, Panel, RowPanel, WidgetLabel } from '../../../toolkit/p
 export interface GroupVisits {
   pageId: string
   day: Date
+  /** How the page's title writes the day. */
+  datePattern?: string
   people: () => Promise<readonly EmployeeDetail[]>
   /** Who is chosen at first; otherwise the first of the people. */
   chosen?: (person: EmployeeDetail) => boolean
@@ -20,6 +22,8 @@ export interface GroupVisits {
   members: (person: EmployeeDetail, group: CustomerGroupingData) => Promise<CallPlanningMappingData[]>
   key: (visit: CallPlanningMappingData) => string | undefined
   row: (visit: CallPlanningMappingData) => { badge: AnyWidget; texts: AnyWidget }
+  /** Which members a group begins with as ticked. Only one group is planned then: another one takes its place. */
+  ticked?: (visit: CallPlanningMappingData) => boolean
   /** Whether a remark on the day can be left with the plans of this person. */
   remarks?: (person: EmployeeDetail) => boolean
   /** Answers whether all is done, so that the page can close. A page without it only shows. */
@@ -48,7 +52,7 @@ export class GroupVisitsScreen extends PageContainer {
     super(source.pageId)
     this.#source = source
     const tools: Tool[] = source.save ? [['resources/images/save.png', 'Save', () => this.#save()]] : []
-    this.head(formatDate(source.day, 'dd-MMM-yyyy'), tools)
+    this.head(formatDate(source.day, source.datePattern ?? 'dd-MMM-yyyy'), tools)
     this.#list = new EntryList<CallPlanningMappingData, true>({
       key: source.key,
       row: (visit, entry, set) => {
@@ -111,7 +115,8 @@ export class GroupVisitsScreen extends PageContainer {
   #show(visits: readonly CallPlanningMappingData[], empty: string): void {
     for (const visit of visits) this.#known.set(this.#source.key(visit) ?? '', visit)
     this.#shown = visits
-    this.#list.showItems(visits)
+    const { key, ticked } = this.#source
+    this.#list.showItems(visits, ticked && visits.filter(ticked).map(visit => [key(visit) ?? '', true]))
     this.#empty.text = visits.length ? '' : empty.trim()
     this.#bar.show(visits.length > 0 && Boolean(this.#source.save))
     this.#showCount()

@@ -22,7 +22,7 @@ export class PlanStatusBar extends Panel {
   }
 
   /** A month that is over can't be sent any more. */
-  showStatus(month: CallPlanDetail | undefined, own: boolean, over: boolean): void {
+  showStatus(month: CallPlanDetail | undefined, own: boolean, { over = false, remarked = true } = {}): void {
     const choices = statusEntries(month?.processStatus, own)
     this.#current = choices[0]
     this.#entries.clearComboList()
@@ -33,7 +33,7 @@ export class PlanStatusBar extends Panel {
     const answers = !own && choices.length > 1 && mayChange(month?.processStatus, own)
     this.#remarks.setTextFieldValue(month?.remarks ?? null)
     this.#remarks.setFieldEnabled(answers)
-    this.#remarks.show(answers || Boolean(month?.remarks))
+    this.#remarks.show(remarked && (answers || Boolean(month?.remarks)))
     this.#submit.show(choices.length > 1 && !over)
     this.show(choices.length > 0)
     this.#enable()

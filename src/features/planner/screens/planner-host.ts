@@ -1,11 +1,12 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 
-/** What both planners tell the pages that they open. */
+/** What planners tell the pages that they open. */
 export interface PlannerHost {
   readonly selectedDate: Date
   /** Whose plan is shown, under the real name. */
@@ -24,6 +25,19 @@ export const askPlanner = (
   data: Record<string, unknown> = {},
   options?: RequestOptions,
 ): Promise<FrameworkContext> => request('CRM', service, data, options)
+
+export const askTradePlanner = (
+  service: string,
+  data: Record<string, unknown>,
+  options?: RequestOptions,
+): Promise<FrameworkContext> => request('FMCG', service, data, options)
+
+/** Whose plan of which day is meant, as the trade's services want it. */
+export function tradePlanOf({ currentEmployee, selectedDate: startDate }: PlannerHost): CallPlanningMappingData {
+  const { accountManagerCode, divisionID: divisionCode, employeeCode, employeeName } = currentEmployee
+  const whose = { accountManagerCode, divisionCode, employeeCode, employeeName }
+  return new CallPlanningMappingData().with({ ...whose, startDate })
+}
 
 /** The month of the day, by which an employee's plan is found. */
 export const monthOf = ({ accountManagerCode, employeeCode }: EmployeeDetail, day: Date): CallPlanDetail =>

@@ -1,0 +1,125 @@
+import './planner.css'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import type { CallPlanningMappingData } from '../../../records/call-planning.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
+import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { newListField } from '../../../shell/widgets/widget-factory.ts'
+import { ask, tell } from '../../../toolkit/message-box.ts'
+import { stepMonth } from '../../../toolkit/month-grid.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { type IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
+import { PlanStatusBar } from './plan-status-bar.ts'
+import { type PlannerHost, underRealName } from './planner-host.ts'
+
+/** What all planners are: the month of the user or of a team member, how far it has come, and the plan of a day. */
+export abstract class MonthPlannerScreen extends PageContainer implements PlannerHost {
+  /** The month that is planned now. */
+  readonly planMonth = stepMonth(getToday(), 1)
+  protected readonly calendar: DcrCalendarWidget
+  protected readonly status = new PlanStatusBar((action, remarks) => this.once(() => this.#submit(action, remarks)))
+  /** Set with each status: whether the user may change the month. */
+  protected canChange = false
+  readonly #people = newListField<EmployeeDetail>('employeeName', 'Employee')
+  #acting = false
+
+  constructor(pageId: string, calendar = new DcrCalendarWidget()) {
+    super(pageId)
+    this.calendar = calendar
+    this.status.hide()
+  }
+
+  /** Shows the selected day of the employee. */
+  protected abstract load(): Promise<void>
+  /** Sends, approves or returns the month; undefined when the user was told why not. */
+  protected abstract move(action: ListValue, remarks: string | null): Promise<FrameworkContext | undefined>
+  protected abstract delete(plan: CallPlanningMappingData): Promise<FrameworkContext>
+
+  get selectedDate(): Date {
+    return this.calendar.selectedDate
+  }
+
+  get currentEmployee(): EmployeeDetail {
+    return underRealName(this.#people.getComboValue() ?? getLoggedInEmployee())
+  }
+
+  override onShownAgain(): void {
+    this.refresh()
+  }
+
+  /** After something has changed. */
+  protected refresh(): Promise<void> {
+    return this.load()
+  }
+
+  /** The arrows have moved the calendar. */
+  protected onMoved(): void {
+    this.load()
+  }
+
+  /** Puts the page together, once its parts stand. Answers whether there is somebody to plan for. */
+  protected build(tools: readonly IconButton[], ...day: AnyWidget[]): boolean {
+    const toolbar = new PageToolbar()
+    for (const tool of tools) {
+      tool.hide()
+      toolbar.addToolbarItem(tool)
+    }
+    this.head('Call Planner').setPageHeaderToolbar(toolbar)
+    this.calendar.on('value', () => this.load())
+    for (const arrow of [this.calendar.previous, this.calendar.next]) arrow.on('click', () => this.onMoved())
+    this.#people.on('value', () => {
+      this.calendar.loadCalendarMonth(this.selectedDate, this.currentEmployee)
+      this.load()
+    })
+    const choices = new Panel('plan-choices').add(this.#people, this.status)
+    this.setPageContent(new Panel('plan-page').add(choices, this.calendar, ...day))
+    const people = getEmployeeDetailList()
+    if (!people.length) tell('  ERROR: Reporting Person List is NULL! ', 'ERROR')
+    this.#people.setComboListData(people)
+    this.#people.setComboSelectedItem(people[0] ?? null)
+    this.#people.setComboEnabled(people.length > 1)
+    if (people.length) this.calendar.loadCalendarMonth(this.planMonth, getLoggedInEmployee())
+    return people.length > 0
+  }
+
+  /** Two quick taps are one. */
+  protected async once(run: () => Promise<void>): Promise<void> {
+    if (this.#acting) return
+    this.#acting = true
+    await run().finally(() => {
+      this.#acting = false
+    })
+  }
+
+  /** Unless the user has left while a question was open. */
+  protected openPage(page: () => PageContainer): void {
+    if (pageNavigator.currentPage === this) pageNavigator.openPage(page())
+  }
+
+  /** `mayEnter` has the last word before the question. */
+  protected async askToDelete(plan: CallPlanningMappingData, mayEnter = async () => true): Promise<void> {
+    if (!this.canChange) return showToast('You cannot delete the plan for the current process status!!!', 4000)
+    if (!(await mayEnter())) return
+    const { partyName } = plan
+    const question = partyName
+      ? ` Do you really want to delete the plan for  ${partyName} ?`
+      : ' Do you really want to delete the plan ?'
+    if (!(await ask(question))) return
+    const answer = await this.delete(plan)
+    if (answer.ok) showToast(' Plan details deleted successfully!!!', 3000)
+    await this.refresh()
+  }
+
+  async #submit(action: ListValue, remarks: string | null): Promise<void> {
+    const answer = await this.move(action, remarks)
+    if (!answer) return
+    // The other side is waiting for it.
+    if (answer.ok) void uploadGroups()
+    await this.refresh()
+  }
+}

@@ -1,0 +1,67 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import { CallPlanningMappingData } from '../../../records/call-planning.ts'
+import { CallPlanDetail } from '../../../records/calls.ts'
+import { getLastDateOfMonth } from '../../../shell/dates.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { IconButton } from '../../../toolkit/page.ts'
+import { WidgetLabel } from '../../../toolkit/panel.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
+import { mayChange } from '../month-rules.ts'
+import { deletableRow } from './day-plan-panel.ts'
+import { MonthPlannerScreen } from './month-planner-screen.ts'
+import { askTradePlanner, isOwn, tradePlanOf } from './planner-host.ts'
+import { FmcgAddPlanScreen } from './trade-visits-screen.ts'
+
+/** Which retailers and dealers those who sell to the trade visit, day by day. */
+export class FmcgCallPlannerScreen extends MonthPlannerScreen {
+  /** Nobody plans further ahead. */
+  readonly #lastDay = getLastDateOfMonth(this.planMonth)
+  readonly #add = new IconButton('resources/images/plus.png', 'Add to the day', () =>
+    this.openPage(() => new FmcgAddPlanScreen(this, this.#plans.getRecordListItems())),
+  )
+  readonly #empty = new WidgetLabel('', 'no-plan')
+  readonly #plans = new RecordListPanel<CallPlanningMappingData>(plan => {
+    const row = new FourCellRowPanel()
+    row.el.id = plan.partyCode ?? ''
+    row.setRowMiddleContent(rowTexts(plan.partyName, plan.groupName, plan.areaName))
+    return deletableRow(row, plan, plan.partyName, () => this.once(() => this.askToDelete(plan)))
+  })
+  #loads = 0
+
+  constructor() {
+    super('FMCG_CALL_PLANNER')
+    if (this.build([this.#add], this.#empty, this.#plans)) this.load()
+  }
+
+  protected async load(): Promise<void> {
+    const load = ++this.#loads
+    const { currentEmployee, selectedDate } = this
+    const asked = { EMP_FMCG_PLAN_DETAILS_INPUT: tradePlanOf(this) }
+    const [day, month] = await Promise.all([
+      askTradePlanner('FMCG_TOUR_PLAN_LOAD_SERVICE', asked, { quiet: true }),
+      askTradePlanner('FMCG_PROCESS_STATUS_RETRIEVE_SERVICE', asked, { quiet: true }),
+    ])
+    // The user has gone on to another day or employee.
+    if (load !== this.#loads) return
+    const plans = day.list(CallPlanningMappingData, 'QUERY_DATA_LIST')
+    this.#empty.text = day.ok && !plans.length ? 'There is no plan for selected date' : ''
+    this.#plans.show(plans.length > 0)
+    this.#plans.setRecordListItems(plans)
+    const [status] = month.list(CallPlanDetail, 'QUERY_DATA_LIST')
+    const own = isOwn(currentEmployee)
+    this.status.showStatus(status, own, { remarked: false })
+    this.canChange = month.ok && mayChange(status?.processStatus, own)
+    this.#add.show(this.canChange && selectedDate <= this.#lastDay)
+  }
+
+  protected move(action: ListValue): Promise<FrameworkContext> {
+    const data = { PROCESS_STATUS_UPDATE_EMP_INPUT: tradePlanOf(this), SELECTED_PROCESS_STATUS: action }
+    return askTradePlanner('FMCG_PROCESS_STATUS_UPDATE_SERVICE', data)
+  }
+
+  protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {
+    const { employeeCode } = this.currentEmployee
+    return askTradePlanner('FMCG_EVENT_DELETE_SERVICE', { EVENT_TO_DELETE: plan.with({ employeeCode }) })
+  }
+}
