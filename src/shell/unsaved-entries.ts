@@ -27,3 +27,44 @@ export function keepUnsaved(call: string, typed: Typed | undefined): void {
     })
     .catch(console.error)
 }
+
+/** What a page holds, kept over a restart until it is saved. `collect` answers it, or nothing when all is empty. */
+export class KeptEntries {
+  readonly #name: string
+  readonly #collect: () => Typed | undefined
+  #waiting = 0
+
+  constructor(name: string, collect: () => Typed | undefined) {
+    this.#name = name
+    this.#collect = collect
+    document.addEventListener('visibilitychange', this.#keep)
+  }
+
+  find(): Promise<Typed> {
+    return findUnsaved(this.#name)
+  }
+
+  changed(): void {
+    clearTimeout(this.#waiting)
+    this.#waiting = window.setTimeout(this.#keep, 300)
+  }
+
+  /** It is saved, or not wanted any more. */
+  forget(): void {
+    clearTimeout(this.#waiting)
+    this.#waiting = 0
+    keepUnsaved(this.#name, undefined)
+  }
+
+  release(): void {
+    document.removeEventListener('visibilitychange', this.#keep)
+    this.#keep()
+  }
+
+  readonly #keep = (): void => {
+    if (!this.#waiting) return
+    clearTimeout(this.#waiting)
+    this.#waiting = 0
+    keepUnsaved(this.#name, this.#collect())
+  }
+}

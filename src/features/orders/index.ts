@@ -48,3 +48,6 @@ export const loadOrderSaves = () => import('./order-saves.ts')
 
 /** For other areas' services: the visits of parties that order, and on which day one was last made. */
 export const loadOrderCalls = () => import('./order-parties.ts')
+
+/** For other areas' services: from when to when terms are valid, and what whole orders earn. */
+export const loadOrderTerms = () => import('./order-products.ts')

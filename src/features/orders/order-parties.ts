@@ -91,7 +91,7 @@ export function orderCalls(
       party.typecode as dealertypecode, party.category as stockistcategory, party.description as stockisttype,
       iif(event.eventtype = 'ORDER', event.eventid, null) as eventid, event.startdate,
       iif(event.eventtype = 'ORDER', attendee.attendeeid, null) as attendeeid, attendee.eventstatus,
-      attendee.typeofevent, (select count(*) from cm_event_attendees a where a.eventid = event.eventid) as versionno,
+      attendee.typeofevent, event.noofvisitspermonth as noofvisitpermonth, (select count(*) from cm_event_attendees a where a.eventid = event.eventid) as versionno,
       (select first.eventstatus from cm_event_attendees first where first.eventid = event.eventid
         and first.accountmanagercode = event.accountmanagercode
         and (not ${mine('first')} ${joint ? sql`` : sql`or first.eventstatus = 'met'`})) as jccpersonstatus

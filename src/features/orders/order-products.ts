@@ -14,12 +14,12 @@ import { addDays, getToday } from '../../shell/dates.ts'
 import { addParameters, parametersOf } from '../../shell/parameters.ts'
 
 /** The state of an address; codes are unique among the parties of a type only. */
-const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
+export const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
   db.value(sql`select state from cm_postal_address where addressownerid = ${code}
     order by addressownertype = ${type} desc limit 1`)
 
 /** Some tables name their validity apart. */
-const validFromTo = (table: string, day: Date): Sql => {
+export const validFromTo = (table: string, day: Date): Sql => {
   const column = (name: string): Sql => new Sql(`${table}.${name}`)
   return sql`${column('validfrom')} <= ${day} and ifnull(${column('validto')}, ${day}) >= ${day}`
 }
@@ -145,7 +145,7 @@ function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): 
 }
 
 /** The percentages on an order's total, the highest slab first: it is the one that counts. */
-function listTotalOrderValueSchemes(db: Database, state: SqlValue): Promise<ProductSubSchemes[]> {
+export function listTotalOrderValueSchemes(db: Database, state: SqlValue): Promise<ProductSubSchemes[]> {
   const inState = sql`region.statecode = ${state} and ${validOn('region', getToday())}`
   return db.select(
     ProductSubSchemes,

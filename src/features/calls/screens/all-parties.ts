@@ -125,6 +125,8 @@ export class AllPartiesPanel extends Panel {
   }
 
   async #showGroup(group: CallManagerData | null): Promise<void> {
+    // Groups come as such, too.
+    group?.with({ groupCode: group.groupCode ?? (group.getPropertyValue('groupID') as string) })
     if (!group || group.groupCode === this.#group?.groupCode) return
     this.#group = group
     const asked = ++this.#asked

@@ -22,9 +22,9 @@ export interface Proof {
   pictures: CustomerImageMap[]
 }
 
-/** Takes a picture, and offers a place for another one. */
+/** Takes a picture, and offers places for more. */
 class Pictures extends ColumnPanel {
-  readonly #choosers: CameraChooserWidget[] = []
+  readonly #choosers = new Set<CameraChooserWidget>()
   readonly #more = new IconButton('resources/images/add.png', 'Another picture', () => this.#another())
 
   constructor() {
@@ -34,82 +34,111 @@ class Pictures extends ColumnPanel {
   }
 
   get paths(): string[] {
-    return this.#choosers.flatMap(chooser => chooser.chosenImagePath ?? [])
+    return [...this.#choosers].flatMap(chooser => chooser.chosenImagePath ?? [])
   }
 
   #another(): void {
     const place = new Panel()
     const chooser = new CameraChooserWidget('HORIZONTAL', place)
-    this.#choosers.push(chooser)
+    if (this.#choosers.size)
+      chooser.add(
+        new IconButton('resources/images/delete.png', 'Remove the picture', () => {
+          this.#choosers.delete(chooser)
+          this.remove(place)
+        }),
+      )
+    this.#choosers.add(chooser)
     this.insert(place.add(chooser), this.children.length - 1)
   }
 }
 
-/** Asks for the party's confirmation: a code that the server sends to it, or pictures. Undefined when the user cancels. */
-export const askProof = (orderId: string, call: CallManagerData): Promise<Proof | undefined> =>
-  asking('ORDER COMFIRMATION', (dialog, answer) => {
-    dialog.el.classList.add('order-dialog')
-    let sent: UserSmsManagerData | undefined
-    const code = new MobileIntegerField()
-    code.setFieldPlaceholder('Enter OTP')
+/** Where the party confirms the order: by a code that the server sends to it, or by pictures. */
+export class ProofPanel extends ColumnPanel {
+  readonly #orderId: string
+  readonly #call: CallManagerData
+  readonly #code = new MobileIntegerField()
+  readonly #pictures = new Pictures()
+  readonly #image = new RadioButton('', 'IMAGE UPLOAD')
+  #sent: UserSmsManagerData | undefined
+
+  constructor(orderId: string, call: CallManagerData) {
+    super('order-proof')
+    this.#orderId = orderId
+    this.#call = call
+    this.#code.setFieldPlaceholder('Enter OTP')
     const send = new MobileButton('Send OTP')
     send.on('click', async () => {
       const options = { remote: true, action: true } as const
       const reply = await request('FMCG', 'PURCHASE_ORDER_SEND_OTP', { CALL_DETAILS: call }, options)
-      sent = reply.output(UserSmsManagerData, 'USER_SMS_MANAGER_DATA') ?? sent
+      this.#sent = reply.output(UserSmsManagerData, 'USER_SMS_MANAGER_DATA') ?? this.#sent
     })
-    const byCode = new ColumnPanel().add(send, code)
-    const pictures = new Pictures()
+    const byCode = new ColumnPanel().add(send, this.#code)
     const kinds = new RadioGroup()
-    const [otp, image] = [new RadioButton('', 'OTP'), new RadioButton('', 'IMAGE UPLOAD')]
+    const otp = new RadioButton('', 'OTP')
     const showKind = (): void => {
       byCode.show(otp.checked)
-      pictures.show(image.checked)
+      this.#pictures.show(this.#image.checked)
     }
-    for (const kind of [otp, image]) {
+    for (const kind of [otp, this.#image]) {
       kinds.addRadioButton(kind)
       kind.on('value', showKind)
     }
-    image.setRadioButtonValue(true)
+    this.#image.setRadioButtonValue(true)
     showKind()
+    this.add(kinds, byCode, this.#pictures)
+  }
 
-    const confirmation = (fileType: 'OTP' | 'IMAGE') =>
-      new PurchaseOrderConfirmationFileDetails().with({
-        fileId: newPrefixedRecordId('FILE-'),
-        orderId,
-        eventId: call.eventId,
-        orderDate: call.startDate,
-        partyType: 'RETAILER',
-        partyCode: call.partyCode,
-        accountManagerCode: currentAccountManager.accountManagerCode,
-        fileType,
-        createdOn: new Date(),
+  /** Nothing while it is missing, and the user has been told. A code that is right needs no pictures. */
+  read(): Proof | undefined {
+    const typed = this.#code.getValue()
+    if (typed !== null && this.#sent?.id === BigInt(typed))
+      return { files: [this.#confirmation('OTP').with({ otp: String(typed) })], pictures: [] }
+    const pictures = this.#pictures.paths.map(localFilePath =>
+      new CustomerImageMap().with({
+        id: newBigIntegerRecordId(),
+        ownerid: this.#orderId,
+        ownerType: 'Purchase Order',
+        imageTo: newRecordIdText(),
+        localFilePath,
+        startDate: new Date(),
+        endDate: getOpenEndDate(),
         createdBy: getLoggedInEmployee().employeeCode,
-      })
+      }),
+    )
+    if (!pictures.length)
+      return void showAlert(this.#image.checked ? 'Please upload atleast one image' : 'Please Enter Given OTP.')
+    const filePath = `${getTenantId()}/CustomerImages/`
+    const files = pictures.map(({ imageTo, ownerid }) =>
+      this.#confirmation('IMAGE').with({ filePath, fileName: `${imageTo}${ownerid}.jpg` }),
+    )
+    return { files, pictures }
+  }
+
+  #confirmation(fileType: 'OTP' | 'IMAGE'): PurchaseOrderConfirmationFileDetails {
+    return new PurchaseOrderConfirmationFileDetails().with({
+      fileId: newPrefixedRecordId('FILE-'),
+      orderId: this.#orderId,
+      eventId: this.#call.eventId,
+      orderDate: this.#call.startDate,
+      partyType: 'RETAILER',
+      partyCode: this.#call.partyCode,
+      accountManagerCode: currentAccountManager.accountManagerCode,
+      fileType,
+      createdOn: new Date(),
+      createdBy: getLoggedInEmployee().employeeCode,
+    })
+  }
+}
+
+/** Asks for the party's confirmation. Undefined when the user cancels. */
+export const askProof = (orderId: string, call: CallManagerData): Promise<Proof | undefined> =>
+  asking('ORDER COMFIRMATION', (dialog, answer) => {
+    dialog.el.classList.add('order-dialog')
+    const proof = new ProofPanel(orderId, call)
     const save = new MobileButton('Save Order')
     save.on('click', () => {
-      const typed = code.getValue()
-      if (typed !== null && sent?.id === BigInt(typed))
-        return answer({ files: [confirmation('OTP').with({ otp: String(typed) })], pictures: [] })
-      const taken = pictures.paths.map(localFilePath =>
-        new CustomerImageMap().with({
-          id: newBigIntegerRecordId(),
-          ownerid: orderId,
-          ownerType: 'Purchase Order',
-          imageTo: newRecordIdText(),
-          localFilePath,
-          startDate: new Date(),
-          endDate: getOpenEndDate(),
-          createdBy: getLoggedInEmployee().employeeCode,
-        }),
-      )
-      if (!taken.length)
-        return void showAlert(image.checked ? 'Please upload atleast one image' : 'Please Enter Given OTP.')
-      const filePath = `${getTenantId()}/CustomerImages/`
-      const files = taken.map(({ imageTo, ownerid }) =>
-        confirmation('IMAGE').with({ filePath, fileName: `${imageTo}${ownerid}.jpg` }),
-      )
-      answer({ files, pictures: taken })
+      const given = proof.read()
+      if (given) answer(given)
     })
-    dialog.add(kinds, byCode, pictures, save)
+    dialog.add(proof, save)
   })

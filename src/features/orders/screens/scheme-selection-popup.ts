@@ -12,7 +12,13 @@ import { DecimalField } from './decimal-field.ts'
 import { factTable } from './fact-table.ts'
 
 /** What has to be bought for the scheme. */
-function offerText({ subSchemeCategory, productRangeFrom, productRangeTo, amountFrom, amountTo }: ProductSubSchemes) {
+export function offerText({
+  subSchemeCategory,
+  productRangeFrom,
+  productRangeTo,
+  amountFrom,
+  amountTo,
+}: ProductSubSchemes) {
   switch (subSchemeCategory?.toLowerCase()) {
     case 'schemecategory1':
       return `Buy ${productRangeFrom} - ${productRangeTo} Quantity`
@@ -27,9 +33,16 @@ function offerText({ subSchemeCategory, productRangeFrom, productRangeTo, amount
   }
 }
 
-function benefitText({ subSchemeType, discountRate, freeCount }: ProductSubSchemes): string {
+export function benefitText({ subSchemeType, discountRate, freeCount }: ProductSubSchemes): string {
   if (is(subSchemeType, 'schemeType1')) return `: ${discountRate}% Discount`
   return /^schemeType[234]$/i.test(subSchemeType ?? '') ? `: ${freeCount} Free` : ''
+}
+
+const texts = {
+  title: 'Schemes',
+  discount: 'Own Discount %',
+  free: 'Own Free',
+  both: 'You can avail any one scheme',
 }
 
 /**
@@ -37,15 +50,16 @@ function benefitText({ subSchemeType, discountRate, freeCount }: ProductSubSchem
  * answer without `own` leaves the schemes; no answer changes nothing.
  */
 export const askOwnScheme = (
-  { row, own, offers = [] }: Entry,
+  { row, own, offers = [] }: { row: { productCode?: string | undefined } } & Pick<Entry, 'own' | 'offers'>,
   freeProducts?: readonly InvoiceGenerationData[],
+  words = texts,
 ): Promise<{ own: ProductSubSchemes | undefined } | undefined> =>
-  asking('Schemes', (dialog, answer) => {
+  asking(words.title, (dialog, answer) => {
     dialog.el.classList.add('order-dialog')
-    const discount = new DecimalField('Own Discount %')
-    const free = new MobileIntegerField('Own Free')
+    const discount = new DecimalField(words.discount)
+    const free = new MobileIntegerField(words.free)
     free.getFieldInput().setAttribute('min', '0')
-    discount.setFieldLabel('Own Discount %')
+    discount.setFieldLabel(words.discount)
     const product = new MobileComboField<InvoiceGenerationData>('productName', 'Product')
     product.setFieldPlaceholder('Product')
     product.enableComboTypeAhead()
@@ -61,7 +75,7 @@ export const askOwnScheme = (
       const discountRate = discount.getValue()
       const freeCount = free.getValue()
       const freeProduct = (freeProducts ? product.getComboValue() : row)?.productCode
-      if (discountRate?.sign && freeCount) showAlert('You can avail any one scheme')
+      if (discountRate?.sign && freeCount) showAlert(words.both)
       else if (discountRate && discountRate.compare(100) > 0) showAlert('A discount is at most 100 %.')
       else if (freeCount && !freeProduct) showAlert('Select Free Product')
       else if (freeCount)
@@ -73,9 +87,9 @@ export const askOwnScheme = (
     const close = new MobileButton('Close')
     close.el.classList.add('second')
     close.on('click', () => dialog.hidePopup())
-    const texts = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
+    const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
     dialog.add(
-      ...(texts.length ? [section('Available Schemes...', factTable(texts), true)] : []),
+      ...(slabs.length ? [section('Available Schemes...', factTable(slabs), true)] : []),
       discount,
       free,
       ...(freeProducts ? [product] : []),
