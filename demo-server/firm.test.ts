@@ -277,6 +277,7 @@ const others: Record<string, string> = {
   'sfa_product.itemcode': 'sfa_product.productcode',
   'sfa_brand_division_map_data.productcode': 'sfa_product_bundle.bundlecode',
   'sfa_rcpa_detail.productcode': 'sfa_product_bundle.bundlecode',
+  'sfa_customer_grouping_map.customercode': 'sfa_customer sfa_hospital_master.hospitalid sfa_dealer_detail.dealercode',
   // Several in one text.
   'sfa_camp_activity_details.customercode': 'sfa_camp_activity_details.customercode',
   'sfa_camp_approval_status.customercode': 'sfa_camp_activity_details.customercode',

@@ -1,7 +1,7 @@
 import { stepMonth } from '../../src/toolkit/month-grid.ts'
 import type { Area } from '../data.ts'
 import { dispatchOf, items } from './materials.ts'
-import { hospitals } from './parties.ts'
+import { dealers, hospitals } from './parties.ts'
 import { people } from './people.ts'
 import { areas } from './places.ts'
 
@@ -23,6 +23,12 @@ const lists: Record<string, Record<string, string>> = {
 
 const representatives = people.filter(({ role }) => role === 'MR')
 
+/** The shops of two quarters, which Kiran visits on one tour. */
+const beats = areas.slice(0, 10).flatMap(({ code, name }, i, all) => {
+  const next = all[i + 1]
+  return i % 2 || !next ? [] : [{ code: `BT-${code}`, name: `${name} Beat`, areas: [code, next.code] }]
+})
+
 export const rows: Area = today => {
   const next = stepMonth(today, 1)
   const [month, year] = [next.getMonth() + 1, next.getFullYear()]
@@ -38,20 +44,30 @@ export const rows: Area = today => {
       { domain: 'CALL_PLAN_MONTHLY_PLAN_COUNT', code: 'MPCOUNT', description: 'MR', dataType: 'true' },
     ],
     sfa_callplanning_lock_config: ['MR', 'ABM'].map(roleCode => ({ id: `LC-${roleCode}`, roleCode, configDate: 28 })),
-    sfa_customer_grouping: representatives.map(({ territory, town }) => ({
-      groupID: `GH-${town}`,
-      groupName: 'Hospitals',
-      groupType: 'Hospital',
-      accountManagerCode: territory,
-      divisionCode: 'DIV1',
-      status: 'Active',
-      approvalStatus: 'Approved',
-    })),
-    sfa_customer_grouping_map: hospitals.map(({ code, area }) => ({
-      groupID: `GH-${area.slice(0, 3)}`,
-      customerCode: code,
-      status: 'Active',
-    })),
+    sfa_customer_grouping: [
+      ...representatives.map(({ territory, town }) => ({
+        groupID: `GH-${town}`,
+        groupName: 'Hospitals',
+        groupType: 'Hospital',
+        accountManagerCode: territory,
+        divisionCode: 'DIV1',
+      })),
+      ...beats.map(({ code, name }) => ({
+        groupID: code,
+        groupName: name,
+        groupType: 'Chemist',
+        accountManagerCode: 'AM4',
+        divisionCode: 'DIV2',
+      })),
+    ].map(group => ({ ...group, status: 'Active', approvalStatus: 'Approved' })),
+    sfa_customer_grouping_map: [
+      ...hospitals.map(({ code, area }) => ({ groupID: `GH-${area.slice(0, 3)}`, customerCode: code })),
+      ...beats.flatMap(beat =>
+        dealers
+          .filter(({ area }) => beat.areas.includes(area))
+          .map(({ code }) => ({ groupID: beat.code, customerCode: code })),
+      ),
+    ].map(member => ({ ...member, status: 'Active' })),
     // An area for each day of the week.
     sfa_weekly_planner: representatives.flatMap(({ territory, town }) =>
       areas
