@@ -51,3 +51,6 @@ export const loadOrderCalls = () => import('./order-parties.ts')
 
 /** For other areas' services: from when to when terms are valid, and what whole orders earn. */
 export const loadOrderTerms = () => import('./order-products.ts')
+
+/** For other areas: which slabs a quantity or a value reaches. */
+export const loadOrderLines = () => import('./order-lines.ts')

@@ -80,23 +80,29 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   return statements
 }
 
+/** How the party has confirmed the order, where the firm wants to know. */
+export async function saveProofs(context: FrameworkContext, db: Database, eventId: string): Promise<Sql[]> {
+  if (!(await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) return []
+  const { insertRow } = await callWrites()
+  return [
+    ...context
+      .inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')
+      .map(file => insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId }))),
+    ...context
+      .inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH')
+      .map(picture => insertRow('sfa_customer_image_map', picture)),
+  ]
+}
+
 async function saveOrderCall(context: FrameworkContext, db: Database): Promise<void> {
   const event = context.input(Event, 'EVENT_DETAILS')
   if (!event) return context.refuse('The order could not be saved: its event is missing.')
-  const { insertRow } = await callWrites()
   const statements = await saveOrderVisit(context, db, event)
   const { eventID: eventId = '' } = event
   const { startDate } = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? event
   const order = await saveOrderLines(context, db, eventId, startDate)
   if (!order) return
-  statements.push(...order)
-  if ((await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) {
-    for (const file of context.inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE'))
-      statements.push(insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId })))
-    for (const picture of context.inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH'))
-      statements.push(insertRow('sfa_customer_image_map', picture))
-  }
-  await db.write(statements)
+  await db.write([...statements, ...order, ...(await saveProofs(context, db, eventId))])
 }
 
 /** Module "DCR_ORDER": an order taken at a visit. */

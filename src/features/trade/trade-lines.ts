@@ -1,0 +1,208 @@
+import { Decimal } from '../../framework/decimal.ts'
+import type { MarginMaster } from '../../records/margins.ts'
+import { PurchaseOrderItem } from '../../records/orders.ts'
+import type { ProductPriceMapExt } from '../../records/prices.ts'
+import type { ProductSubSchemes } from '../../records/schemes.ts'
+import type { TaxGroupMap } from '../../records/tax-groups.ts'
+import { loadOrderLines } from '../orders/index.ts'
+
+const { givesGoods, is, isReached } = await loadOrderLines()
+
+/** What a product costs a party, and what it can earn. */
+export interface Terms {
+  /** To the retailer, with tax. */
+  price: Decimal
+  beforeTax: Decimal
+  /** In per cent. */
+  taxRate: Decimal
+  slabs: readonly ProductSubSchemes[]
+}
+
+export interface OrderedLine {
+  /** The product in one colour and size. */
+  row: ProductPriceMapExt
+  quantity: number
+}
+
+/** A product of an order as the user has filled it. Its figures are worked out from this and never kept. */
+export interface OrderedProduct {
+  terms: Terms
+  lines: readonly OrderedLine[]
+  /** What the user gives: a discount or free goods. */
+  own?: ProductSubSchemes | undefined
+  /** The scheme that was picked, by its id; or an offer that was made by hand. */
+  picked?: ProductSubSchemes | undefined
+  /** A picked scheme counts all colours and sizes as one. */
+  together?: boolean
+}
+
+export interface LineFigures {
+  /** Before tax, after any discount. */
+  value: Decimal
+  tax: Decimal
+  /** The offer that the line gets. */
+  offer: ProductSubSchemes | undefined
+  /** The offer with the discount; beside the free goods of a later slab, that of an earlier one. */
+  discounting: ProductSubSchemes | undefined
+  discount: Decimal
+  free: number
+}
+
+/** The id of offers that are made by hand; they have no conditions. */
+export const madeByHand = '4444'
+
+const hundredth = Decimal.from('0.01')
+const share = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).times(hundredth)
+export const money = (amount: Decimal): Decimal => amount.round(2, 'half-even')
+
+export function computeTaxPercentage(taxes: readonly TaxGroupMap[], { isCFormAvail }: MarginMaster): Decimal {
+  return taxes.reduce((sum, { category, percentage, withOutCForm }) => {
+    const rate = category === 'TAX_TYPE1' || isCFormAvail ? percentage : withOutCForm
+    return sum.plus(rate ?? 0)
+  }, Decimal.zero)
+}
+
+/** `stockist` has a margin of its own in orders through a forwarding agent. */
+export function computeUnitPrices(
+  mrp: Decimal,
+  taxRate: Decimal,
+  party: MarginMaster,
+  stockist?: MarginMaster,
+): Pick<Terms, 'price' | 'beforeTax'> {
+  const price = mrp.minus(share(mrp, party.percentage)).minus(share(mrp, stockist?.percentage))
+  return { price, beforeTax: price.times(100).over(taxRate.plus(100), price.scale, 'half-even') }
+}
+
+interface Amounts {
+  quantity: number
+  value: Decimal
+  tax: Decimal
+}
+
+export function computeLineValues({ price, beforeTax }: Terms, quantity: number): Amounts {
+  const tax = price.minus(beforeTax).times(quantity)
+  return { quantity, value: price.times(quantity).minus(money(tax)), tax }
+}
+
+const isDiscount = ({ subSchemeType }: ProductSubSchemes): boolean => is(subSchemeType, 'schemeType1')
+const isOwnDiscount = ({ subSchemeType }: ProductSubSchemes): boolean => is(subSchemeType, 'ownSchemeType1')
+const isOwn = ({ subSchemeType }: ProductSubSchemes): boolean => /^own/i.test(subSchemeType ?? '')
+
+/** How often free goods are given. An amount just short of the next multiple counts as reaching it. */
+function timesEarned(slab: ProductSubSchemes, { quantity, value }: Amounts): number {
+  const { subSchemeCategory, amountFrom, productRangeFrom } = slab
+  if (is(subSchemeCategory, 'schemeCategory3'))
+    return amountFrom?.sign ? Math.floor(value.over(amountFrom, 2, 'half-even').toNumber()) : 0
+  if (is(subSchemeCategory, 'schemeCategory6')) return productRangeFrom ? Math.floor(quantity / productRangeFrom) : 0
+  return 1
+}
+
+const reaches = (slab: ProductSubSchemes, { quantity, value }: Amounts): boolean =>
+  slab.id === madeByHand || isReached(slab, quantity, value)
+
+/**
+ * What each line comes to. A picked scheme goes by the line, and its last slab that is reached counts; otherwise the
+ * product as a whole has the user's own offer or earns the first slab that it reaches. Goods that are given for the whole
+ * are given once, with its first line.
+ */
+export function workOut({ terms, lines, own, picked, together = false }: OrderedProduct): LineFigures[] {
+  const whole = computeLineValues(
+    terms,
+    lines.reduce((sum, { quantity }) => sum + quantity, 0),
+  )
+  const slabs =
+    picked?.id === madeByHand ? [picked] : terms.slabs.filter(({ schemeId }) => picked && schemeId === picked.schemeId)
+  const first = lines.findIndex(({ quantity }) => quantity > 0)
+  const ofWhole = own ?? terms.slabs.find(slab => reaches(slab, whole))
+  return lines.map(({ quantity }, i) => {
+    const plain = computeLineValues(terms, quantity)
+    const unit = together ? whole : plain
+    const earned = quantity ? slabs.filter(slab => reaches(slab, unit)) : []
+    const offer = quantity ? (earned.at(-1) ?? ofWhole) : undefined
+    const discounting = [...earned, ...(offer ? [offer] : [])].findLast(one => isDiscount(one) || isOwnDiscount(one))
+    const base = terms.beforeTax.times(quantity)
+    const discount = share(base, discounting?.discountRate)
+    const value = discounting ? base.minus(discount) : plain.value
+    const tax = discounting ? share(value, terms.taxRate) : plain.tax
+    const byLine = earned.length > 0 && !together
+    const gives = offer && (givesGoods(offer) || is(offer.subSchemeType, 'ownSchemeType2')) && (byLine || i === first)
+    const free = gives ? (offer.freeCount ?? 0) * timesEarned(offer, byLine ? plain : whole) : 0
+    return { value, tax, offer, discounting, discount, free }
+  })
+}
+
+/** The lines as the order stores them; those without a quantity aren't part of it. */
+export function buildOrderLines(product: OrderedProduct): PurchaseOrderItem[] {
+  const { terms, lines } = product
+  return workOut(product).flatMap(({ value, tax, offer, discounting, discount, free }, i) => {
+    const { row, quantity = 0 } = lines[i] ?? {}
+    if (!row || !quantity) return []
+    const { productCode, productName, barCode, color, size } = row
+    const item = new PurchaseOrderItem().with({
+      ...{ productCode, productName, barCode, color, size, quantity },
+      price: money(terms.beforeTax),
+      orderValue: money(value),
+      taxValue: money(tax),
+      taxPercentage: money(terms.taxRate),
+      netValue: money(value.plus(tax)),
+    })
+    if (offer) item.with({ subSchemeId: offer.id, ownScheme: isOwn(offer) || undefined })
+    if (discounting) item.with({ discountRate: discounting.discountRate, discountValue: money(discount) })
+    if (offer && free)
+      item.with({
+        freeQuantity: free,
+        freeProductCode: offer.freeProduct ?? offer.productCode ?? productCode,
+        freeItemType: offer.freeItemType,
+      })
+    return [item]
+  })
+}
+
+/** The line's offer in words. */
+export function offerNote({ offer, discounting, discount, free }: LineFigures): string {
+  if (offer && free) return `Free : ${free}${offer.productName ? ` ${offer.productName}` : ''}`
+  if (!discounting?.discountRate) return ''
+  const { discountRate } = discounting
+  const rate = isOwnDiscount(discounting) ? plainNumber(discountRate) : money(discountRate)
+  return `Discount : ${rate}% - ${money(discount)}`
+}
+
+/** Without zeros that say nothing. */
+export const plainNumber = (amount: Decimal): string =>
+  String(amount)
+    .replace(/(\.\d*?)0+$/, '$1')
+    .replace(/\.$/, '')
+
+/**
+ * Prices the lines of an order again, each less the percentage that the order as a whole earns; answers what its header
+ * then says. Doing it twice changes nothing.
+ */
+export function applyInvoiceScheme(items: readonly PurchaseOrderItem[], { id, discountRate }: ProductSubSchemes) {
+  const sums = { value: Decimal.zero, tax: Decimal.zero, total: Decimal.zero, discount: Decimal.zero }
+  for (const item of items) {
+    const full = (item.price ?? Decimal.zero).times(item.quantity ?? 0)
+    const discount = share(full, discountRate)
+    const value = full.minus(discount)
+    const tax = share(value, item.taxPercentage)
+    const netValue = money(value.plus(tax))
+    item.with({
+      orderValue: money(value),
+      taxValue: money(tax),
+      netValue,
+      discountValue: money(discount),
+      discountRate: discountRate && money(discountRate),
+    })
+    sums.value = sums.value.plus(value)
+    sums.tax = sums.tax.plus(tax)
+    sums.total = sums.total.plus(netValue)
+    sums.discount = sums.discount.plus(discount)
+  }
+  return {
+    invoiceSchemeId: id,
+    discountRate,
+    orderValue: money(sums.value),
+    totalTaxValue: money(sums.tax),
+    totalOrderValue: money(sums.total),
+    discountValue: money(sums.discount),
+  }
+}
