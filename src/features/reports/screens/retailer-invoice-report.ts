@@ -69,14 +69,12 @@ class InvoiceTableScreen extends ReportPage {
         return [
           keyFigures({ value: retailer.firmname, label: retailer.contactpersonname ?? '' }),
           figureList(rows, {
-            head: 'InvNo.',
-            lines: ({ phoneNumber }) => [phoneNumber],
+            head: 'InvNo. · Date',
+            lines: ({ phoneNumber, transactionDate }) => [
+              phoneNumber,
+              transactionDate && formatDate(transactionDate, 'dd-MM-yyyy'),
+            ],
             figures: [
-              {
-                head: 'Date',
-                of: ({ transactionDate }) => transactionDate && formatDate(transactionDate, 'dd-MM-yyyy'),
-                width: '96px',
-              },
               { head: 'Amount', of: ({ firmname }) => firmname, width: '80px' },
               { head: 'Status', of: ({ status }) => statusSign(status), width: '48px' },
             ],

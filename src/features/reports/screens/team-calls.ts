@@ -78,7 +78,7 @@ export class MyTeamCallsPartyDetailsScreen extends ReportPage {
                 head: 'Time',
                 of: ({ Startdate: time }) =>
                   time && withUnit(formatDate(time, 'hh:mm a'), formatDate(time, 'dd-MM-yyyy')),
-                width: '84px',
+                width: '92px',
               },
             ],
           }),
