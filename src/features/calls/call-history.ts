@@ -1,3 +1,4 @@
+import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
@@ -18,8 +19,13 @@ const ofDoctor =
   async asked =>
     isDoctor(asked.call) ? list(asked) : undefined
 
-/** What was reported of the brands lately; the texts travel under the codes' names, the codes under the texts'. */
-const brandActivity: List = ({ db, call, employee }) =>
+/** What was reported of the brands, the latest first; the texts travel under the codes' names, the codes under the texts'. */
+export const queryBrandActivity = (
+  db: Database,
+  partyCode: string | undefined,
+  employee: string,
+  limit = -1,
+): Promise<BrandActivityOutCome[]> =>
   db.select(
     BrandActivityOutCome,
     sql`
@@ -31,9 +37,9 @@ const brandActivity: List = ({ db, call, employee }) =>
     join fw_list_value activity on activity.code = line.activity
     join fw_list_value outcome on outcome.code = line.outcome
     join fw_list_value next on next.code = line.nextfollowup
-    where event.partycode = ${call.partyCode} and event.accountmanagercode in (
+    where event.partycode = ${partyCode} and event.accountmanagercode in (
       select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employee})
-    order by event.startdate desc limit 20`,
+    order by event.startdate desc limit ${limit}`,
   )
 
 const promotedBrands: List = ({ db, call, employee }) =>
@@ -121,7 +127,7 @@ const jointAnswers: List = ({ db, call }) =>
   )
 
 const lists = answerLists('CALL_MANAGER_DATA', {
-  BRAND_ACTIVITY_DETAILS: ofDoctor(brandActivity),
+  BRAND_ACTIVITY_DETAILS: ofDoctor(({ db, call, employee }) => queryBrandActivity(db, call.partyCode, employee, 20)),
   BRAND_PROMOTION_DETAILS: ofDoctor(promotedBrands),
   PLANNED_SAMPLES_INPUTS: ofDoctor(plannedItems),
   SURVEY_ANSWERS: ofDoctor(surveyProgress),

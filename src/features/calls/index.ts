@@ -68,3 +68,7 @@ export const loadSurveyQuestion = () => import('./screens/survey-question.ts')
 
 /** For other areas: the colleagues who can take part in a visit. */
 export const loadPartnerList = () => import('./screens/partner-list.ts')
+
+/** For other areas: what came of the brands at a party, and its section on a page. */
+export const loadCallHistory = () => import('./call-history.ts')
+export const loadHistorySections = () => import('./screens/history-sections.ts')

@@ -9,6 +9,7 @@ const hospitals = () => import('./screens/hospital-master-screen.ts')
 const chemists = () => import('./screens/chemist-lists.ts')
 const profiles = () => import('./screens/doctor-profile-lists.ts')
 const programme = () => import('./screens/programme-masters.ts')
+const reports = () => import('./screens/party-report-screen.ts')
 
 export const feature: Feature = {
   screens: {
@@ -26,16 +27,32 @@ export const feature: Feature = {
     'OF0038*': async () => new (await chemists()).ChemistListScreen(),
     'PLVCUS*': async () => new (await programme()).ProgrammeCustomerMasterScreen(),
     'PLVHOS*': async () => new (await programme()).ProgrammeHospitalMasterScreen(),
+    async 'menu054*'() {
+      const { PartyReportScreen, customerReport } = await reports()
+      return new PartyReportScreen(customerReport)
+    },
+    async 'menu055*'() {
+      const { PartyReportScreen, dealerReport } = await reports()
+      return new PartyReportScreen(dealerReport)
+    },
+    async '0F0271993'() {
+      const { PartyReportScreen, hospitalReport } = await reports()
+      return new PartyReportScreen(hospitalReport)
+    },
     'PLVCUSCALL*': async () => new (await import('./screens/programme-lists.ts')).ProgrammeCustomerCallListScreen(),
   },
   services: {
-    CALL_MANAGER: async () => (await import('./master-services.ts')).customerMasterLists,
+    CALL_MANAGER: async () => ({
+      ...(await import('./master-services.ts')).customerMasterLists,
+      ...(await import('./party-reports.ts')).dealerSearch,
+    }),
     COMMON: async () => (await import('./grouping.ts')).groupingServices,
     CRM: async () => (await import('./master-services.ts')).customerSaves,
     CUSTOMER_PROGRAMME: async () => ({
       ...(await import('./programme-services.ts')).programmeServices,
       ...(await import('./brand-programme.ts')).brandProgrammeServices,
     }),
+    'FMCG*': async () => (await import('./party-reports.ts')).partyReports,
     HOSPITAL_DATA: async () => (await import('./master-services.ts')).hospitalSaves,
     HOSPITAL_MASTER: async () => (await import('./master-services.ts')).hospitalLists,
   },

@@ -1,9 +1,11 @@
 import './party-list-screen.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { BusinessData } from '../../framework/record.ts'
+import { filterRows } from '../../toolkit/filter-rows.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type CardRules, PartyCardList } from './party-card-list.ts'
+import { SearchBox } from './search-box.ts'
 
 export interface PartyListOptions<R extends BusinessData> {
   pageId: string
@@ -16,6 +18,8 @@ export interface PartyListOptions<R extends BusinessData> {
   /** What stands above the parties. */
   heading?: (count: number) => string
   empty: string
+  /** A box above the list, in which parties are looked for by this text. */
+  search?: { hint: string; text: (party: R) => string | undefined }
   card: CardRules<R>
   /** What the header offers once the answer is there. */
   tools?: (answer: FrameworkContext) => Tool[]
@@ -29,6 +33,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   readonly #options: PartyListOptions<R>
   readonly #heading = new WidgetLabel('', 'party-heading')
   readonly #cards: PartyCardList<R>
+  readonly #search: SearchBox | undefined
   #asked = 0
 
   constructor(options: PartyListOptions<R>) {
@@ -36,7 +41,9 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     this.#options = options
     this.#cards = new PartyCardList(options.card)
     this.head(options.title)
-    this.setPageContent(new Panel('party-list').add(this.#heading, this.#cards))
+    this.#search = options.search && new SearchBox(() => this.#showFound(), options.search.hint)
+    const above = this.#search ? [this.#search] : []
+    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#cards))
     this.reload()
   }
 
@@ -55,6 +62,13 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     const { length } = this.parties
     this.#heading.text = length ? (heading?.(length) ?? '') : empty
     this.#heading.el.classList.toggle('none', !length)
-    this.#cards.setRecordListItems(this.parties)
+    this.#showFound()
+  }
+
+  #showFound(): void {
+    const { search } = this.#options
+    const typed = this.#search?.getFieldInput().value ?? ''
+    const found = typed.trim() ? filterRows(this.parties, typed, party => search?.text(party) ?? '') : this.parties
+    this.#cards.setRecordListItems(found)
   }
 }

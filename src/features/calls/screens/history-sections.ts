@@ -119,9 +119,9 @@ const brandsPromoted: Section = (answer, call) => {
   return counted(panel, days.size)
 }
 
-const brandActivity: Section = answer => {
-  if (!parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Brand Details')?.dataType) return undefined
-  const days = Map.groupBy(answer.list(BrandActivityOutCome, 'BRAND_ACTIVITY_DETAILS'), ({ date }) => dayOf(date))
+/** What came of the brands, day by day. */
+export function brandActivitySection(lines: readonly BrandActivityOutCome[]): CollapsiblePanel {
+  const days = Map.groupBy(lines, ({ date }) => dayOf(date))
   const tables = [...days].flatMap(([day, lines]) => [
     heading(day),
     textTable(
@@ -133,6 +133,11 @@ const brandActivity: Section = answer => {
   const content = tables.length ? tables : [note('Brand Activity  not available!!')]
   return counted(section('Brand Activity', column(...content)), days.size)
 }
+
+const brandActivity: Section = answer =>
+  parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Brand Details')?.dataType
+    ? brandActivitySection(answer.list(BrandActivityOutCome, 'BRAND_ACTIVITY_DETAILS'))
+    : undefined
 
 const potential: Section = answer => {
   const rows = answer.list(CustomerWisePotentialData, 'CUSTOMER_WISE_PRODUCT_POTENTIAL_LIST')

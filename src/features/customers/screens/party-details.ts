@@ -1,0 +1,203 @@
+import './party-details.css'
+import { formatDate } from '../../../framework/dates.ts'
+import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
+import { Customer } from '../../../records/customers.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { HospitalMasterData } from '../../../records/hospitals.ts'
+import { request } from '../../../shell/request.ts'
+import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { Photo } from '../../../shell/widgets/photo.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { loadHistorySections } from '../../calls/index.ts'
+import { loadReportPage } from '../../reports/index.ts'
+
+const { ReportPage } = await loadReportPage()
+const { brandActivitySection } = await loadHistorySections()
+
+const day = (date: Date | undefined): string | undefined => date && formatDate(date, 'dd-MM-yyyy')
+
+/** A section that stands open when there is something in it. */
+const known = (title: string, values: Record<string, string | undefined>): CollapsiblePanel =>
+  section(title, facts(values), Object.values(values).some(Boolean))
+
+/** Pictures with their captions. */
+const pictures = (title: string, paths: Record<string, string | undefined>): CollapsiblePanel =>
+  section(
+    title,
+    new Panel('party-pictures').add(
+      ...Object.entries(paths).map(([label, path]) =>
+        new Panel('party-picture').add(new Photo(path, label), new WidgetLabel(label)),
+      ),
+    ),
+    Object.values(paths).some(Boolean),
+  )
+
+/** Others that belong to the party, or the word that there are none. */
+const mapped = (title: string, rows: readonly (string | undefined)[][], none: string): CollapsiblePanel => {
+  const lines = rows.map((texts): AnyWidget => {
+    const row = new FourCellRowPanel()
+    row.setRowMiddleContent(rowTexts(...texts))
+    return row
+  })
+  const panel = section(
+    title,
+    new Panel('mapped-to-party').add(...(lines.length ? lines : [new WidgetLabel(none)])),
+    true,
+  )
+  panel.countLabel.text = rows.length ? String(rows.length) : ''
+  return panel
+}
+
+/** What is known of a customer. */
+export class CustomerDetailsScreen extends ReportPage {
+  constructor(customer: Customer) {
+    super({
+      pageId: 'CUSTOMER_DETAILS',
+      title: customer.customerName ?? 'Customer Details',
+      load: () => request('FMCG', 'CUSTOMER_BASED_HOSPITAL_LIST_SERVICE', { CUSTOMER_MASTER: customer }),
+      show(answer) {
+        const [party] = answer.list(Customer, 'QUERY_DATA_LIST')
+        if (!party) return []
+        return [
+          known('Customer Details', {
+            'Customer Name': party.customerName,
+            Gender: party.gender,
+            Specialization: party.speciality,
+            Qualification: party.qualification,
+            'Customer Type': party.customerType,
+            'Email ID': party.email,
+            'Mobile No': party.phone,
+          }),
+          known('Customer Address', {
+            Country: party.countryName,
+            State: party.stateName,
+            District: party.districtName,
+            City: party.cityName,
+            Area: party.locationName,
+            Address: party.address,
+            Pincode: party.locationCode,
+          }),
+          pictures('Customer Images', { Customer: party.imageView, 'Visiting Card': party.status }),
+          known('Hospital Mapping', { 'Hospital Name': party.hospitalAccreditation }),
+        ]
+      },
+      empty: 'No data retrieved!',
+    })
+  }
+}
+
+/** What came of the brands at a customer. */
+export class CustomerHistoryScreen extends ReportPage {
+  constructor({ customerCode: partyCode }: Customer) {
+    const asked = new CallManagerData().with({ partyType: 'Customer', partyCode })
+    super({
+      pageId: 'CUSTOMER_DETAILS_HISTORY',
+      title: 'Customer History',
+      load: () => request('FMCG', 'BRAND_ACTIVITY_HISTORY_CALL', { BRAND_HISTORY: asked }),
+      show(answer) {
+        const lines = answer.list(BrandActivityOutCome, 'QUERY_DATA_LIST')
+        if (!lines.length) return []
+        const activity = brandActivitySection(lines)
+        activity.openSection()
+        return [activity]
+      },
+      empty: 'Brand Activity  not available!!',
+    })
+  }
+}
+
+/** What is known of a dealer. */
+export class DealerDetailsScreen extends ReportPage {
+  constructor(dealer: DealerDetail) {
+    super({
+      pageId: 'DEALER_DETAILS',
+      title: 'Dealer Details',
+      load: () => request('FMCG', 'DEALER_BASED_HOSPITAL_LIST_SERVICE', { DEALER_MASTER: dealer }),
+      show(answer) {
+        const [party] = answer.list(DealerDetail, 'QUERY_DATA_LIST')
+        if (!party) return []
+        const hospitals = answer.list(DealerDetail, 'HOSPITAL_LIST')
+        return [
+          known('Dealer Details', {
+            'Dealer Name': party.dealerName,
+            'Dealer Type': party.dealerType,
+            'Contact Person': party.distributorName,
+          }),
+          known('Dealer Address', {
+            Country: party.countryName,
+            State: party.stateName,
+            District: party.district,
+            City: party.cityName,
+            Area: party.locationName,
+            Address: party.address,
+            Pincode: party.pincode,
+            Landmark: party.districtCode,
+            'Mobile No': party.phone,
+            Email: party.districtName,
+          }),
+          pictures('Dealer Images', { Dealer: party.brnNumber }),
+          known('Financial Details', {
+            'Tin Number': party.tinNumber,
+            'Tin Date': day(party.tinDate),
+            'CST Number': party.cstNumber,
+            'CST Date': day(party.cstDate),
+          }),
+          mapped(
+            'Hospital Details',
+            hospitals.map(({ accountManagerName, status, category }) => [accountManagerName, status, category]),
+            'No Hospital Mapped',
+          ),
+        ]
+      },
+      empty: 'No data retrieved!',
+    })
+  }
+}
+
+/** What is known of a hospital. */
+export class HospitalDetailsScreen extends ReportPage {
+  constructor(hospital: HospitalMasterData) {
+    super({
+      pageId: 'HOSPITAL_DETAILS_SCREEN',
+      title: 'Hospital List',
+      load: () => request('FMCG', 'HOSPITAL_BASED_CUSTOMER_LIST_SERVICE', { HOSPITAL_MASTER: hospital }),
+      show(answer) {
+        const rows = answer.list(HospitalMasterData, 'QUERY_DATA_LIST')
+        const [party] = rows
+        if (!party) return []
+        const customers = answer.list(HospitalMasterData, 'CUSTOMER_LIST')
+        return [
+          known('Hospital Details', {
+            'Hospital Name': party.hospitalName,
+            Type: party.locationCode,
+            'Hospital Category': party.locationName,
+            'Sub Category': party.districtCode,
+          }),
+          known('Address Details', {
+            Country: party.countryName,
+            State: party.stateName,
+            District: party.districtName,
+            City: party.cityName,
+            Location: party.contactNo,
+            'Postal Code': party.stateCode,
+          }),
+          pictures('Hospital Images', { Hospital: party.hospitalImage }),
+          known('Contact Details', {
+            'Contact Name': party.contactPersonName,
+            'Phone Number': party.mobileNo,
+            Designation: party.designation,
+          }),
+          known('Bed Details', Object.fromEntries(rows.map(({ bedType = '', numberOfBed }) => [bedType, numberOfBed]))),
+          mapped(
+            'Customer Mapping',
+            customers.map(({ customerName, speciality }) => [customerName, speciality]),
+            'No Customer Mapped',
+          ),
+        ]
+      },
+      empty: 'No Customer Mapped',
+    })
+  }
+}

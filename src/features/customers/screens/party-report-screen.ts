@@ -1,0 +1,92 @@
+import type { BusinessData } from '../../../framework/record.ts'
+import { Customer } from '../../../records/customers.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { HospitalMasterData } from '../../../records/hospitals.ts'
+import { request } from '../../../shell/request.ts'
+import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { PageContainer } from '../../../toolkit/page.ts'
+import {
+  CustomerDetailsScreen,
+  CustomerHistoryScreen,
+  DealerDetailsScreen,
+  HospitalDetailsScreen,
+} from './party-details.ts'
+
+/** Parties of one kind to look up. */
+interface PartyReport<R extends BusinessData> {
+  pageId: string
+  title: string
+  record: new () => R
+  service: string
+  /** Stands in the search. */
+  hint: string
+  /** The first is the name, by which a party is found. */
+  lines: (party: R) => [name: string | undefined, ...(string | undefined)[]]
+  /** What opens from a party: with a tap on it the first, and all from its menu. */
+  pages: Record<string, new (party: R) => PageContainer>
+}
+
+const join = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join(' · ')
+
+/** All parties of a kind that the phone knows, by name. */
+export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R> {
+  constructor({ pageId, title, record, service, hint, lines, pages }: PartyReport<R>) {
+    const menu = Object.fromEntries(
+      Object.entries(pages).map(([name, Page]) => [name, (party: R) => pageNavigator.openPage(new Page(party))]),
+    )
+    super({
+      pageId,
+      title,
+      record,
+      load: () => request('FMCG', service),
+      empty: 'No data retrieved!',
+      search: { hint, text: party => lines(party)[0] },
+      card: { lines, taps: { details: menu.View, menu } },
+    })
+  }
+}
+
+export const customerReport: PartyReport<Customer> = {
+  pageId: 'CUSTOMER_REPORT',
+  title: 'Customer Report',
+  record: Customer,
+  service: 'CUSTOMER_DETAILS_OFF_LINE',
+  hint: 'Customer Name',
+  lines: ({ customerName, customerType, speciality, phone, locationName, hospitalAccreditation }) => [
+    customerName,
+    join(customerType, speciality),
+    join(locationName, phone),
+    hospitalAccreditation,
+  ],
+  pages: { View: CustomerDetailsScreen, History: CustomerHistoryScreen },
+}
+
+export const dealerReport: PartyReport<DealerDetail> = {
+  pageId: 'DEALER_REPORT',
+  title: 'Dealer Report',
+  record: DealerDetail,
+  service: 'DEALER_DETAILS_OFF_LINE',
+  hint: 'Dealer Name',
+  lines: ({ dealerName, dealerType, distributorName, locationName, cityName, phone }) => [
+    dealerName,
+    join(dealerType, distributorName),
+    join(locationName, cityName),
+    phone,
+  ],
+  pages: { View: DealerDetailsScreen },
+}
+
+export const hospitalReport: PartyReport<HospitalMasterData> = {
+  pageId: 'HOSPITAL_REPORT',
+  title: 'Hospital Master',
+  record: HospitalMasterData,
+  service: 'HOSPITAL_MASTER_REPORT_DETAILS',
+  hint: 'Hospital Name',
+  lines: ({ hospitalName, locationCode, locationName, pincode }) => [
+    hospitalName,
+    locationCode,
+    join(locationName, pincode),
+  ],
+  pages: { View: HospitalDetailsScreen },
+}
