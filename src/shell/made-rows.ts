@@ -3,7 +3,11 @@ import type { Database } from '../framework/database.ts'
 import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData, RecordClass } from '../framework/record.ts'
 import { insert, type Sql, sql } from '../framework/sql.ts'
+import type { PostalAddress } from '../records/contact.ts'
+import type { CustomerImageMap } from '../records/customers.ts'
 import { City, Location } from '../records/organisation.ts'
+import { getOpenEndDate } from './dates.ts'
+import { noArea } from './master-rules.ts'
 
 /** Stamps a new row, by which the next upload finds it. */
 export const insertMade = (table: string, row: BusinessData, { session }: FrameworkContext): Sql =>
@@ -51,3 +55,44 @@ export async function areaOf(context: FrameworkContext, db: Database, named: Loc
   const area = named.with({ areaCode: newPrefixedRecordId('AREA') })
   return [area, insertMade('osp_location', area, context)]
 }
+
+const noAreas = [noArea, 'NA']
+
+/**
+ * The statements that store a new party's address. Its city and area are codes, or names that somebody has typed: those
+ * get their codes here, as every list looks places up by them.
+ */
+export async function storeAddress(context: FrameworkContext, db: Database, address: PostalAddress): Promise<Sql[]> {
+  const {
+    country: countryCode,
+    state: stateCode,
+    district: districtCode,
+    city: cityName,
+    location,
+    postalCode,
+  } = address
+  const within = { countryCode, stateCode, districtCode }
+  const [city, ...newCity] = cityName ? await cityOf(context, db, new City().with({ ...within, cityName })) : []
+  const cityCode = city?.cityCode
+  const named = new Location().with({ ...within, cityCode, areaName: location, postalCode })
+  const [area, ...newArea] = location && !noAreas.includes(location) ? await areaOf(context, db, named) : []
+  const row = address.with({ city: cityCode, location: area?.areaCode ?? location })
+  return [...newCity, ...newArea, insertNew('cm_postal_address', row, context)]
+}
+
+/** New rows by their tables; what isn't there is left out. */
+export const insertAll = (
+  context: FrameworkContext,
+  rows: Record<string, readonly (BusinessData | '' | undefined)[]>,
+): Sql[] =>
+  Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, context)] : [])))
+
+/** A picture that was taken for a new party. Until the server has it, the phone's own file counts. */
+export const pictureOf = (
+  picture: CustomerImageMap | undefined,
+  ownerType: string,
+  ownerid: string,
+): CustomerImageMap | undefined =>
+  picture?.localFilePath
+    ? picture.with({ ownerid, ownerType, imageTo: ownerType, startDate: new Date(), endDate: getOpenEndDate() })
+    : undefined

@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import { record, text } from '../framework/record.ts'
 import { SystemParameterData } from '../framework/records/foundation.ts'
+import { PostalAddress } from '../records/contact.ts'
 
 /** Where a party is to be found, as masters ask for it: by its code out of a list, or by a name that is typed. */
 export const placeProperties = {
@@ -21,6 +22,18 @@ export const noArea = 'NAR01'
 
 /** What is entered in a master's page; each kind adds its own. */
 export class PlacedEntry extends record('placed-entry', placeProperties) {}
+
+/** The entered address; its city and area are codes, or names where they are typed. */
+export const addressOf = (entry: Omit<Pick<PlacedEntry, keyof typeof placeProperties>, 'landmark'>): PostalAddress =>
+  new PostalAddress().with({
+    country: entry.countryCode,
+    state: entry.stateCode,
+    district: entry.districtCode,
+    city: entry.cityCode ?? entry.cityName,
+    location: entry.locationCode ?? entry.locationName,
+    address1: entry.address,
+    postalCode: entry.pincode,
+  })
 
 /** A fault that an entry may have: the field in which it lies, whether it is there, and what the user reads. */
 export type Check<E> = readonly [field: keyof E & string, isWrong: (entry: E) => boolean, message: string]

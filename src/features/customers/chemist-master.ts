@@ -2,6 +2,7 @@ import { EmailAddress, Phone } from '../../records/contact.ts'
 import { DealerContact, DealerDetail } from '../../records/dealers.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../shell/dates.ts'
 import {
+  addressOf,
   type Check,
   type FieldSettings,
   missing,
@@ -10,7 +11,7 @@ import {
   wrongEmail,
   wrongMobile,
 } from '../../shell/master-rules.ts'
-import { addressOf, type Sent } from './customer-master.ts'
+import type { Sent } from './customer-master.ts'
 import { ChemistEntry } from './entries.ts'
 
 const lacks = missing<ChemistEntry>

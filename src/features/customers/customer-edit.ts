@@ -8,6 +8,7 @@ import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../shell/dates.ts'
 import {
+  addressOf,
   type Check,
   type FieldSettings,
   missing,
@@ -16,7 +17,7 @@ import {
   wrongEmail,
   wrongMobile,
 } from '../../shell/master-rules.ts'
-import { addressOf, type Sent } from './customer-master.ts'
+import type { Sent } from './customer-master.ts'
 import { CustomerEntry } from './entries.ts'
 
 const lacks = missing<CustomerEntry>

@@ -1,10 +1,11 @@
 import type { BusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
-import { EmailAddress, Phone, PostalAddress } from '../../records/contact.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import {
+  addressOf,
   type Check,
   type FieldSettings,
   missing,
@@ -62,31 +63,6 @@ export function customerMasterChecks(settings: FieldSettings, online: boolean): 
     lacks('hospitals', 'Please select Hospital'),
   ]
 }
-
-/** The entered address; its city and area are codes, or names where they are typed. */
-export const addressOf = (
-  entry: Pick<
-    CustomerEntry,
-    | 'countryCode'
-    | 'stateCode'
-    | 'districtCode'
-    | 'cityCode'
-    | 'cityName'
-    | 'locationCode'
-    | 'locationName'
-    | 'address'
-    | 'pincode'
-  >,
-): PostalAddress =>
-  new PostalAddress().with({
-    country: entry.countryCode,
-    state: entry.stateCode,
-    district: entry.districtCode,
-    city: entry.cityCode ?? entry.cityName,
-    location: entry.locationCode ?? entry.locationName,
-    address1: entry.address,
-    postalCode: entry.pincode,
-  })
 
 /** What `request` takes beside the service's name. */
 export interface Sent {

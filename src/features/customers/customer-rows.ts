@@ -1,8 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
-import type { BusinessData } from '../../framework/record.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { sql } from '../../framework/sql.ts'
 import { CustomerGroupingData, CustomerGroupMapping } from '../../records/call-planning.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../records/contact.ts'
 import {
@@ -15,54 +14,11 @@ import {
 } from '../../records/customers.ts'
 import { DealerCustomerMap } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
-import { City, Location } from '../../records/organisation.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../shell/dates.ts'
-import { areaOf, cityOf, insertMade, insertNew } from '../../shell/made-rows.ts'
-import { noArea } from '../../shell/master-rules.ts'
+import { insertAll, insertMade, pictureOf, storeAddress } from '../../shell/made-rows.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
-
-const noAreas = [noArea, 'NA']
-
-/**
- * The statements that store a new party's address. Its city and area are codes, or names that somebody has typed: those
- * get their codes here, as every list looks places up by them.
- */
-export async function storeAddress(context: FrameworkContext, db: Database, address: PostalAddress): Promise<Sql[]> {
-  const {
-    country: countryCode,
-    state: stateCode,
-    district: districtCode,
-    city: cityName,
-    location,
-    postalCode,
-  } = address
-  const within = { countryCode, stateCode, districtCode }
-  const [city, ...newCity] = cityName ? await cityOf(context, db, new City().with({ ...within, cityName })) : []
-  const cityCode = city?.cityCode
-  const named = new Location().with({ ...within, cityCode, areaName: location, postalCode })
-  const [area, ...newArea] = location && !noAreas.includes(location) ? await areaOf(context, db, named) : []
-  const row = address.with({ city: cityCode, location: area?.areaCode ?? location })
-  return [...newCity, ...newArea, insertNew('cm_postal_address', row, context)]
-}
-
-/** New rows by their tables; what isn't there is left out. */
-export const insertAll = (
-  context: FrameworkContext,
-  rows: Record<string, readonly (BusinessData | '' | undefined)[]>,
-): Sql[] =>
-  Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, context)] : [])))
-
-/** A picture that was taken for a new party. Until the server has it, the phone's own file counts. */
-export const pictureOf = (
-  picture: CustomerImageMap | undefined,
-  ownerType: string,
-  ownerid: string,
-): CustomerImageMap | undefined =>
-  picture?.localFilePath
-    ? picture.with({ ownerid, ownerType, imageTo: ownerType, startDate: new Date(), endDate: getOpenEndDate() })
-    : undefined
 
 /**
  * Stores a new doctor with all that belongs to it, together or not at all, in the territory of who asks. A programme

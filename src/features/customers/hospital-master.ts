@@ -6,6 +6,7 @@ import type { EmployeeDetail } from '../../records/people.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import {
+  addressOf,
   type Check,
   type FieldSettings,
   findFault,
@@ -14,7 +15,7 @@ import {
   wrongDigits,
   wrongEmail,
 } from '../../shell/master-rules.ts'
-import { addressOf, type Sent } from './customer-master.ts'
+import type { Sent } from './customer-master.ts'
 import type { HospitalEntry } from './entries.ts'
 
 /** How a hospital's address is asked: by names that are typed, out of lists, in short out of lists, or only its state. */

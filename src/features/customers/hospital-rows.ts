@@ -7,9 +7,8 @@ import { CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../shell/dates.ts'
-import { insertMade } from '../../shell/made-rows.ts'
+import { insertAll, insertMade, pictureOf, storeAddress } from '../../shell/made-rows.ts'
 import { memberOf } from '../../shell/team.ts'
-import { insertAll, pictureOf, storeAddress } from './customer-rows.ts'
 
 /** Under which keys the parts of a new hospital come. */
 interface HospitalKeys {
