@@ -104,12 +104,19 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Sales Dashboard': 'LOK001',
     },
     ABM: { 'Send Attendance': 'MK0031', 'Joint Calls': 'OJCC01', 'Coverage by ID': 'CL0001' },
-    TSR: { 'Retailer Invoices': 'ORE0004' },
+    TSR: {
+      'Retailer Invoices': 'ORE0004',
+      'Customer Report': 'menu054',
+      'Dealer Report': 'menu055',
+      'Hospital Report': '0F0271993',
+    },
   },
   Tools: {
     [everyone]: {
       Synchronize: 'SYNC003',
-      Meetings: 'OM001',
+      Activities: 'OM001',
+      'New Activity': 'OM002',
+      Invitations: 'OM003',
       Quiz: 'QUIZ001',
       Downloads: '0F390989',
       'Sync Lock': 'OF1000',

@@ -57,3 +57,6 @@ export const feature: Feature = {
     HOSPITAL_MASTER: async () => (await import('./master-services.ts')).hospitalLists,
   },
 }
+
+/** For other areas: a part of a form in which dealers are searched by their place. */
+export const loadDealerSearch = () => import('./screens/dealer-search.ts')
