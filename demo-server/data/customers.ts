@@ -1,5 +1,6 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
+import { chemists } from './parties.ts'
 import { areas } from './places.ts'
 
 /** What the masters of doctors, hospitals and chemists show, and what of it they demand. */
@@ -38,6 +39,11 @@ export const rows: Area = () => ({
   fw_list_value: Object.entries(lists).flatMap(([domain, values]) =>
     Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
   ),
+  cm_phone: chemists.map(({ code, n }) => ({
+    addressOwnerType: 'Chemist',
+    addressOwnerID: code,
+    phoneNo: `90000008${String(n).padStart(2, '0')}`,
+  })),
   // Routes along the hospitals of a town.
   sfa_customer_grouping: Object.entries(territories).map(([town, accountManagerCode]) => ({
     groupID: `RO-${town}`,

@@ -19,7 +19,7 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
   readonly widget = this
   readonly #options: RowsOptions<R>
   readonly #rows = new ColumnPanel('form-rows')
-  readonly #why = new WidgetLabel('', 'field-error')
+  readonly #why = new WidgetLabel('', 'field-error form-rows-fault')
   readonly #forms = new Map<Form<R>, R | undefined>()
   readonly #offered = new Map<string, readonly BusinessData[]>()
   #changed = (): void => {}
@@ -87,13 +87,13 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
     const row = new ColumnPanel('form-row').add(
       form,
       new RowPanel('form-row-buttons').add(
-        button('Clear', empty),
         button('Cancel', () => {
           // Whoever saves has to hear that a stored one was emptied.
           empty()
           row.hide()
           if (stored?.getPropertyValue('id') === undefined) this.#forms.delete(form)
         }),
+        button('Clear', empty),
       ),
     )
     form.on('value', () => this.#tell())

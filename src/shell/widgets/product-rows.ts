@@ -37,6 +37,7 @@ class EntryRow<R extends BusinessData> extends Panel {
     this.combo.setComboListData(offered)
     this.quantity.setFieldPlaceholder(hints[0])
     this.value.setFieldPlaceholder(hints[1])
+    this.value.setFieldTextAlignment('right')
     this.add(this.combo, this.quantity, this.value)
   }
 

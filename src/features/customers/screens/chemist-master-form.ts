@@ -61,7 +61,7 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
         fields: [
           { kind: 'text', key: 'chemistName', hint: 'Chemist Name*', upper: true },
           { kind: 'text', key: 'contactPerson', hint: 'Contact Person', upper: true, named: 'Contact Person' },
-          { kind: 'date', key: 'endDate', label: 'End Date', required: true },
+          { kind: 'date', key: 'endDate', hint: 'End Date', required: true },
           { kind: 'check', key: 'isCFormAvail', label: 'isCFormAvailable', named: 'isCFormAvailable' },
           { kind: 'text', key: 'tinNumber', hint: 'TIN Number', named: 'TIN Number' },
           { kind: 'date', key: 'tinDate', hint: 'TIN Date', named: 'TIN Date' },

@@ -71,9 +71,9 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
           described('maritalStatus', 'Marital', 'Marital'),
           { kind: 'text', key: 'email', hint: 'Email ID', required: settings.names('Email ID') },
           { kind: 'phone', key: 'phone', hint: 'Mobile No ', required: settings.names('Mobile No') },
-          { kind: 'date', key: 'startDate', label: 'Start Date', named: 'Start Date' },
-          { kind: 'date', key: 'endDate', label: 'End Date', named: 'End Date' },
-          { kind: 'time', key: 'availableTime', label: 'Available Time', named: 'Time' },
+          { kind: 'date', key: 'startDate', hint: 'Start Date', named: 'Start Date' },
+          { kind: 'date', key: 'endDate', hint: 'End Date', named: 'End Date' },
+          { kind: 'time', key: 'availableTime', hint: 'Available Time', named: 'Time' },
         ],
       },
       {

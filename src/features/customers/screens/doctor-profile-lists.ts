@@ -40,7 +40,7 @@ export class ProfileCustomerListScreen extends PartyListScreen<Customer> {
       record: Customer,
       load: () => askForList('CUSTOMER_PROFILE', 'GET_PROFILED_CUSTOMER_LIST'),
       list: 'ONLOAD_CUSTOMER_DATA',
-      empty: '',
+      empty: "No Customer's registered!!!",
       card: {
         lines: ({ customerName, speciality, location, startDate }) => [
           ...[customerName, speciality, location, startDate && formatDate(startDate, 'dd-MM-yyyy')],

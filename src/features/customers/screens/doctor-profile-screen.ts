@@ -70,15 +70,15 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
   protected sections(_: unknown, answer: FrameworkContext): MasterSection<ProfileEntry>[] {
     const entries = answer.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS')
     this.#known = entries.at(-1)
-    const cards = (card: (entry: Customer) => ReturnType<typeof facts>): Panel =>
-      new ColumnPanel().add(...entries.map(card))
+    const cards = (...made: ReturnType<typeof facts>[]): Panel => new ColumnPanel('profile-facts').add(...made)
     const parts = productParts(answer)
     return [
-      { title: 'Employee Details', facts: cards(employeeCard), fields: [] },
+      { title: 'Employee Details', facts: cards(...entries.map(employeeCard)), fields: [] },
       {
         title: 'Customer Details',
         open: true,
-        facts: cards(doctorCard),
+        // All entries are about the same doctor.
+        facts: cards(...entries.slice(-1).map(doctorCard)),
         fields: entries.length
           ? [
               { kind: 'number', key: 'opd', label: 'OPD / Day:', hint: 'OPD / Day' },

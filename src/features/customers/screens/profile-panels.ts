@@ -1,3 +1,4 @@
+import './doctor-profile.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { CompetitorBrand } from '../../../records/brands.ts'
@@ -13,7 +14,7 @@ import type { FormPart } from '../../../shell/widgets/form.ts'
 import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../shell/widgets/product-rows.ts'
 import { MobileAmountField } from '../../../toolkit/amount-field.ts'
 import { IconButton } from '../../../toolkit/page.ts'
-import { type AnyWidget, ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 
 /** Records that are entered in rows of their own kind; only those that are filled in completely count. */
 abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {
@@ -21,10 +22,15 @@ abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extend
   protected readonly rows = new ColumnPanel()
   #changed = (): void => {}
 
-  constructor(title: string) {
+  constructor(heads: readonly string[], title = '') {
     super('profile-rows')
     const add = new IconButton('resources/images/add.png', 'Add', () => this.rows.add(this.newRow()))
-    this.add(new RowPanel().add(new WidgetLabel(title, 'form-label'), add), this.rows)
+    const labels = heads.map(head => new WidgetLabel(head, 'form-label'))
+    this.add(
+      new RowPanel('form-rows-add').add(new WidgetLabel(title, 'form-label'), add),
+      new Panel('product-entry-row').add(...labels),
+      this.rows,
+    )
     this.rows.on('change', () => this.#changed())
   }
 
@@ -52,7 +58,7 @@ export class CompetitorPrescriptionPanel extends EnteredRows<CompetitorProductRo
   readonly #brands: readonly CompetitorBrand[]
 
   constructor(brands: readonly CompetitorBrand[], stored: readonly CompetitorBrand[]) {
-    super('Brand, quantity and value')
+    super(['Brand', 'Quantity', 'Value'])
     this.#brands = brands
     const complete = stored.filter(
       ({ ourbrandcode, competitorbrandcode, value, quantity }) =>
@@ -76,7 +82,7 @@ export class ProductSupportPanel extends EnteredRows<ProductUnitsRow, CurrentPro
   readonly #products: readonly Product[]
 
   constructor(products: readonly Product[], stored: readonly Product[]) {
-    super('Previous month')
+    super(['Products', 'Units', 'Value'], 'Previous month')
     this.#products = products
     const shown = stored.filter(({ status }) => status)
     this.rows.add(...shown.map(product => new ProductUnitsRow(products, product)))

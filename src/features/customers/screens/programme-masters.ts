@@ -42,14 +42,14 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
   }
 
   protected sections(): MasterSection<ProgrammeCustomerEntry>[] {
-    const choice = { kind: 'choice', shows: 'description', keeps: 'code', hint: ' ' } as const
+    const choice = { kind: 'choice', shows: 'description', keeps: 'code' } as const
     return [
       {
         fields: [
           { kind: 'text', key: 'customerName', label: 'Doctor Name*', hint: 'Doctor Name', upper: true },
-          { ...choice, key: 'specialityCode', label: 'Speciality *' },
+          { ...choice, key: 'specialityCode', label: 'Speciality *', hint: 'Speciality' },
           { kind: 'text', key: 'customerCode', label: 'Soravi Code *', hint: 'Soravi Code *', upper: true },
-          { ...choice, key: 'engagement', label: 'Engagement *' },
+          { ...choice, key: 'engagement', label: 'Engagement *', hint: 'Engagement' },
           { kind: 'digits', key: 'visits', label: 'Number of Visits', hint: 'Number of Visits' },
           { kind: 'records', key: 'hospitals', part: mappedHospitals('Add', false, 'Hospital Mapping') },
         ],
