@@ -168,6 +168,7 @@ export const tables = {
     sfa_purchase_order_confirmation_file_details: table(r.PurchaseOrderConfirmationFileDetails, 'fileid', 'orderid'),
     sfa_customer_modification_price: table(r.ProductCustomerModificationPrice, 'id', 'partycode productcode'),
     sfa_customer_support_order: table(r.PurchaseOrderMaster, 'orderid', 'partycode'),
+    sfa_simple_app_datas: table(r.SimpleAppDatas, 'id', 'customercode'),
     sfa_stockist_stock_review: table(r.StockistStockReview, 'id', 'stockistcode'),
     sfa_invoice_payment: table(r.InvoicePayment, 'paymentid', 'stockistcode'),
   }),
