@@ -1,4 +1,5 @@
 import type { Decimal } from '../../framework/decimal.ts'
+import { copyBusinessData } from '../../framework/record.ts'
 import { InvoiceMaster, type InvoicePayment } from '../../records/invoices.ts'
 
 /** Invoices of the firm to its stockists, or of these to the shops. */
@@ -20,8 +21,7 @@ export function paidInvoices(
   const { paidAmount, paymentMethod, paymentId, chequeNumber, chequeDate, bankName, branch, filePath } = payment
   const cheque = { chequeNumber, chequeDate, bankName, branch, filePath }
   return invoices.map(invoice => {
-    const paid = new InvoiceMaster().with({
-      ...invoice.fields,
+    const paid = copyBusinessData(invoice, new InvoiceMaster()).with({
       select: byCheque,
       discountValue: paidAmount?.round(2),
       generatedBy: paymentMethod,
