@@ -8,6 +8,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import type { Check, FieldSettings } from '../../../shell/master-rules.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
+import { sendPicture } from '../../../shell/send-picture.ts'
 import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { placeFields } from '../../../shell/widgets/place-lists.ts'
 import { sendPictures } from '../../pictures/index.ts'
@@ -15,7 +16,6 @@ import { type CustomerAbout, customerMasterChecks, customerMasterRequest } from 
 import { CustomerEntry } from '../entries.ts'
 import { customerLists, described, speciality } from './customer-fields.ts'
 import { mappedHospitals } from './mapping-pages.ts'
-import { sendPicture } from './send-picture.ts'
 
 /** Registers a doctor: with the phone's lists and a city that is typed, or `online` with the server's lists. */
 export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {

@@ -8,13 +8,13 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import type { Check, FieldSettings } from '../../../shell/master-rules.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
+import { sendPicture } from '../../../shell/send-picture.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { placeFields } from '../../../shell/widgets/place-lists.ts'
 import { sendPictures } from '../../pictures/index.ts'
 import { HospitalEntry } from '../entries.ts'
 import { type HospitalAddress, hospitalChecks, hospitalRequest } from '../hospital-master.ts'
-import { sendPicture } from './send-picture.ts'
 
 const addressTexts: Record<HospitalAddress, Parameters<typeof placeFields>[0]> = {
   typed: { cityName: 'City*', locationName: 'Area*', address: 'Address*', pincode: 'Pincode*' },

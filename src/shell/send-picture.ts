@@ -1,5 +1,5 @@
-import { showAlert } from '../../../shell/alert.ts'
-import { uploadFile } from '../../../shell/file-transfer.ts'
+import { showAlert } from './alert.ts'
+import { uploadFile } from './file-transfer.ts'
 
 /** Sends a picture under a name of its own. Answers the server's path of it; when it didn't arrive, the user is told. */
 export async function sendPicture(path: string, name: string): Promise<string | undefined> {
