@@ -1,8 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { Database } from '../src/framework/database.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
-import { openSqlite } from '../src/platform/sqlite-node.ts'
-import { Client } from './client.ts'
+import { sql } from '../src/framework/sql.ts'
+import { Client, firmRows } from './client.ts'
 
 const today = new Date().setHours(0, 0, 0, 0)
 const doctors = { DR11: 'Dr Arun Naidu', DR12: 'Dr Geeta Shetty', DR13: 'Dr Harish Gupta' }
@@ -19,35 +17,22 @@ const plan = Object.entries(doctors).flatMap(([code, name]) => [
 
 let client: Client
 beforeAll(async () => {
-  client = await Client.open([
+  client = await Client.ready([
     sql`update fw_system_parameter set value = 'OF001' where key = 'OFFLINE-HOME-PAGE'`,
     sql`delete from cm_event where startdate = ${today}`,
     ...plan,
   ])
-  await client.phone.grantPermissions(['geolocation'])
-  await client.phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
-  await client.prepare()
-  await client.page.reload()
-  await client.login()
 })
 afterAll(() => client.close())
 
-/** What the demo server has written to its file by now. */
-async function rows(text: string) {
-  const firm = new Database(await openSqlite(process.env.DEMO_DB))
-  const found = await firm.rows(new Sql(text))
-  await firm.engine.close()
-  return found
-}
-
 /** Today's finished calls at the doctor, with how many rows of each kind came along. */
 const calls = (doctor: string) =>
-  rows(`select event.reminder, attendee.eventstatus, event.calltype is not null as typed,
+  firmRows(sql`select event.reminder, attendee.eventstatus, event.calltype is not null as typed,
       (select count(*) from sfa_call_attendance own where own.eventid = event.eventid) as attendance,
       (select count(*) from sfa_detailing_calllog own where own.eventid = event.eventid) as brands,
       (select group_concat(quantity) from sfa_pob_details own where own.eventid = event.eventid) as ordered
     from cm_event event join cm_event_attendees attendee using(eventid)
-    where event.partyname = '${doctor}' and event.startdate = ${today} and event.reminder = 'met'`)
+    where event.partyname = ${doctor} and event.startdate = ${today} and event.reminder = 'met'`)
 
 async function report(doctor: string): Promise<void> {
   const { page } = client
@@ -56,7 +41,7 @@ async function report(doctor: string): Promise<void> {
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar', exact: true }).check()
   await page.getByRole('tab', { name: 'POB' }).click()
-  await page.getByPlaceholder('Qty').filter({ visible: true }).first().fill('5')
+  await page.locator('#PR06').filter({ visible: true }).fill('5')
   await client.tap('Save')
   await client.tap('No')
   await page.getByText('Regular Call').click()
@@ -75,5 +60,5 @@ test('a doctor’s call reaches the firm: at once, or with the next one when the
 
   await client.phone.setOffline(false)
   await report(doctors.DR13)
-  for (const doctor of Object.values(doctors)) await expect.poll(() => calls(doctor), doctor).toEqual(whole)
+  for (const doctor of Object.values(doctors)) await expect.poll(() => calls(doctor)).toEqual(whole)
 })

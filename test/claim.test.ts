@@ -1,26 +1,19 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { Database } from '../src/framework/database.ts'
 import { sql } from '../src/framework/sql.ts'
-import { openSqlite } from '../src/platform/sqlite-node.ts'
-import { Client } from './client.ts'
+import { Client, firmRows } from './client.ts'
 
 let client: Client
 beforeAll(async () => {
-  client = await Client.open()
-  await client.prepare()
-  await client.page.reload()
-  await client.login()
+  client = await Client.ready()
 })
 afterAll(() => client.close())
 
 /** What the demo server has written to its file by now of claims that were made on the phone. */
 async function claimed() {
-  const firm = new Database(await openSqlite(process.env.DEMO_DB))
-  const items = await firm.rows(sql`
+  const items = await firmRows(sql`
     select item.expensecode, item.expenseamount from sfa_expense_dailyclaimsmaster_detail claim
     join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
     where claim.createdby = 'E1' order by item.expensecode`)
-  await firm.engine.close()
   return items.map(item => [item.expensecode, item.expenseamount])
 }
 

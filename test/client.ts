@@ -4,8 +4,18 @@ import { join } from 'node:path'
 import { type BrowserContext, chromium, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { startServer } from '../demo-server/server.ts'
+import { Database, type Row } from '../src/framework/database.ts'
 import { type Sql, sql } from '../src/framework/sql.ts'
+import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { chromiumPath } from './chromium.ts'
+
+/** What the demo server has written to its file by now. */
+export async function firmRows(statement: Sql): Promise<Row[]> {
+  const firm = new Database(await openSqlite(process.env.DEMO_DB))
+  const rows = await firm.rows(statement)
+  await firm.engine.close()
+  return rows
+}
 
 /** The built client on a new phone, and a demo server of its own with these changes to its data. */
 export class Client {
@@ -38,6 +48,17 @@ export class Client {
       await server.close()
       await rm(folder, { recursive: true })
     })
+  }
+
+  /** A phone with its data, whose user has logged in and stands in town. */
+  static async ready(changes: Sql[] = []): Promise<Client> {
+    const client = await Client.open(changes)
+    await client.phone.grantPermissions(['geolocation'])
+    await client.phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
+    await client.prepare()
+    await client.page.reload()
+    await client.login()
+    return client
   }
 
   tap(name: string): Promise<void> {

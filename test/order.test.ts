@@ -1,30 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { openSqlite } from '../src/platform/sqlite-node.ts'
-import { Client } from './client.ts'
+import { Client, firmRows } from './client.ts'
 
 let client: Client
 beforeAll(async () => {
-  client = await Client.open([
+  client = await Client.ready([
     sql`insert into fw_system_parameter(id, module, submodule, key, value)
       values(9999, 'PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED', 'true')`,
   ])
-  await client.phone.grantPermissions(['geolocation'])
-  await client.phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
-  await client.prepare()
-  await client.page.reload()
-  await client.login()
 })
 afterAll(() => client.close())
 
-/** What the demo server has written to its file by now. */
-async function rows(text: string) {
-  const firm = new Database(await openSqlite(process.env.DEMO_DB))
-  const found = await firm.rows(new Sql(text))
-  await firm.engine.close()
-  return found
-}
+const rows = (text: string) => firmRows(new Sql(text))
 
 /** With the code that the shop has got. */
 async function confirm(): Promise<void> {

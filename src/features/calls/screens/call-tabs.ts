@@ -106,7 +106,10 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   }
 
   async #load({ key, tab }: PlacedTab, before: Reading | undefined): Promise<boolean> {
-    tab.widget.el.classList.add('reading')
+    const { el } = tab.widget
+    el.classList.add('reading')
+    // What is entered into a list that is about to be replaced could be lost.
+    el.inert = true
     try {
       await before?.answer
       if (!(await tab.load(this.call, this))) return false
@@ -121,7 +124,8 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
       showAlert(explain(error)[0])
       return false
     } finally {
-      tab.widget.el.classList.remove('reading')
+      el.classList.remove('reading')
+      el.inert = false
     }
   }
 
