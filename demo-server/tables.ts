@@ -163,7 +163,7 @@ export const tables = {
     sfa_rcpa_detail: table(r.RcpaDetail, 'id', 'rcpaid'),
     sfa_rcpa_competitor_details: table(r.RcpaCompetitorDetails, 'id', 'rcpaid eventid'),
     sfa_rcpa_own_competitor_details: table(r.RcpaCompetitorDetails, 'id', 'rcpaid eventid'),
-    sfa_purchase_order_master: table(r.PurchaseOrderMaster, 'orderid', 'eventid partycode', { more: 'productname productcode remarks declinereason' }),
+    sfa_purchase_order_master: table(r.PurchaseOrderMaster, 'orderid', 'eventid partycode', { more: 'productname productcode remarks declinereason invoicenumber invoicestatus deliverystatus' }),
     sfa_purchase_order_item: table(r.PurchaseOrderItem, 'itemid', 'orderid', { more: 'availablequantity#' }),
     sfa_purchase_order_confirmation_file_details: table(r.PurchaseOrderConfirmationFileDetails, 'fileid', 'orderid'),
     sfa_customer_modification_price: table(r.ProductCustomerModificationPrice, 'id', 'partycode productcode'),
