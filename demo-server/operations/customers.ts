@@ -75,15 +75,15 @@ async function addLock(context: FrameworkContext, db: Database): Promise<void> {
 }
 
 /** Where somebody is to be found, beside a table or query named "party" with the column "code". */
-const whereabouts = new Sql(`
+const whereabouts = (): Sql => sql`
   left join cm_postal_address address on address.rowid = (
     select own.rowid from cm_postal_address own where own.addressownerid = party.code limit 1)
   left join osp_city city on city.citycode = address.city
   left join osp_location area on area.areacode = address.location
   left join cm_phone phone on phone.rowid = (select own.rowid from cm_phone own
-    where own.addressownerid = party.code and (own.enddate is null or own.enddate > unixepoch() * 1000) limit 1)
+    where own.addressownerid = party.code and (own.enddate is null or own.enddate > ${new Date()}) limit 1)
   left join cm_email_address email on email.rowid = (select own.rowid from cm_email_address own
-    where own.addressownerid = party.code and (own.enddate is null or own.enddate > unixepoch() * 1000) limit 1)`)
+    where own.addressownerid = party.code and (own.enddate is null or own.enddate > ${new Date()}) limit 1)`
 const places = new Sql(`address.address1 as address, address.postalcode as pincode, address.postalcode as postel,
   address.country as countrycode, address.state as statecode, address.district as districtcode,
   address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,
@@ -103,7 +103,7 @@ const customers = async (context: FrameworkContext, db: Database, which = sql`tr
       and map.accountmanagercode in (${await territoriesOf(context, db)})
     left join sfa_account_manager manager on manager.accountmanagercode = map.accountmanagercode
     left join sfa_customer_anniversary anniversary on anniversary.customercode = party.customercode
-    ${whereabouts} where ${which} group by party.customercode order by party.customername collate nocase`,
+    ${whereabouts()} where ${which} group by party.customercode order by party.customername collate nocase`,
     'accountManagerName cityName',
   )
 
@@ -116,7 +116,7 @@ const chemists = (db: Database, which: Sql): Promise<DealerDetail[]> =>
     from (select dealer.*, dealer.rowid, dealer.dealercode as code from sfa_dealer_detail dealer) party
     left join sfa_dealer_contact_person_details person on person.rowid = (
       select own.rowid from sfa_dealer_contact_person_details own where own.dealercode = party.dealercode limit 1)
-    ${whereabouts} where ${validOn('party', new Date())} and ${which} order by party.dealername collate nocase`,
+    ${whereabouts()} where ${validOn('party', new Date())} and ${which} order by party.dealername collate nocase`,
   )
 
 const ownChemists = async (context: FrameworkContext, db: Database): Promise<Sql> => sql`party.dealercode in (
