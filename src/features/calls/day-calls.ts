@@ -18,12 +18,15 @@ export const partyColumns = new Sql(`
   coalesce(customer.latitude, dealer.latitude, hospital.latitude, stockist.latitude, address.latitude) as latitude,
   coalesce(customer.longitude, dealer.longitude, hospital.longitude, stockist.longitude, address.longitude) as longitude`)
 
-/** The masters beside a table or query named "party", which has the columns partytype, partycode, partyname and location. */
+/**
+ * The masters beside a table or query named "party", which has the columns partytype, partycode, partyname and location.
+ * Orders call a shop a retailer or a dealer.
+ */
 export const partyMasters = new Sql(`
   left join sfa_customer customer
     on customer.customercode = party.partycode and lower(party.partytype) = 'customer'
   left join sfa_dealer_detail dealer
-    on dealer.dealercode = party.partycode and lower(party.partytype) = 'chemist'
+    on dealer.dealercode = party.partycode and lower(party.partytype) in ('chemist', 'retailer', 'dealer')
   left join sfa_hospital_master hospital
     on hospital.hospitalid = party.partycode and lower(party.partytype) = 'hospital'
   left join sfa_stockist_master_data stockist
