@@ -3,7 +3,7 @@
  * letters and with its "*", which means any letter case.
  */
 export const screensToCome = `
-  FMCGDRP01* menu056* OF600* OF601
+  FMCGDRP01* menu056* OF600*
   OF051* OF052* KWE1001* menu007007* KWE1002* 0F053* 0F03777* 0F054* 0F0054* OF054* ORD001* FMCG0046* LOK001*`
 
 export const servicesToCome: Record<string, string> = {

@@ -51,6 +51,12 @@ export class PageNavigator {
     if (before) this.#drop(before)
   }
 
+  /** Leaves this page and those that were opened after the given one. */
+  goBackTo(page: PageContainer): void {
+    for (const gone of this.#history.splice(this.#history.indexOf(page) + 1)) this.#drop(gone)
+    this.goBack()
+  }
+
   #put(page: PageContainer): void {
     hideAutoPopups()
     this.#current?.hide()

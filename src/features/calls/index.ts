@@ -57,6 +57,10 @@ export const loadQuantityRow = () => import('./screens/tabs/quantity-row.ts')
 /** For other areas: the screen of a day, which lists with other parties extend. */
 export const loadDayList = () => import('./screens/day-list-screen.ts')
 
+/** For other areas: such a list with the switch to all parties, and how far its calls have come. */
+export const loadPlanOrAll = () => import('./screens/plan-or-all-screen.ts')
+export const loadCallStatus = () => import('./screens/call-status.ts')
+
 /** For other areas: what is checked before a call starts. */
 export const loadStartChecks = () => import('./screens/start-checks.ts')
 

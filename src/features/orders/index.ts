@@ -42,6 +42,19 @@ export const newTradeCall = async (kind: string, call: CallManagerData): Promise
 export const newTradePlayer = async (call: CallManagerData, molecule: MoleculeData): Promise<PageContainer> =>
   new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(call, molecule)
 
+/** For other areas: what is checked before a party orders. */
+export const loadOrderChecks = () => import('./screens/order-checks.ts')
+
+/** For other areas' order pages: a line, the footer, offers, who joins, and how the party confirms. */
+export const loadOrderParts = async () => ({
+  ...(await import('./screens/line-panel.ts')),
+  ...(await import('./screens/order-footer.ts')),
+  ...(await import('./screens/scheme-selection-popup.ts')),
+  ...(await import('./screens/jcc-selection-screen.ts')),
+  ...(await import('./screens/order-confirmation.ts')),
+  ...(await import('./screens/decimal-field.ts')),
+})
+
 /** For other areas: the visit at which something is ordered; for their services, what stores it. */
 export const loadOrderVisit = () => import('./order-request.ts')
 export const loadOrderSaves = () => import('./order-saves.ts')
@@ -52,5 +65,8 @@ export const loadOrderCalls = () => import('./order-parties.ts')
 /** For other areas' services: from when to when terms are valid, and what whole orders earn. */
 export const loadOrderTerms = () => import('./order-products.ts')
 
-/** For other areas: which slabs a quantity or a value reaches. */
-export const loadOrderLines = () => import('./order-lines.ts')
+/** For other areas: which slabs a quantity or a value reaches, and what an order's lines come to. */
+export const loadOrderLines = async () => ({
+  ...(await import('./order-lines.ts')),
+  ...(await import('./order-totals.ts')),
+})

@@ -1,6 +1,9 @@
 import type { Feature } from '../../shell/features.ts'
 
 export const feature: Feature = {
+  screens: {
+    OF601: async () => new (await import('./screens/day-plan-screen.ts')).FmcgDayPlanScreen(),
+  },
   services: {
     'FMCG*': async () => ({
       ...(await import('./day-parties.ts')).dayParties,

@@ -131,6 +131,15 @@ export function workOut({ terms, lines, own, picked, together = false }: Ordered
   })
 }
 
+/** What several lines come to; they have their offer in common. */
+export function addUp(figures: readonly LineFigures[]): LineFigures {
+  const sum = (of: 'value' | 'tax' | 'discount'): Decimal =>
+    figures.reduce((total, one) => total.plus(one[of]), Decimal.zero)
+  const { offer, discounting } = figures.find(one => one.offer) ?? {}
+  const free = figures.reduce((total, one) => total + one.free, 0)
+  return { value: sum('value'), tax: sum('tax'), offer, discounting, discount: sum('discount'), free }
+}
+
 /** The lines as the order stores them; those without a quantity aren't part of it. */
 export function buildOrderLines(product: OrderedProduct): PurchaseOrderItem[] {
   const { terms, lines } = product

@@ -36,16 +36,19 @@ const atParty: Check = async ({ call, position }) => {
   return Boolean(there)
 }
 
+/** Calls that aren't for an order have a type. */
 const forOrders =
   (check: Check): Check =>
   start =>
-    start.call.callType === promotionalCall || check(start)
+    !!start.call.callType || check(start)
 
-/** Before any call of the order list; the last three before orders only. */
-export const orderListChecks: readonly Check[] = [
+/** Before any call on a party that orders; the last two before orders only. */
+export const tradeChecks: readonly Check[] = [
   onListDay,
   notFuture,
   attendanceWanted,
   positionWanted,
-  ...[ownPlan, partnerStarted, atParty].map(forOrders),
+  ...[ownPlan, partnerStarted].map(forOrders),
 ]
+
+export const orderListChecks: readonly Check[] = [...tradeChecks, forOrders(atParty)]

@@ -1,6 +1,7 @@
 import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { IconButton } from '../../../toolkit/page.ts'
+import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { type Entry, figures, is, unitPrice } from '../order-lines.ts'
 import { DecimalField } from './decimal-field.ts'
 import { LinePanel } from './line-panel.ts'
@@ -22,6 +23,7 @@ function schemeText({ own }: Entry, free: number): string {
 /** The line with a price that some users may change. `changed` gets the line after each key. */
 export class OrderLinePanel extends LinePanel {
   readonly #price: DecimalField
+  readonly #scheme: WidgetLabel
   readonly #changed: (entry: Entry) => void
   #entry: Entry
 
@@ -29,11 +31,12 @@ export class OrderLinePanel extends LinePanel {
     const { row } = entry
     const name = row.productName ?? ''
     const price = new DecimalField('Price.')
+    const scheme = new WidgetLabel('', 'line-scheme')
     const tool = (icon: string, label: string, tap: () => void): IconButton =>
       new IconButton(`resources/images/icon/${icon}.png`, `${label} ${name}`, tap)
     super(
       name,
-      price,
+      [price, scheme],
       ['Value', 'Discount', 'Tax', 'Total'],
       [
         tool('productInfo', 'About', () => showProductInfo(row)),
@@ -49,6 +52,7 @@ export class OrderLinePanel extends LinePanel {
       ],
     )
     this.#price = price
+    this.#scheme = scheme
     this.#entry = entry
     this.#changed = changed
     price.setFieldEnabled(!fixedPrice)
@@ -75,6 +79,7 @@ export class OrderLinePanel extends LinePanel {
 
   #draw(): void {
     const { value, discount, tax, total, free } = figures(this.#entry)
-    this.showAmounts(this.#entry.quantity, schemeText(this.#entry, free), [value, discount, tax, total])
+    this.#scheme.text = schemeText(this.#entry, free)
+    this.showAmounts(this.#entry.quantity, [value, discount, tax, total])
   }
 }

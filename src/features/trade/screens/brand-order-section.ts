@@ -1,0 +1,150 @@
+import { ProductPriceMapExt } from '../../../records/prices.ts'
+import type { ProductBundle } from '../../../records/products.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
+import { OrderLinePanel } from './product-line.ts'
+import { ProductMatrixPanel } from './product-matrix-panel.ts'
+import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
+
+/** What a phone shows at a glance. */
+const shortList = 8
+
+/** Products in rows; a long list can be searched by name, colour and size. */
+class ProductList extends Panel {
+  constructor(products: readonly ProductPriceMapExt[], row: (product: ProductPriceMapExt) => AnyWidget) {
+    super('order-lines')
+    const list = new RecordListPanel(row)
+    list.setRecordListItems(products)
+    const search = new SearchBox(
+      typed => list.setRecordListItems(filterRows(products, typed, titleOf)),
+      'Search by name',
+    )
+    search.show(products.length > shortList)
+    const none = new WidgetLabel(products.length ? '' : 'No products', 'empty-list')
+    none.show(!products.length)
+    this.add(search, none, list)
+  }
+}
+
+const unpriced = (row: ProductPriceMapExt): AnyWidget =>
+  new Panel('order-line').add(
+    new WidgetLabel(titleOf(row), 'line-name'),
+    new WidgetLabel('No price for this party', 'line-offer'),
+  )
+
+/** A line for each colour and size of the products. */
+export class OrderLineListPanel extends ProductList {
+  constructor(
+    order: TradeOrder,
+    priced: ReadonlyMap<string | undefined, TradeProduct>,
+    variants: readonly ProductPriceMapExt[],
+  ) {
+    super(variants, row => {
+      const product = priced.get(row.productCode)
+      return product ? new OrderLinePanel(order, product, row) : unpriced(row)
+    })
+  }
+}
+
+/** Shows what was ordered within a place of the range beside its name, and what it holds once it is opened. */
+export abstract class OrderSection extends CollapsiblePanel {
+  protected readonly order: TradeOrder
+  readonly #place: Partial<Place>
+  #loaded = false
+
+  constructor(order: TradeOrder, title: string, place: Partial<Place>) {
+    super()
+    this.order = order
+    this.#place = place
+    this.setSectionTitle(title)
+    this.#count()
+    this.own(order.watch(() => this.#count()))
+  }
+
+  /** Fills the body; false to try again when the section is opened the next time. */
+  protected abstract load(): Promise<boolean>
+
+  override async setSectionOpen(open: boolean): Promise<void> {
+    super.setSectionOpen(open)
+    if (!open || this.#loaded) return
+    this.#loaded = true
+    this.#loaded = await this.load()
+  }
+
+  #count(): void {
+    const quantity = this.order.items(this.#place).reduce((sum, item) => sum + (item.quantity ?? 0), 0)
+    this.countLabel.text = quantity ? String(quantity) : ''
+  }
+}
+
+/** One product of a brand, with its colours and sizes. */
+export class ProductOrderRow extends OrderSection {
+  readonly #row: ProductPriceMapExt
+  readonly #product: TradeProduct
+
+  constructor(order: TradeOrder, product: TradeProduct, row: ProductPriceMapExt) {
+    super(order, titleOf(row), { product: row.productCode })
+    this.#row = row
+    this.#product = product
+    if (row.schemeId) this.setSectionSchemeText('Scheme')
+  }
+
+  protected override async load(): Promise<boolean> {
+    const data = { PRODUCT_INPUT_DATA: this.#row, CALL_MANAGER_DETAILS: this.order.start.call }
+    const answer = await request('FMCG', 'GET_COLOR_AND_SIZE_LIST', data, { quiet: true })
+    const list = (key: string) => answer.list(ProductPriceMapExt, key)
+    const rows = list('PRODUCT_VARIANT_LIST')
+    const colors = list('COLOR_LIST').flatMap(({ color }) => color ?? [])
+    const sizes = list('SIZE_LIST').flatMap(({ size }) => size ?? [])
+    // A grid needs both; other products have a line for each kind.
+    const inMatrix =
+      parameters.isOn('FMCG_CALL_MANAGER', 'ORDER_SCREEN', 'MATRIX_REQUIRED') && colors.length && sizes.length
+    this.setSectionBody(
+      inMatrix
+        ? new ProductMatrixPanel(this.order, this.#product, { colors, sizes, rows })
+        : new OrderLineListPanel(this.order, new Map([[this.#row.productCode, this.#product]]), rows),
+    )
+    return answer.ok
+  }
+}
+
+/** One brand, in which its products are ordered. */
+export class BrandOrderSection extends OrderSection {
+  readonly #brand: ProductBundle
+  readonly #place: Place
+
+  constructor(order: TradeOrder, brand: ProductBundle, within: Omit<Place, 'brand' | 'product'>) {
+    const place = { ...within, brand: brand.bundleCode }
+    super(order, brand.bundleName ?? '', place)
+    this.#brand = brand
+    this.#place = { ...place, product: undefined }
+  }
+
+  protected override async load(): Promise<boolean> {
+    const { order } = this
+    const data = { BRAND_BASED_PRODUCT_INPUT: this.#brand, CALL_MANAGER_DETAILS: order.start.call }
+    const answer = await request('FMCG', 'BRAND_BASED_PRODUCT_LIST_LOAD_SERVICE', data, { quiet: true })
+    const products = answer.list(ProductPriceMapExt, 'QUERY_DATA_LIST')
+    const priced = new Map<string | undefined, TradeProduct>()
+    await Promise.all(
+      products.map(async row => {
+        const product = await order.product(row, { ...this.#place, product: row.productCode })
+        if (product) priced.set(row.productCode, product)
+      }),
+    )
+    this.setSectionBody(
+      parameters.isOn('PURCHASE_ORDER', 'PRODUCT_LIST_REQUIRED', 'SELECTION_MODE')
+        ? new OrderLineListPanel(order, priced, answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST'))
+        : new ProductList(products, row => {
+            const product = priced.get(row.productCode)
+            return product ? new ProductOrderRow(order, product, row) : unpriced(row)
+          }),
+    )
+    return answer.ok
+  }
+}

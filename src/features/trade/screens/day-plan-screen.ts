@@ -1,0 +1,64 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { request } from '../../../shell/request.ts'
+import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
+import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { type CallCards, loadCallStatus, loadPlanOrAll } from '../../calls/index.ts'
+import { loadOrderChecks, newTradeCall } from '../../orders/index.ts'
+import { JccOrderScreen } from './jcc-order-screen.ts'
+import { startTradeOrder } from './start-order.ts'
+
+const { PlanOrAllScreen } = await loadPlanOrAll()
+const { isMet, lookOf } = await loadCallStatus()
+const { tradeChecks } = await loadOrderChecks()
+
+const normalCall = 'Normal Call'
+
+/** The trade parties of a day, and all of the territory. The start icon takes an order. */
+export class FmcgDayPlanScreen extends PlanOrAllScreen {
+  constructor() {
+    super({
+      pageId: 'FMCG_LANDING',
+      service: ['FMCG', 'GET_PLANNED_RETAILER_LIST', 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'],
+      cards: { look: lookOf, lines: call => [call.partyName, call.locationName] },
+      all: {
+        services: {
+          module: 'FMCG',
+          parties: 'GET_ALL_RETAILER_LIST',
+          groups: 'FMCG_GROUP_RETRIEVE_SERVICE',
+          ofGroup: 'FMCG_CALLMGR_GROUP_MEMBERS_RETRIEVE_SERVICE',
+        },
+        cards: {
+          look: lookOf,
+          lines: call => [call.partyName, isMet(call) ? 'Already Met' : undefined, call.locationName],
+        },
+      },
+      checks: tradeChecks,
+      needsPosition: true,
+    })
+  }
+
+  protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    const report = (call: CallManagerData): Promise<void> =>
+      this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: normalCall }))
+    return super.cardList({ ...rules, taps: { menu: { [normalCall]: report } }, more: markCardVisits })
+  }
+
+  protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
+    if (criteria.startDate) return super.read(criteria, silent)
+    const answer = await request('FMCG', 'LOAD_LAST_WORK_DATE', { CALL_MANAGER_DETAIL: criteria }, { quiet: true })
+    // Its day is the one whose parties are answered.
+    const shown = answer.output(CallManagerData, 'CALL_MANAGER_DETAIL')
+    return shown ? answer.addOutputData('LAST_WORK_DATE', shown) : answer
+  }
+
+  override async open(call: CallManagerData): Promise<void> {
+    const { member } = this
+    call.with({ accountManagerCode: member.accountManagerCode, employeeCode: member.employeeCode })
+    if (call.callType) pageNavigator.openPage(await newTradeCall(call.callType, call))
+    else if (call.jccPersonStatus) pageNavigator.openPage(new JccOrderScreen(call.with({ jccTabEnable: true })))
+    else await startTradeOrder(call.with({ jccTabEnable: false }), this, this.position)
+  }
+}

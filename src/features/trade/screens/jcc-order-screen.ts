@@ -1,0 +1,77 @@
+import { formatDate } from '../../../framework/dates.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { MobileTextField } from '../../../toolkit/text-field.ts'
+import { uploadSaved } from '../../calls/index.ts'
+import { loadOrderParts } from '../../orders/index.ts'
+
+const { OrderFooter } = await loadOrderParts()
+
+function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
+  const { productName = '', color, size, quantity, netValue } = item
+  const card = new PartyItemPanel(item)
+  card.setCardPartyName(color && size ? `${productName}${color}${size}` : productName)
+  card.setItemQuantityText(`Quantity : ${quantity}`)
+  card.setItemValueText(`Order Value : ${netValue}`)
+  return card
+}
+
+/** The order that a colleague took at a visit in which the user joined, with the user's own remarks. */
+export class JccOrderScreen extends PageContainer {
+  readonly #call: CallManagerData
+  readonly #order = new Panel()
+  readonly #remarks = new MobileTextField()
+  readonly #footer = new OrderFooter('Save', () => this.#save())
+
+  constructor(call: CallManagerData) {
+    super('FMCG_JCC_ORDER')
+    this.#call = call
+    this.head(call.partyName ?? '')
+    this.#remarks.setFieldLabel('JCC comments')
+    this.#remarks.setFieldPlaceholder('Jcc Remarks')
+    this.setPageContent(new ColumnPanel().add(this.#order, this.#remarks))
+    this.setPageFooter(this.#footer)
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const data = { CALLMANAGER_DATA: this.#call, LOGGED_IN_EMP: getLoggedInEmployee() }
+    const answer = await request('FMCG', 'LOAD_JCC_CALL_DETAILS', data, { remote: true, action: true })
+    const order = answer.output(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER')
+    if (!order) return
+    const { employeeName, partyName, orderId, orderDate, totalOrderValue } = order
+    const items = answer.list(PurchaseOrderItem, 'PURCHASE_ORDER_ITEM')
+    this.#order.showOnly(
+      facts({
+        'Employee name : ': employeeName,
+        'Party name : ': partyName,
+        'Order Id : ': orderId,
+        'Order Date : ': orderDate && formatDate(orderDate, 'dd-MM-yyyy hh:mm a'),
+        'Net Value : ': totalOrderValue && String(totalOrderValue),
+      }),
+      ...(items.length ? [section('Ordered Items', new Panel().add(...items.map(itemCard)), true)] : []),
+    )
+  }
+
+  /** The visit then counts as met for the user, too. */
+  async #save(): Promise<void> {
+    this.#footer.enabled = false
+    const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
+    const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
+    const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
+    const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call })
+    this.#footer.enabled = true
+    if (!ok) return
+    uploadSaved()
+    showToast('The call is saved.', 2000)
+    this.goBack()
+  }
+}

@@ -1,0 +1,122 @@
+import { PurchaseOrderMaster } from '../../../records/orders.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImageButton } from '../../../toolkit/button.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { MobileTextField } from '../../../toolkit/text-field.ts'
+import { uploadSaved } from '../../calls/index.ts'
+import { loadOrderParts, loadOrderVisit } from '../../orders/index.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { creditRule } from '../credit.ts'
+import { passesCredit } from './ask-credit.ts'
+import type { OrderTotal, TradeOrder } from './trade-order.ts'
+
+const { DcrJccSelectionScreen, OrderFooter, ProofPanel } = await loadOrderParts()
+const { buildOrderCallEvent } = await loadOrderVisit()
+
+/** Who delivers, who joined, and how the party confirms. The order is saved from here. */
+export class OrderConfirmationScreen extends PageContainer {
+  readonly #order: TradeOrder
+  readonly #total: OrderTotal
+  readonly #colleagues = new Panel('order-colleagues')
+  readonly #remarks = new MobileTextField()
+  readonly #proof: InstanceType<typeof ProofPanel> | undefined
+  readonly #footer = new OrderFooter('Save Order', () => this.#save())
+  #joined: readonly EmployeeDetail[] = []
+  #saving = false
+
+  constructor(order: TradeOrder, total: OrderTotal) {
+    super('ORDER_COMPLETION_SCREEN')
+    this.#order = order
+    this.#total = total
+    const { call, stockist } = order.start
+    this.head('Order Confirmation')
+    const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC')
+    select.el.classList.add('second')
+    select.on('click', () =>
+      pageNavigator.openPage(new DcrJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
+    )
+    const isConfirmed = parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
+    this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined
+    this.#remarks.setFieldLabel('Remarks')
+    const heading = (text: string): WidgetLabel => new WidgetLabel(text, 'form-label')
+    this.setPageContent(
+      new ColumnPanel('order-confirmation').add(
+        facts({ Party: call.partyName, Stockist: stockist.stockistName }),
+        heading('Contact Person Details'),
+        rowTexts(
+          stockist.contactPersonName ?? 'Not known',
+          stockist.contactPersonPhNumber ?? stockist.stockistPhNumber,
+        ),
+        select,
+        heading('Selected JCC Persons: '),
+        this.#colleagues,
+        ...(this.#proof ? [this.#remarks, heading('ORDER COMFIRMATION'), this.#proof] : []),
+      ),
+    )
+    const { totalQuantity, totalOrderValue } = total.header
+    this.#footer.showAmount(`Tot. Qty- ${totalQuantity}`, `Tot. value- ${totalOrderValue.round(2, 'up')}`)
+    this.setPageFooter(this.#footer)
+    this.#showJoined([])
+  }
+
+  #showJoined(joined: readonly EmployeeDetail[]): void {
+    this.#joined = joined
+    const rows = joined.map(({ employeeName, roleName }) => rowTexts(employeeName, roleName))
+    this.#colleagues.showOnly(...(rows.length ? rows : [new WidgetLabel('No one selected for Jcc', 'row-subtitle')]))
+  }
+
+  async #save(): Promise<void> {
+    if (this.#saving) return
+    this.#saving = true
+    this.#footer.enabled = false
+    const isSaved = await this.#trySave()
+    this.#footer.enabled = true
+    this.#saving = false
+    if (!isSaved) return
+    this.#order.forget()
+    uploadSaved().then(sendPictures)
+    showToast('The order is saved.', 2000)
+    pageNavigator.goBackTo(this.#order.start.landing)
+  }
+
+  /** False when something is missing, or the user thinks it over. */
+  async #trySave(): Promise<boolean> {
+    const { items, header, scheme } = this.#total
+    const { call, credit, position } = this.#order.start
+    const proof = this.#proof ? this.#proof.read() : { files: [], pictures: [] }
+    if (!proof) return false
+    const asks = ['ORDER_SAVE_SHOW_CONFIRMATION', 'IS_ENABLE', 'ORDER_SAVE_SHOW_CONFIRMATION_IS_ENABLE'] as const
+    if (parameters.isOn(...asks) && !(await ask('Do you want to save the order?'))) return false
+    const isLimited = parameters.isOn('CALL_MANAGER', 'ORDER_BOOKING', 'CREDIT_LIMIT_CHECK')
+    if (isLimited && !(await passesCredit(creditRule(parameters), credit, header.totalOrderValue))) return false
+
+    const employee = getLoggedInEmployee()
+    const { JCC_ATTENDEE_LIST, ...visit } = buildOrderCallEvent({ call, employee, colleagues: this.#joined, position })
+    const master = new PurchaseOrderMaster().with({
+      ...header,
+      orderId: this.#order.orderId,
+      orderDate: call.startDate,
+      partyType: 'RETAILER',
+      partyCode: call.partyCode,
+      dealerCode: call.customerCode,
+      locationRemarks: this.#remarks.getTextFieldText()?.trim() || undefined,
+    })
+    const lists = {
+      SALES_ORDER_ITEM_LIST: items,
+      JCC_ATTENDEE_LIST: JCC_ATTENDEE_LIST.length ? JCC_ATTENDEE_LIST : undefined,
+      PURCHASE_ORDER_CONFIRMATION_SAVE: proof.files,
+      CATURED_IMAGE_FILE_PATH: proof.pictures.length ? proof.pictures : undefined,
+    }
+    const data = { ...visit, SALES_MASTER_DATA: master, INVOICE_SCHEME: scheme }
+    return (await request('FMCG', 'SAVE_ORDER_DETAILS', data, { lists })).ok
+  }
+}

@@ -1,0 +1,55 @@
+import type { PurchaseOrderItem } from '../../../records/orders.ts'
+import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { loadOrderParts } from '../../orders/index.ts'
+import { OrderConfirmationScreen } from './order-confirmation-screen.ts'
+import type { Place, TradeOrder } from './trade-order.ts'
+
+const { OrderFooter } = await loadOrderParts()
+
+function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
+  const { productName, color, size, quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item
+  const card = new PartyItemPanel(item)
+  card.setCardPartyName(color && size ? `${productName} ${color} ${size}` : productName)
+  const facts = [
+    ['Quantity : ', quantity],
+    ['Free Qty : ', freeQuantity],
+    ['Disc % : ', discountRate],
+    ['Disc Value : ', discountValue],
+    ['Order Value : ', orderValue],
+    ['Tax Value : ', taxValue],
+    ['Total Value : ', orderValue && taxValue && orderValue.plus(taxValue)],
+  ] as const
+  const texts = facts.flatMap(([label, value]) => (value === undefined ? [] : `${label}${value}`))
+  for (const [i, text] of texts.entries()) card.setCardLine(i + 1, text)
+  return card
+}
+
+/** What was ordered, all of it or within a place of the range. The whole order goes on to its confirmation. */
+export class OrderedItemsScreen extends PageContainer {
+  constructor(order: TradeOrder, place?: Partial<Place>) {
+    super('ORDER_ITEMS')
+    this.el.classList.add('trade-page')
+    this.head('Order Summary')
+    const total = order.total(place)
+    const { items, header, missed } = total
+    const confirm = async (): Promise<void> => {
+      const question =
+        'Your order is eligible for value base scheme, please check some of the order item have its own scheme. Do you want to continue without it?'
+      if (missed && !(await ask(question))) return
+      pageNavigator.openPage(new OrderConfirmationScreen(order, total))
+    }
+    // Past the brands, to the range.
+    const goBack = (): void => {
+      pageNavigator.goBack()
+      pageNavigator.goBack()
+    }
+    const footer = place ? new OrderFooter('Done', goBack) : new OrderFooter('Continue', confirm)
+    footer.showAmount(`Tot. Qty- ${header.totalQuantity}`, `Tot. value- ${header.totalOrderValue?.round(2, 'up')}`)
+    this.setPageContent(new Panel('order-items').add(...items.map(itemCard)))
+    this.setPageFooter(footer)
+  }
+}

@@ -1,0 +1,125 @@
+import type { ProductPriceMapExt } from '../../../records/prices.ts'
+import type { ProductSubSchemes } from '../../../records/schemes.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImageButton } from '../../../toolkit/button.ts'
+import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { loadOrderParts } from '../../orders/index.ts'
+import { addUp, money, offerNote, plainNumber } from '../trade-lines.ts'
+import { askOffer } from './scheme-offer-panel.ts'
+import { type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
+
+const { askOwnScheme, LinePanel } = await loadOrderParts()
+
+const ownWords = {
+  title: 'Schemes...',
+  discount: 'Discount : ',
+  free: 'Free : ',
+  both: 'Please give any one discount or free count...',
+}
+
+const isOn = (name: string): boolean => parameters.isOn(name, 'IS_ENABLE', `${name}_IS_ENABLE`)
+
+export interface ProductLineOptions {
+  order: TradeOrder
+  product: TradeProduct
+  name: string
+  /** Its colours and sizes that are entered here. */
+  rows: readonly ProductPriceMapExt[]
+  captions: readonly string[]
+  hasPrices: boolean
+  hasOwnOffers: boolean
+}
+
+/** A product, or one colour and size of it: prices, quantity, what that comes to, and the offers. */
+export class ProductLine extends LinePanel {
+  readonly #options: ProductLineOptions
+  readonly #note = new WidgetLabel('', 'line-offer')
+  readonly #offer = new MobileImageButton('resources/images/precallhistory/samplesInput.png', 'Provide Offer')
+  readonly #noOffer = new MobileImageButton('resources/images/delete.png', 'Cancel Offer')
+
+  constructor(options: ProductLineOptions) {
+    const { order, product, name, rows, captions, hasPrices, hasOwnOffers } = options
+    const { price, taxRate } = product.terms
+    const mrp = rows[0]?.mrp?.round(2, 'up')
+    const prices = [`MRP ${mrp}`, `PTR ${money(price)}`, `Tax ${plainNumber(taxRate)}%`]
+    super(
+      name,
+      [new ColumnPanel('line-prices').add(...(hasPrices ? prices.map(text => new WidgetLabel(text)) : []))],
+      captions,
+    )
+    this.#options = options
+    const tool = (icon: string, text: string, tap: () => void): MobileImageButton => {
+      const button = new MobileImageButton(`resources/images/${icon}.png`, text)
+      button.on('click', tap)
+      return button
+    }
+    this.#offer.on('click', async () => {
+      const picked = await askOffer(product)
+      if (picked) product.give({ picked })
+    })
+    this.#noOffer.on('click', () => product.give({ picked: undefined }))
+    const own = tool('precallhistory/Schemeoffer', 'Own Scheme', () => this.#askOwn())
+    const stock = tool('icon/productInfo', 'Check Available Stock', () => {
+      const known = rows.map(row => row.getPropertyValue('availableQuantity')).filter(count => count !== undefined)
+      const sum = known.reduce<number>((total, count) => total + Number(count), 0)
+      showAlert(known.length ? `Available Stock : ${sum}` : 'The stock of this product is not known.')
+    })
+    const clear = tool('delete', 'Cancel Order', () => this.clearQuantities())
+    this.add(
+      this.#note,
+      new RowPanel('line-tools').add(this.#offer, this.#noOffer, ...(hasOwnOffers ? [own] : []), stock, clear),
+    )
+    this.own(order.watch(changed => changed === product && this.refresh()))
+  }
+
+  protected get ordered(): number {
+    const { product, rows } = this.#options
+    return rows.reduce((total, row) => total + product.quantityOf(row), 0)
+  }
+
+  protected clearQuantities(): void {
+    const { product, rows } = this.#options
+    for (const row of rows) if (product.quantityOf(row)) product.order(row, 0)
+    this.quantity.setTextFieldValue(null)
+  }
+
+  protected refresh(): void {
+    const { product, rows } = this.#options
+    const figures = addUp(product.figuresOf(rows))
+    const [cost, tax] = [money(figures.value), money(figures.tax)]
+    this.showAmounts(this.ordered, [cost, tax, cost.plus(tax)])
+    this.#note.text = offerNote(figures)
+    const { canPick } = product.pricing
+    this.#offer.show(canPick && !product.picked)
+    this.#noOffer.show(canPick && !!product.picked)
+  }
+
+  async #askOwn(): Promise<void> {
+    const { product, rows } = this.#options
+    const { productCode, productName } = rows[0] ?? {}
+    const answer = await askOwnScheme({ row: { productCode }, own: product.own }, undefined, ownWords)
+    if (!answer) return
+    const own: ProductSubSchemes | undefined = answer.own?.with({ productCode, productName })
+    if (own && !product.lines.some(({ quantity }) => quantity)) showToast('Please enter total quantity...!!!', 2000)
+    // Without an offer of one's own there is none at all.
+    product.give(own ? { own } : { own, picked: product.pricing.picked })
+  }
+}
+
+/** One colour and size of a product. */
+export class OrderLinePanel extends ProductLine {
+  constructor(order: TradeOrder, product: TradeProduct, row: ProductPriceMapExt) {
+    super({
+      ...{ order, product, rows: [row], name: titleOf(row) },
+      captions: ['Total Cost', 'Total tax', 'Tot. Amt'],
+      hasPrices: isOn('ORDER_DISPLAY_MRP_TAX'),
+      hasOwnOffers: isOn('ORDER_OWN_DISCOUNT_FREE'),
+    })
+    const known = product.quantityOf(row)
+    this.quantity.setTextFieldValue(known ? String(known) : null)
+    this.quantity.on('input', () => product.order(row, this.quantity.getValue() ?? 0))
+    this.refresh()
+  }
+}

@@ -1,0 +1,153 @@
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import { ItemMaster } from '../../../records/inventory.ts'
+import { ProductPriceMapExt } from '../../../records/prices.ts'
+import { ProductBundle } from '../../../records/products.ts'
+import { ProductSubSchemes } from '../../../records/schemes.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { asking } from '../../../shell/widgets/questions.ts'
+import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
+import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { MobileTextArea } from '../../../toolkit/text-area.ts'
+import { loadOrderParts } from '../../orders/index.ts'
+import { madeByHand } from '../trade-lines.ts'
+import type { TradeProduct } from './trade-order.ts'
+
+const { benefitText, DecimalField, offerText } = await loadOrderParts()
+
+/** A scheme with all its slabs; a tap picks it. */
+function schemeRow(slabs: readonly ProductSubSchemes[], pick: () => void): FourCellRowPanel {
+  const row = new FourCellRowPanel('button')
+  const terms = slabs.map(slab => `${offerText(slab)} ${benefitText(slab)}`)
+  row.setRowMiddleContent(rowTexts(slabs[0]?.schemeName, ...terms))
+  row.on('click', pick)
+  return row
+}
+
+/** An offer that isn't among the schemes. */
+class OtherOffer extends ColumnPanel {
+  readonly #type = new MobileComboField<ListValue>('description')
+  readonly #discount = new DecimalField('Enter discount rate..')
+  readonly #brand = new MobileComboField<ProductBundle>('bundleName')
+  readonly #product = new MobileComboField<ProductPriceMapExt>('productName')
+  readonly #item = new MobileComboField<ItemMaster>('itemName')
+  readonly #free = new MobileIntegerField()
+  #hasBrands = false
+  #hasItems = false
+
+  constructor(types: readonly ListValue[], done: (offer: ProductSubSchemes) => void) {
+    super('other-offer')
+    this.#type.setFieldPlaceholder('Select offer type...')
+    this.#type.setComboListData(types)
+    this.#type.on('value', () => this.#showFields())
+    this.#brand.setFieldPlaceholder('Select brand..')
+    this.#brand.on('value', brand => this.#readProducts(brand))
+    this.#product.setFieldPlaceholder('Select product...')
+    this.#item.setFieldPlaceholder('Select item...')
+    this.#free.setFieldPlaceholder('Free count')
+    this.#free.getFieldInput().setAttribute('min', '0')
+    const description = new MobileTextArea()
+    description.setFieldPlaceholder('Enter description...')
+    const ok = new MobileButton('Provide Offer')
+    ok.on('click', () => {
+      const fault = this.#fault()
+      if (fault) showToast(fault, 2000)
+      else done(this.#read())
+    })
+    this.add(this.#type, this.#discount, this.#brand, this.#product, this.#item, this.#free, description, ok)
+    this.#showFields()
+  }
+
+  get #code(): string {
+    return this.#type.getComboValue()?.code ?? ''
+  }
+
+  #showFields(): void {
+    const code = this.#code
+    this.#discount.show(code === 'schemeType1')
+    this.#free.show(/^schemeType[234]$/.test(code))
+    for (const field of [this.#brand, this.#product]) field.show(code === 'schemeType3')
+    this.#item.show(code === 'schemeType4')
+    if (code === 'schemeType3' && !this.#hasBrands) this.#readBrands()
+    if (code === 'schemeType4' && !this.#hasItems) this.#readItems()
+  }
+
+  async #readBrands(): Promise<void> {
+    const answer = await request('FMCG', 'LOAD_BRAND_LIST_SERVICE')
+    this.#hasBrands = answer.ok
+    this.#brand.setComboListData(answer.list(ProductBundle, 'QUERY_DATA_LIST'))
+  }
+
+  async #readProducts(brand: ProductBundle | null): Promise<void> {
+    this.#product.clearComboList()
+    if (!brand) return
+    const data = { PRODUCT_LIST_INPUTDATA: getLoggedInEmployee(), BRAND_BASED_PRODUCT_INPUT: brand }
+    const answer = await request('FMCG', 'LOAD_PRODUCT_PRICE_LIST_SERVICE', data)
+    if (this.#brand.getComboValue() !== brand) return
+    this.#product.setComboListData(answer.list(ProductPriceMapExt, 'BRAND_BASED_PRODUCT_LIST'))
+  }
+
+  async #readItems(): Promise<void> {
+    const answer = await request('FMCG', 'SAMPLES_INPUT_RETRIVE_SERVICE')
+    this.#hasItems = answer.ok
+    this.#item.setComboListData(answer.list(ItemMaster, 'QUERY_DATA_LIST'))
+  }
+
+  #fault(): string | undefined {
+    const rate = this.#discount.getValue()
+    switch (this.#code) {
+      case '':
+        return 'Please select scheme type'
+      case 'schemeType1':
+        if (!rate?.sign) return 'Please enter discount value'
+        return rate.compare(100) > 0 ? 'A discount is at most 100 %.' : undefined
+      case 'schemeType2':
+        return this.#free.getValue() === null ? 'Please enter free count' : undefined
+      case 'schemeType3':
+        return this.#product.getComboValue() ? undefined : 'Please select Product'
+      case 'schemeType4':
+        return this.#item.getComboValue() ? undefined : 'Please select Sample/item'
+      default:
+        return undefined
+    }
+  }
+
+  #read(): ProductSubSchemes {
+    const code = this.#code
+    const offer = new ProductSubSchemes().with({ id: madeByHand, subSchemeType: code })
+    if (code === 'schemeType1') return offer.with({ discountRate: this.#discount.getValue() ?? undefined })
+    offer.with({ freeItemType: code, freeCount: this.#free.getValue() ?? undefined })
+    if (code === 'schemeType3') {
+      const { productCode, productName } = this.#product.getComboValue() ?? {}
+      offer.with({ productCode, productName })
+    }
+    if (code === 'schemeType4') {
+      const { itemCode: productCode, itemName: productName } = this.#item.getComboValue() ?? {}
+      offer.with({ productCode, productName })
+    }
+    return offer
+  }
+}
+
+/** Lets the user pick a scheme of the product, or make another offer. Undefined when the user closes the panel. */
+export const askOffer = ({ terms, pricing }: TradeProduct): Promise<ProductSubSchemes | undefined> =>
+  asking('Schemes...', (dialog, answer) => {
+    dialog.el.classList.add('order-dialog')
+    const schemes = [...Map.groupBy(terms.slabs, ({ schemeId }) => schemeId).values()]
+    const rows = schemes.map(slabs => schemeRow(slabs, () => slabs[0] && answer(slabs[0])))
+    const close = new MobileButton('Close')
+    close.el.classList.add('second')
+    close.on('click', () => dialog.hidePopup())
+    dialog.add(
+      ...(rows.length ? [section('Available Schemes...', new Panel().add(...rows), true)] : []),
+      ...(pricing.offerTypes.length
+        ? [section('Others...', new OtherOffer(pricing.offerTypes, answer), !rows.length)]
+        : []),
+      close,
+    )
+  })

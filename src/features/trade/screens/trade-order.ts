@@ -1,0 +1,219 @@
+import { Decimal } from '../../../framework/decimal.ts'
+import { newRecordIdText } from '../../../framework/ids.ts'
+import type { Position } from '../../../platform/index.ts'
+import type { TherapyData } from '../../../records/brands.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import type { InvoiceMaster } from '../../../records/invoices.ts'
+import type { PurchaseOrderItem } from '../../../records/orders.ts'
+import { ProductPriceMapExt } from '../../../records/prices.ts'
+import { ProductSubSchemes } from '../../../records/schemes.ts'
+import type { StockistMasterData } from '../../../records/stockists.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { request } from '../../../shell/request.ts'
+import { KeptEntries } from '../../../shell/unsaved-entries.ts'
+import type { PageContainer } from '../../../toolkit/page.ts'
+import { loadOrderLines } from '../../orders/index.ts'
+import {
+  applyInvoiceScheme,
+  buildOrderLines,
+  type LineFigures,
+  type OrderedLine,
+  type OrderedProduct,
+  workOut,
+} from '../trade-lines.ts'
+import { type Pricing, priceProduct } from './pricing.ts'
+
+const { findTotalOrderSlab, orderTotals } = await loadOrderLines()
+
+/** Where a product stands in the range, by codes. */
+export type Place = Record<'therapy' | 'molecule' | 'brand' | 'product', string | undefined>
+
+export const titleOf = ({ productName, color, size }: ProductPriceMapExt): string =>
+  [productName, color, size].filter(Boolean).join(' - ')
+
+const variantOf = ({ barCode, color, size }: ProductPriceMapExt): string => [barCode, color, size].join('|')
+
+/** One product of an order that is being taken, in all its colours and sizes. */
+export class TradeProduct implements OrderedProduct {
+  readonly pricing: Pricing
+  readonly place: Place
+  readonly #changed: (product: TradeProduct) => void
+  readonly #lines = new Map<string, OrderedLine>()
+  own: ProductSubSchemes | undefined
+  picked: ProductSubSchemes | undefined
+  together = false
+
+  constructor(pricing: Pricing, place: Place, changed: (product: TradeProduct) => void) {
+    this.pricing = pricing
+    this.place = place
+    this.picked = pricing.picked
+    this.#changed = changed
+  }
+
+  get terms() {
+    return this.pricing.terms
+  }
+
+  get lines(): readonly OrderedLine[] {
+    return [...this.#lines.values()]
+  }
+
+  quantityOf(row: ProductPriceMapExt): number {
+    return this.#lines.get(variantOf(row))?.quantity ?? 0
+  }
+
+  order(row: ProductPriceMapExt, quantity: number): void {
+    this.#lines.set(variantOf(row), { row, quantity })
+    this.#changed(this)
+  }
+
+  give(offer: Partial<Pick<TradeProduct, 'own' | 'picked'>>): void {
+    Object.assign(this, offer)
+    this.#changed(this)
+  }
+
+  figuresOf(rows: readonly ProductPriceMapExt[]): LineFigures[] {
+    const wanted = new Set(rows.map(variantOf))
+    const { lines } = this
+    return workOut(this).filter((_, i) => wanted.has(variantOf(lines[i]?.row ?? new ProductPriceMapExt())))
+  }
+}
+
+/** What an order begins with. */
+export interface OrderStart {
+  call: CallManagerData
+  stockist: StockistMasterData
+  therapies: readonly TherapyData[]
+  /** What the whole of it can earn, the highest first. */
+  invoiceSchemes: readonly ProductSubSchemes[]
+  /** What the party can still buy on credit, where somebody asked. */
+  credit: InvoiceMaster | undefined
+  /** Where the phone is. */
+  position: Position | undefined
+  /** To where the user returns. */
+  landing: PageContainer
+}
+
+/** An order's lines and what its header says of them. */
+export interface OrderTotal {
+  items: readonly PurchaseOrderItem[]
+  header: ReturnType<typeof orderTotals> & { discountValue: Decimal }
+  /** The percentage on the whole order, which is in the figures. */
+  scheme: ProductSubSchemes | undefined
+  /** The order has earned one that it doesn't get, as some lines have offers of their own. */
+  missed: boolean
+}
+
+type Kept = [
+  place: Place,
+  lines: [variant: string, quantity: number][],
+  own: string | undefined,
+  picked: string | undefined,
+]
+
+/** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
+export class TradeOrder {
+  readonly orderId = newRecordIdText()
+  readonly start: OrderStart
+  readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
+  readonly #ordered = new Set<TradeProduct>()
+  readonly #watchers = new Set<(product: TradeProduct) => void>()
+  readonly #kept: KeptEntries
+
+  constructor(start: OrderStart) {
+    this.start = start
+    const { partyCode, startDate } = start.call
+    const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
+    this.#kept = new KeptEntries(name, () => {
+      const products = [...this.#ordered].map(
+        ({ place, lines, own, picked }): Kept => [
+          place,
+          lines.map(({ row, quantity }) => [variantOf(row), quantity]),
+          own?.getKeyValue(),
+          picked?.getKeyValue(),
+        ],
+      )
+      return products.length ? { products } : undefined
+    })
+  }
+
+  /** Once for each product; undefined for one without a price. */
+  product(row: ProductPriceMapExt, place: Place): Promise<TradeProduct | undefined> {
+    const code = row.productCode ?? ''
+    const known = this.#products.get(code) ?? this.#price(row, place)
+    this.#products.set(code, known)
+    return known
+  }
+
+  /** Tells of each change, until the returned function is called. */
+  watch(changed: (product: TradeProduct) => void): () => void {
+    this.#watchers.add(changed)
+    return () => this.#watchers.delete(changed)
+  }
+
+  /** The lines with a quantity, of all products or of some. */
+  items(place: Partial<Place> = {}): PurchaseOrderItem[] {
+    const wanted = Object.entries(place) as [keyof Place, string][]
+    return [...this.#ordered]
+      .filter(product => wanted.every(([level, code]) => product.place[level] === code))
+      .flatMap(buildOrderLines)
+  }
+
+  total(place?: Partial<Place>): OrderTotal {
+    const items = this.items(place)
+    const discountValue = items.reduce((sum, item) => sum.plus(item.discountValue ?? 0), Decimal.zero)
+    const header = { ...orderTotals(items), discountValue }
+    const earned = place ? undefined : findTotalOrderSlab(this.start.invoiceSchemes, header.orderValue)
+    const missed = !!earned && items.some(({ subSchemeId, ownScheme }) => subSchemeId || ownScheme)
+    if (!earned || missed) return { items, header, scheme: undefined, missed }
+    return { items, header: { ...header, ...applyInvoiceScheme(items, earned) }, scheme: earned, missed }
+  }
+
+  /** What was entered for the party earlier in the day and not saved. */
+  async restore(): Promise<void> {
+    const { products = [] } = (await this.#kept.find()) as { products?: Kept[] }
+    await Promise.all(products.map(kept => this.#restore(...kept)))
+  }
+
+  /** It is saved, or not wanted any more. */
+  forget(): void {
+    this.#kept.forget()
+  }
+
+  release(): void {
+    this.#kept.release()
+  }
+
+  async #price(row: ProductPriceMapExt, place: Place): Promise<TradeProduct | undefined> {
+    const pricing = await priceProduct(row, this.start.call)
+    return pricing && new TradeProduct(pricing, place, product => this.#changed(product))
+  }
+
+  #changed(product: TradeProduct): void {
+    const isOrdered = product.lines.some(({ quantity }) => quantity > 0)
+    this.#ordered[isOrdered ? 'add' : 'delete'](product)
+    for (const watcher of this.#watchers) watcher(product)
+    this.#kept.changed()
+  }
+
+  async #restore(...[place, lines, own, picked]: Kept): Promise<void> {
+    const asked = new ProductPriceMapExt().with({ productCode: place.product })
+    const data = { PRODUCT_INPUT_DATA: asked, CALL_MANAGER_DETAILS: this.start.call }
+    const answer = await request('FMCG', 'GET_COLOR_AND_SIZE_LIST', data, { quiet: true })
+    const variants = answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST')
+    const product = variants[0] && (await this.product(variants[0], place))
+    if (!product) return
+    const quantities = new Map(lines)
+    for (const row of variants) {
+      const quantity = quantities.get(variantOf(row))
+      if (quantity) product.order(row, quantity)
+    }
+    product.give({ own: schemeOf(own), picked: schemeOf(picked) ?? product.pricing.picked })
+  }
+}
+
+function schemeOf(text: string | undefined): ProductSubSchemes | undefined {
+  const scheme = new ProductSubSchemes()
+  if (text) scheme.setKeyValue(text)
+  return text ? scheme : undefined
+}
