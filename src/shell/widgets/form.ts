@@ -7,7 +7,8 @@ import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileDateField } from '../../toolkit/date-field.ts'
 import type { FieldContainer } from '../../toolkit/field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
-import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { IconButton } from '../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../toolkit/text-area.ts'
 import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
@@ -57,8 +58,11 @@ interface Common<V> {
 
 interface Extras {
   text: { upper?: boolean }
-  /** The properties of the choices that are shown and, when it isn't the field's own key, kept. */
-  choice: { shows: string; keeps?: string }
+  /**
+   * The properties of the choices that are shown and, when it isn't the field's own key, kept. `find` opens a search that
+   * may offer others.
+   */
+  choice: { shows: string; keeps?: string; find?: () => void }
   /** What the user reads, by the value that is kept. */
   options: { options: Record<string, string> }
   /** In a section that opens and closes; only taken now, not out of the phone's gallery. */
@@ -138,7 +142,7 @@ function countPart<V extends bigint | number>(about: Common<V>, read: (count: nu
 }
 
 function choicePart(about: FieldOf<'choice'>): FormPart<string> {
-  const { shows, keeps = about.key } = about
+  const { shows, keeps = about.key, find } = about
   const combo = new MobileComboField(shows)
   let offered: readonly BusinessData[] = []
   // Choices may come after the record that names one of them.
@@ -146,11 +150,14 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
   const choose = (): void => combo.selectComboItem(offered.find(row => row.getPropertyValue(keeps) === wanted) ?? null)
   const get = (): string | null =>
     offered.length ? ((combo.getComboValue()?.getPropertyValue(keeps) as string) ?? null) : wanted
+  const field = part(combo, about, get, code => {
+    wanted = code
+    choose()
+  })
+  const search = find && new IconButton('resources/images/searchblack.png', 'Search', find)
   return {
-    ...part(combo, about, get, code => {
-      wanted = code
-      choose()
-    }),
+    ...field,
+    widget: search ? new RowPanel('form-search').add(combo, search) : combo,
     offer: choices => {
       wanted = get()
       offered = choices
