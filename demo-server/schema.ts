@@ -26,6 +26,10 @@ export async function prepareTables(db: Database): Promise<void> {
   for (const [name, table] of Object.entries<Table>(tables)) {
     const made = existing.get(name)
     for (const change of changes(name, table, made)) {
+      if (table.serverOnly) {
+        statements.push(onServer(change))
+        continue
+      }
       const script = { id: `${++order}`, script: change.text, scriptType: 'DDL', execOrder: order, status: 'Active' }
       statements.push(onServer(change), insert('fw_mobile_setup_script', new MobileSetupScript().with(script)))
     }

@@ -49,7 +49,7 @@ async function synchronise(phone: Phone): Promise<void> {
 async function contents({ db }: Pick<Phone, 'db'>): Promise<Record<string, unknown[][]>> {
   const found: Record<string, unknown[][]> = {}
   for (const [name, table] of Object.entries<Table>(tables)) {
-    if (/^fw_(sync|user_sync)/.test(name)) continue
+    if (table.serverOnly || /^fw_(sync|user_sync)/.test(name)) continue
     const owner = table.owner ? `where ${table.owner} = 'asha'` : ''
     const columns = [...columnsOf(table).keys()]
     const { rows } = await db.engine.query(

@@ -18,6 +18,8 @@ export interface Table {
   owner?: string
   /** A phone's rows stay when the server sends others of the same key. */
   keep?: true
+  /** For what phones ask of the server each time; they don't get the table. */
+  serverOnly?: true
 }
 
 const table = (rows: RecordClass, key: string, index = '', rest: Partial<Table> = {}): Table =>
@@ -105,6 +107,11 @@ export const tables = {
   sfa_expense_headers: table(r.ExpenseHeaders, 'expensecode'),
   sfa_expense_ta_calc: table(r.ExpenseTAParameter, 'id', 'rolecode'),
   sfa_cqm_answer_details: table(r.CqmAnswerDetails, 'answerid', 'questionid'),
+
+  server_activity: table(r.EventActivity, 'caseid', 'assignto', { serverOnly: true }),
+  server_activity_follower: table(r.EventActivityFollowers, 'id', 'caseid followercode', { serverOnly: true }),
+  server_activity_message: table(r.ActivityChatMessage, 'id', 'chatid', { serverOnly: true }),
+  server_invitation: table(r.EventAttendees, 'attendeeid', 'attendeecode', { serverOnly: true }),
 
   ...sent('MASTER_SYNC_UPLOAD', {
     osp_city: table(r.City, 'citycode'),

@@ -56,6 +56,7 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
     entries.push(new SyncDetails().with({ ...entry, lastServerSyncTime: common.upTo }))
   }
   for (const [name, table] of Object.entries(tables) as [TableName, Table][]) {
+    if (table.serverOnly) continue
     const owned = table.owner ? sql` and ${new Sql(table.owner)} = ${context.session.userId}` : new Sql('')
     const fresh = sql`from ${new Sql(name)} where ${since(name)}${owned}`
     const count = Number(await db.value(sql`select count(*) ${fresh}`))

@@ -1,0 +1,74 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { EventActivity, MomPlanner } from '../../records/meetings.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+
+export const levels = ['high', 'medium', 'low'] as const
+export type Level = (typeof levels)[number]
+
+/** The periods go by the same words as the levels: due today, within a week, later. */
+const periods = { high: 'TODAY_', medium: 'WEEK_', low: 'AFTER_WEEK_' }
+
+/** The answer's list of a level, as a whole or of one period. */
+export const listKey = (level: Level, period?: Level): string =>
+  `${period ? periods[period] : ''}${level.toUpperCase()}_RESOLUTION_LIST`
+
+const isPast = (date: Date, today: Date): boolean => toStartOfDay(date) < today
+
+/** What a new activity lacks: of its own, and of its people and its day. */
+export function creationFaults(
+  { activitytitle, priority, assignto, raisedby, targetdate }: EventActivity,
+  hasPriority: boolean,
+  today: Date,
+): string[] {
+  const own = !activitytitle?.trim()
+    ? 'Please Enter Activity Title'
+    : hasPriority && !priority
+      ? 'Please Select Activity Priority'
+      : ''
+  const others = !assignto
+    ? 'Please Select Assign To'
+    : !raisedby
+      ? 'Please Select Raised By'
+      : assignto === raisedby
+        ? 'Assigned To and Raised By Should Not be Same'
+        : !targetdate
+          ? 'Please Select Target Date'
+          : isPast(targetdate, today)
+            ? 'TargetDate Must be Greater than Equal Today Date'
+            : ''
+  return [own, others].filter(Boolean)
+}
+
+/** What the user may change of an activity: the assignee some of it, the raiser all. */
+export type EditMode = 'assignee' | 'raiser' | undefined
+
+export function editMode({ assignToEmpCode, raisedBy }: MomPlanner, employeeCode: string): EditMode {
+  const own = employeeCode.toLowerCase()
+  if (assignToEmpCode?.toLowerCase() === own) return 'assignee'
+  return raisedBy?.toLowerCase() === own ? 'raiser' : undefined
+}
+
+export function infoFaults({ endDate, remark, conclusion }: MomPlanner, mode: EditMode, today: Date): string[] {
+  const isRaiser = mode === 'raiser'
+  return [
+    ...(isRaiser && endDate && isPast(endDate, today) ? ['Target date must be greater than or equal today date'] : []),
+    ...(mode && !remark?.trim() ? ['Please Enter the Remarks'] : []),
+    ...(isRaiser && !conclusion?.trim() ? ['Please Enter the Conclusion'] : []),
+  ]
+}
+
+/** For whom employees are searched. Only followers can be several. */
+export type Purpose = 'ASSIGNTO' | 'RAISEDBY' | 'FOLLOWER'
+
+/** What keeps a search from starting; the first one always may. */
+export function searchFaults(
+  listed: readonly EmployeeDetail[] | undefined,
+  { employeeCode, employeeName }: EmployeeDetail,
+): string[] {
+  if (!listed) return []
+  const known = listed.flatMap(row => {
+    if (employeeCode && row.employeeCode === employeeCode) return ['Employee Code Already Exists']
+    return employeeName && row.employeeName === employeeName ? ['Employee Name Already Exists'] : []
+  })
+  return employeeCode || employeeName ? known : ['Please Enter EmployeeName or EmployeeCode']
+}
