@@ -40,7 +40,7 @@ async function deliveries(db: Database, people: readonly EmployeeDetail[], month
 }
 
 /** Sales and targets by product: a tenth more than on average in the three months before. */
-async function salesOf(db: Database, people: readonly EmployeeDetail[], month: Date): Promise<Sales[]> {
+export async function salesOf(db: Database, people: readonly EmployeeDetail[], month: Date): Promise<Sales[]> {
   const [sold, ...before] = await Promise.all([0, -1, -2, -3].map(n => deliveries(db, people, stepMonth(month, n))))
   return products.flatMap(product => {
     const sum = before.reduce((all, one) => all.plus(one.get(product.code) ?? 0), Decimal.zero)
@@ -49,7 +49,7 @@ async function salesOf(db: Database, people: readonly EmployeeDetail[], month: D
   })
 }
 
-const sumOf = (sales: readonly Sales[], key: 'target' | 'sold'): Decimal =>
+export const sumOf = (sales: readonly Sales[], key: 'target' | 'sold'): Decimal =>
   sales.reduce((all, one) => all.plus(one[key]), Decimal.zero)
 
 /** The months from the first to the last, whichever was named first; a year of them at most. */

@@ -7,6 +7,8 @@ import { showAlert } from './alert.ts'
 export interface RequestOptions extends ExecuteOptions {
   /** Input lists by their keys. */
   lists?: Record<string, readonly BusinessData[] | undefined>
+  /** Input lists that the server looks for among those of the answer. */
+  answerLists?: Record<string, readonly BusinessData[]>
   /**
    * The server's action of this name, beside the service id. `true` for an operation that the phone knows by its
    * service id and the server by its action.
@@ -24,7 +26,7 @@ export async function request(
   module: string,
   service: string,
   data: Record<string, unknown> = {},
-  { lists = {}, action, handles = [], ...options }: RequestOptions = {},
+  { lists = {}, answerLists = {}, action, handles = [], ...options }: RequestOptions = {},
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -32,6 +34,7 @@ export async function request(
     Object.assign(context.header, { action: service, serviceId: undefined })
   for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
   for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
+  for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
   const answer = await executeService(context, options)
   if (!answer.ok && handles !== true && !handles.includes(answer.code))
     showAlert(answer.message || `The request was refused (${answer.code}).`)
