@@ -23,8 +23,8 @@ interface PartyReport<R extends BusinessData> {
   hint: string
   /** The first is the name, by which a party is found. */
   lines: (party: R) => [name: string | undefined, ...(string | undefined)[]]
-  /** What opens from a party: with a tap on it the first, and all from its menu. */
-  pages: Record<string, new (party: R) => PageContainer>
+  /** What opens from a party's menu; a tap on the party is "View". */
+  pages: Record<string, new (party: R) => PageContainer> & { View: new (party: R) => PageContainer }
 }
 
 const join = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join(' · ')
@@ -32,9 +32,7 @@ const join = (...texts: (string | undefined)[]): string => texts.filter(Boolean)
 /** All parties of a kind that the phone knows, by name. */
 export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R> {
   constructor({ pageId, title, record, service, hint, lines, pages }: PartyReport<R>) {
-    const menu = Object.fromEntries(
-      Object.entries(pages).map(([name, Page]) => [name, (party: R) => pageNavigator.openPage(new Page(party))]),
-    )
+    const open = (Page: new (party: R) => PageContainer) => (party: R) => pageNavigator.openPage(new Page(party))
     super({
       pageId,
       title,
@@ -42,7 +40,13 @@ export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R
       load: () => request('FMCG', service),
       empty: 'No data retrieved!',
       search: { hint, text: party => lines(party)[0] },
-      card: { lines, taps: { details: menu.View, menu } },
+      card: {
+        lines,
+        taps: {
+          details: open(pages.View),
+          menu: Object.fromEntries(Object.entries(pages).map(([name, Page]) => [name, open(Page)])),
+        },
+      },
     })
   }
 }

@@ -21,7 +21,7 @@ export interface GroupVisits {
   groups: (person: EmployeeDetail) => Promise<CustomerGroupingData[]>
   members: (person: EmployeeDetail, group: CustomerGroupingData) => Promise<CallPlanningMappingData[]>
   key: (visit: CallPlanningMappingData) => string | undefined
-  row: (visit: CallPlanningMappingData) => { badge: AnyWidget; texts: AnyWidget }
+  row: (visit: CallPlanningMappingData) => { badge?: AnyWidget; texts: AnyWidget }
   /** Which members a group begins with as ticked. Only one group is planned then: another one takes its place. */
   ticked?: (visit: CallPlanningMappingData) => boolean
   /** Whether a remark on the day can be left with the plans of this person. */
@@ -63,7 +63,7 @@ export class GroupVisitsScreen extends PageContainer {
           enabled: Boolean(source.save),
           toggled: on => set(on || undefined),
         })
-        row.setRowLeadingWidgets(badge)
+        if (badge) row.setRowLeadingWidgets(badge)
         return row
       },
     })

@@ -3,7 +3,6 @@ import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { isSameParty } from '../visit-norms.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
 import { askTradePlanner, type PlannerHost, tellMessages, tradePlanOf } from './planner-host.ts'
-import { letterOf, partyBadge } from './visit-row.ts'
 
 /** Plans a group's retailers and dealers for a day: all but those whom the user leaves out. */
 export class FmcgAddPlanScreen extends GroupVisitsScreen {
@@ -37,7 +36,6 @@ export class FmcgAddPlanScreen extends GroupVisitsScreen {
       ticked: visit => !isPlanned(visit),
 
       row: visit => ({
-        badge: partyBadge(letterOf(visit)),
         texts: rowTexts(
           visit.partyName,
           undefined,
