@@ -1,3 +1,4 @@
+import './reports.css'
 import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
