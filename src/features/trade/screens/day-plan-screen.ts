@@ -14,7 +14,8 @@ const { PlanOrAllScreen } = await loadPlanOrAll()
 const { isMet, lookOf } = await loadCallStatus()
 const { tradeChecks } = await loadOrderChecks()
 
-const normalCall = 'Normal Call'
+/** Calls without an order, as a card's menu offers them. */
+const callKinds = ['Normal Call', 'Promotional Call']
 
 /** The trade parties of a day, and all of the territory. The start icon takes an order. */
 export class FmcgDayPlanScreen extends PlanOrAllScreen {
@@ -41,9 +42,10 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
   }
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
-    const report = (call: CallManagerData): Promise<void> =>
-      this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: normalCall }))
-    return super.cardList({ ...rules, taps: { menu: { [normalCall]: report } }, more: markCardVisits })
+    const report = (callType: string) => (call: CallManagerData) =>
+      this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType }))
+    const menu = Object.fromEntries(callKinds.map(kind => [kind, report(kind)]))
+    return super.cardList({ ...rules, taps: { menu }, more: markCardVisits })
   }
 
   protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
