@@ -52,7 +52,7 @@ async function changePlan(context: FrameworkContext, db: Database, activity: Cam
     update(table, new CampActivityDetails().with({ id, ...doctors, ...plan }), 'id'),
     sql`update sfa_camp_approval_status set hierachylevel = ${level}, specialitycode = ${specialityCode},
         campcode = ${campCode}, customercode = ${customerCode}, customername = ${customerName},
-        lastmodifiedon = ${Date.now()}
+        lastmodifiedon = max(${Date.now()}, ifnull(lastmodifiedon, 0) + 1)
       where campactid = ${id}`,
   ]
 }

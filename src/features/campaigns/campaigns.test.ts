@@ -103,9 +103,7 @@ test('a plan is changed with its approval, until somebody has decided on it', as
   const [plan] = await plans()
   await save('PLANNED', { campPlanToDate: tomorrow, estimationCost: Decimal.from(900) }, plan)
   const changed = await plans()
-  expect(changed).toMatchObject([
-    { id: plan?.id, campPlanToDate: tomorrow, approverStatus: 'PENDING', remarks: '' },
-  ])
+  expect(changed).toMatchObject([{ id: plan?.id, campPlanToDate: tomorrow, approverStatus: 'PENDING', remarks: '' }])
   expect(await waiting(3)).toMatchObject([{ hierachyLevel: '01' }])
   await decide(3, 'REJECTED')
   expect((await save('PLANNED', {}, plan)).ok).toBe(false)

@@ -1,4 +1,5 @@
 import type { Feature } from '../../shell/features.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
 
 const lists = () => import('./screens/campaign-lists.ts')
 
@@ -16,3 +17,7 @@ export const feature: Feature = {
     }),
   },
 }
+
+/** For other areas: what is planned for the campaign of that name, to be executed. */
+export const openCampaign = async (campName: string): Promise<void> =>
+  pageNavigator.openPage(new (await lists()).CampaignExecutionScreen([campName]))

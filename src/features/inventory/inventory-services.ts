@@ -33,7 +33,8 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
 const dispatches = sql`sfa_mm_item_master_dispatch`
 const stamps = ({ session }: FrameworkContext): Sql => {
   const now = Date.now()
-  return sql`lastmodifiedby = ${session.employeeCode}, lastmodifiedon = ${now}, clientlastmodifiedon = ${now}`
+  return sql`lastmodifiedby = ${session.employeeCode}, clientlastmodifiedon = ${now},
+    lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1)`
 }
 
 /** What the user entered for a line that is still to be received, beside the row that is stored of it. */

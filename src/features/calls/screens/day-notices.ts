@@ -10,6 +10,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
+import { openCampaign } from '../../campaigns/index.ts'
 import { openBroadcasts } from '../../messages/index.ts'
 import { CustomerDobDoaScreen } from './customer-birthdays.ts'
 
@@ -36,7 +37,7 @@ export class DayNotices extends Panel {
   readonly #reported = new WidgetLabel()
   readonly #synchronised = new WidgetLabel()
   readonly #claimed = new WidgetLabel()
-  readonly #campaign = new WidgetLabel('', 'notice')
+  readonly #campaign = new Panel('notice')
   readonly #broadcasts = new Panel('notice')
   readonly #birthdays = new Panel('notice')
 
@@ -56,7 +57,12 @@ export class DayNotices extends Panel {
   showCampaign(answer: FrameworkContext): void {
     const isOn = answer.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value?.toLowerCase() === 'true'
     const [first] = answer.list(CampActivityDetails, 'CAMPAIGN_ACTIVITY_DETAILS')
-    this.#campaign.text = isOn && first?.campName ? `Campaign :${first.campName}` : ''
+    const { campName } = first ?? {}
+    this.#campaign.clear()
+    if (!isOn || !campName) return
+    const line = new Widget(element('button', 'notice-line', `Campaign :${campName}`))
+    line.on('click', () => openCampaign(campName))
+    this.#campaign.add(line)
   }
 
   /** Asks for the broadcasts and the birthdays that come up; answers the broadcasts. */
