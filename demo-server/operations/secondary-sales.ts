@@ -162,12 +162,13 @@ export const operations: ServiceAreas = {
     async SECONDARY_SALES_SAVE_MOBILE(context, db) {
       const found = await asked(context, db, 'SECONDARY_SALES_MASTER_DATA')
       if (!found) return
-      const { partyCode, partyName, divisionCode, endDate, status, fileId } = found.master
+      const { id, partyCode, partyName, divisionCode, endDate, status, fileId } = found.master
       const lines = context.inputList(SecondarySales, 'SECONDARY_SALES_ITEM_DATA')
-      if (!partyCode || !endDate || !lines.length) return context.refuse('The statement is not complete.')
-      if ((await statements(db, found.master, endDate)).length)
-        return context.refuse(`The statement of ${partyName} for this month is here already.`)
-      const id = newPrefixedRecordId('SS')
+      if (!id || !partyCode || !endDate || !lines.length) return context.refuse('The statement is not complete.')
+      const [known] = await statements(db, found.master, endDate)
+      // The phone may not have heard that it arrived.
+      if (known?.id === id) return
+      if (known) return context.refuse(`The statement of ${partyName} for this month is here already.`)
       const invoices = context.inputList(StockistSalesData, 'INVOICE_DETAILS_LIST').filter(({ select }) => select)
       await db.write([
         sql`insert into server_statement

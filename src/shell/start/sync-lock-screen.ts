@@ -35,7 +35,7 @@ export class SyncLockScreen extends PageContainer {
     const [log] = answer.list(SyncLockApproval, 'USER_SYNC_LOG_LIST')
     const last = log?.requesteddate
     if (!last || !isSyncLocked(last, Number.parseInt(limit?.value ?? '', 10))) return this.#synchronise()
-    this.#status.text = `Your last synchronisation was on ${formatWidgetDate(last)}. Since then it is locked.`
+    this.#status.text = `It is locked: your last synchronisation was on ${formatWidgetDate(last)}.`
     const report = await request(
       'SYNC_LOCK',
       'SYNC_LOCK_LOCKED_CHECKED',

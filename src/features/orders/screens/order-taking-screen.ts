@@ -72,7 +72,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
           this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: promotionalCall })),
         menu: {
           'Pre Call History': ({ partyCode }) => pageNavigator.openPage(new PreCallOrderDetailsScreen(partyCode)),
-          'Favourite Products': ({ partyCode }) => openFavourites(partyCode),
+          Favourites: ({ partyCode }) => openFavourites(partyCode),
           Map: call => openShortestPath(this.position, [pathParty(call)], call.partyName),
         },
       },

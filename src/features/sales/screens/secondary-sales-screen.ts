@@ -1,4 +1,5 @@
 import './secondary-sales.css'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { CompanyDivision } from '../../../records/organisation.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ReportData } from '../../../records/reports.ts'
@@ -104,6 +105,8 @@ export class SecondarySalesScreen extends PageContainer {
     const month = this.#months.find(({ month }) => month === master.month)?.selectedDate ?? new Date()
     const stockist = this.#stockists.find(({ stockistCode }) => stockistCode === master.partyCode)?.stockistName
     master.with({
+      // By it a second try of the save is known.
+      id: newPrefixedRecordId('SS'),
       endDate: month,
       year: month.getFullYear(),
       partyName: stockist,

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+import { FrameworkContext } from '../../framework/context.ts'
+import { Decimal } from '../../framework/decimal.ts'
+import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
+import { StockistSubstockistSales } from '../../records/stockist-sales.ts'
+import { StockistMasterData } from '../../records/stockists.ts'
+import { faultOf, noBranches, refusalOf } from './statement-rules.ts'
+import { recalculateFromClosing, recalculateFromSales, recalculateFromSalesAndReturn } from './stock-movement.ts'
+
+const line = (values: Partial<SecondarySales>) =>
+  new SecondarySales().with({ openingQuantity: 100, price: Decimal.from('0.10'), ...values })
+const figures = ({ closingQuantity, closingValue, salesQuantity, salesValue, actualAvailableQty }: SecondarySales) =>
+  [closingQuantity, closingValue, salesQuantity, salesValue, actualAvailableQty].join()
+
+test.each([
+  ['no receipts yet', { closingQuantity: 30 }, true, '30,3.00,70,7.00,100'],
+  [
+    'other stockists have brought and taken',
+    { closingQuantity: 30, receiptsFromSuperStockist: Decimal.from('20.00'), extraValueA: Decimal.from(5) },
+    true,
+    '30,3.00,70,7.00,115.00',
+  ],
+  ['receipts', { receipts: 10, closingQuantity: 3 }, true, '3,0.30,107,10.70,110'],
+  ['below nothing', { receipts: 10, closingQuantity: -3 }, false, '0,0.00,110,11.00,'],
+  ['nothing known', { openingQuantity: undefined, closingQuantity: undefined }, false, '0,0.00,0,0.00,'],
+])('sales follow from the closing stock: %s', (_, values, entersReceipts, expected) => {
+  const changed = line(values as Partial<SecondarySales>)
+  recalculateFromClosing(changed, entersReceipts)
+  expect(figures(changed)).toBe(expected)
+})
+
+test('the closing stock follows from the sales, with the value of what came back', () => {
+  const changed = line({ receipts: 10, salesQuantity: 40, returnQuantity: 3 })
+  recalculateFromSales(changed, true)
+  expect(figures(changed)).toBe('70,7.00,40,4.00,110')
+  recalculateFromSalesAndReturn(changed.with({ salesQuantity: -3 }), false)
+  expect([figures(changed), String(changed.returnValue)]).toEqual(['110,11.00,0,0.00,110', '0.30'])
+})
+
+test.each([
+  ['', []],
+  ['Depot for the month March already uploaded !!!', ['MASTER_DATA_LIST', 'PREVIOUS_MONTH_MASTER_LIST']],
+  ["You didn't entered previous month.", ['OVER_ALL_CHECK']],
+  ['', ['OVER_ALL_CHECK', 'PREVIOUS_MONTH_MASTER_LIST']],
+])('a month is refused with "%s"', (expected, lists) => {
+  const answer = new FrameworkContext()
+  for (const key of lists) answer.addOutputListData(key, [new SecondarySalesMaster()])
+  expect(refusalOf(answer, 'Depot', new Date(2026, 2, 1), true)).toBe(expected)
+})
+
+const branches = (codes: string, sent: string) => ({
+  stockists: codes.split(' ').map(subStockistCode => new StockistMasterData().with({ subStockistCode })),
+  statements: sent.split(' ').map(entry => {
+    const [subStockistCode = '', status = ''] = entry.split(':')
+    return new StockistSubstockistSales().with({ subStockistCode, status })
+  }),
+  isBranch: false,
+})
+
+test.each([
+  ['no branches', noBranches, 'false', ''],
+  ['the firm has no rule', noBranches, undefined, ''],
+  ['a branch without receipts', { ...noBranches, isBranch: true }, 'false', 'Please Provide Value for Receipts Qty'],
+  ['all branches', branches('A B', 'a:Approved b:PENDING'), 'false', ''],
+  ['one was rejected', branches('A B', 'A:APPROVED B:REJECTED'), 'false', 'Upload For Branch'],
+  ['one of them will do', branches('A B', 'A:APPROVED'), 'true', ''],
+])('a statement waits for its branches: %s', (_, given, rule, expected) => {
+  expect(faultOf([line({})], given, rule)).toBe(expected)
+})

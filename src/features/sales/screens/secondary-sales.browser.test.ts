@@ -1,0 +1,68 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { rows as settings } from '../../../../demo-server/data/secondary-sales.ts'
+import { operations } from '../../../../demo-server/operations/secondary-sales.ts'
+import { startOnlineClient } from '../../../../demo-server/test-client.ts'
+import { openFirm } from '../../../../demo-server/test-firm.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { openSqlite } from '../../../platform/sqlite-client.ts'
+import { getMonthYearText, getSecondarySalesMonths } from '../../../shell/dates.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { SecondarySalesScreen } from './secondary-sales-screen.ts'
+
+afterEach(() => vi.restoreAllMocks())
+
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const choose = async (field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+const closing = page.getByRole('spinbutton', { name: 'Closing(Qty) Corvelin 5 mg Tablets' })
+
+test("a stockist's month: what is typed is lost by nothing, and is handed in once", async () => {
+  const db = await openFirm(
+    {
+      ...(await settings(new Date(), true)),
+      osp_company_division: [{ divisionCode: 'DIV1', divisionName: 'Pharma', effectiveDate: new Date(0) }],
+      sfa_stockist_master_data: [{ stockistCode: 'ST1', stockistName: 'Depot' }],
+      sfa_dealer_stockist_map: [{ stockistCode: 'ST1', accountManagerCode: 'AM1' }],
+    },
+    await openSqlite(':memory:'),
+  )
+  const line = await startOnlineClient(db, operations)
+  const open = async () => {
+    pageNavigator.setHomePage(new SecondarySalesScreen())
+    pageNavigator.showHomePage()
+    await choose('Month', getMonthYearText(getSecondarySalesMonths()[1] ?? new Date()))
+    await choose('Stockist', 'Depot')
+    await tap('GO')
+  }
+  await open()
+  await tap('Enter Closing Details')
+  await closing.fill('7')
+  const invoice = page.getByRole('checkbox').last()
+  await invoice.click()
+  await tap('Ok')
+  await tap('Save')
+  await expect.element(page.getByText('Click on Submit Button')).toBeInTheDocument()
+  await tap('Submit')
+  await expect.element(invoice).not.toBeInTheDocument()
+  await expect.element(closing).toHaveValue(7)
+
+  await open()
+  await tap('Enter Closing Details')
+  await expect.element(closing).toHaveValue(7)
+  line.lost = 'answer'
+  await tap('Save')
+  await tap('Yes')
+  await tap('Ok')
+  await expect.element(closing).toHaveValue(7)
+  line.lost = undefined
+  await tap('Save')
+  await tap('Yes')
+  await expect.element(page.getByText('saved successfully')).toBeInTheDocument()
+  const [saved] = await db.rows(
+    new Sql('select opening + receipts - sales as closing, count(*) over () as lines from server_statement_line'),
+  )
+  expect(saved).toEqual({ closing: 7, lines: 14 })
+})
