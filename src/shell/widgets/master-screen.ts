@@ -115,7 +115,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     for (const { form } of this.#sections)
       form.on('value', key => {
         this.changed(key as keyof E & string)
-        this.#unsaved?.keep(this.read())
+        this.#keep()
       })
     this.fill(stored ?? (await this.#unsaved?.find()) ?? this.fresh())
   }
@@ -133,8 +133,11 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   }
 
   protected fill(entry: E): void {
+    // The lists that stand there belong to the places before.
+    this.#places?.reset()
     for (const { form } of this.#sections) form.fill(entry)
     this.#places?.refresh()
+    this.#keep()
   }
 
   protected read(): E {
@@ -143,7 +146,6 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
 
   clearForm(): void {
     this.fill(this.fresh())
-    this.#unsaved?.keep(this.read())
   }
 
   async save(): Promise<void> {
@@ -158,6 +160,10 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     await this.#unsaved?.forget()
     showToast(this.#options.saved, 3000)
     this.goBack()
+  }
+
+  #keep(): void {
+    this.#unsaved?.keep(this.read())
   }
 
   async #show([field, , message]: Check<E>): Promise<void> {

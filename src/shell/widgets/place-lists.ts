@@ -75,6 +75,11 @@ export class PlaceLists {
     })
   }
 
+  /** Before the form is filled: its codes wait for their lists. */
+  reset(): void {
+    for (const key of this.#keys.slice(1)) this.#form.offer(key, [])
+  }
+
   /** After the form was filled: brings the lists that its choices stand in. */
   async refresh(): Promise<void> {
     if (this.#options.preset && !this.#form.read(new PlacedEntry()).countryCode)

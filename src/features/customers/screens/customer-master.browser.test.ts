@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import type { Services } from '../../../framework/services.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { City, Country, Location, State } from '../../../records/organisation.ts'
+import { Form } from '../../../shell/widgets/form.ts'
+import { PlaceLists, placeFields } from '../../../shell/widgets/place-lists.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { startCalls } from '../../calls/screens/test-call.ts'
+import { feature } from '../index.ts'
+import { CustomerMasterScreen } from './customer-master-screen.ts'
+
+class Home extends PageContainer {}
+
+const field = (hint: string) => page.getByPlaceholder(hint, { exact: true })
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+async function pick(hint: string, name: string): Promise<void> {
+  await field(hint).click()
+  await page.getByRole('option', { name }).click()
+}
+
+test('what is entered outlives a restart until it is saved, and a fault opens its section', async () => {
+  const { db } = await startCalls(
+    {
+      fw_system_parameter: [
+        { id: 901, module: 'CUSTOMER_MASTER', subModule: 'MASTER', key: 'REQUIRED_FIELDS', value: 'Customer Name' },
+        { id: 902, module: 'CUSTOMER_MASTER', subModule: 'MASTER', key: 'MANTATORY_FIELDS', value: 'Customer Name' },
+      ],
+      osp_country: [{ countryCode: 'IN', countryName: 'India' }],
+      osp_state: [{ stateCode: 'SUV', stateName: 'Suvarna', countryCode: 'IN' }],
+      osp_city: [{ cityCode: 'KSP', cityName: 'Kesarpur', stateCode: 'SUV' }],
+      osp_location: [{ areaCode: 'NORTH', areaName: 'North Side', cityCode: 'KSP' }],
+      sfa_hospital_master: [{ hospitalId: 'H1', hospitalName: 'River Clinic' }],
+      cm_postal_address: [
+        {
+          ...{ id: 91, addressOwnerID: 'H1', country: 'IN', state: 'SUV', city: 'KSP', location: 'NORTH' },
+          ...{ address1: '9 Hill', postalCode: '585101' },
+        },
+      ],
+    },
+    {},
+    1,
+    [feature],
+  )
+  pageNavigator.setHomePage(new Home('HOME'))
+  pageNavigator.showHomePage()
+  pageNavigator.openPage(new CustomerMasterScreen(false))
+  await tap('Save')
+  await tap('Ok')
+  await expect.element(field('Customer Name *')).toHaveFocus()
+  await field('Customer Name *').fill('Anu')
+  await tap('Search')
+  await page.getByText('River Clinic').click()
+  await tap('Done')
+  await tap('Customer Address')
+  await page.getByText('same as Hospital Address').click()
+  await expect.element(field('State*')).toHaveValue('Suvarna')
+
+  pageNavigator.showHomePage()
+  pageNavigator.openPage(new CustomerMasterScreen(false))
+  await expect.element(page.getByText('River Clinic')).toBeVisible()
+  await tap('Customer Address')
+  await expect.element(field('Area*')).toHaveValue('NORTH SIDE')
+  await tap('Save')
+  await expect.element(page.getByText('Customer details created successfully.')).toBeVisible()
+  const saved =
+    new Sql(`select customername, address1, address.city, address.location, hospitalcode from sfa_customer customer
+    join cm_postal_address address on addressownerid = customer.customercode
+    join sfa_customer_hospital_map map on map.customercode = customer.customercode`)
+  const made = { customername: 'ANU', address1: '9 Hill', city: 'KSP', location: 'NORTH', hospitalcode: 'H1' }
+  expect(await db.rows(saved)).toEqual([made])
+
+  pageNavigator.openPage(new CustomerMasterScreen(false))
+  await tap('Customer Details')
+  await expect.element(field('Customer Name *')).toHaveValue('')
+})
+
+test("a country's states that come late don't take the place of another's", async () => {
+  const answers: (() => void)[] = []
+  const places: Services = {
+    async LOCAL_STATE_LIST_SERVICE(context) {
+      const { countryCode } = context.input(Location, 'PLACE_DETAILS') ?? {}
+      if (countryCode === 'IN') await new Promise<void>(resolve => answers.push(resolve))
+      const state = new State().with({ stateCode: `${countryCode}1`, stateName: `First of ${countryCode}` })
+      context.addOutputListData('STATE_LIST', [state])
+    },
+    LOCAL_CITY_LIST_SERVICE(context) {
+      context.addOutputListData('CITY_LIST', [new City().with({ cityCode: 'C', cityName: 'Capital' })])
+    },
+  }
+  await startCalls({}, {}, 1, [{ services: { CALL_MANAGER: async () => places } }])
+  const fields = placeFields({ countryCode: 'Country', stateCode: 'State', cityCode: 'City', pincode: 'Pin' })
+  const form = new Form(fields)
+  document.body.append(form.el)
+  const countries = ['IN', 'NP'].map(code => new Country().with({ countryCode: code, countryName: `Land ${code}` }))
+  new PlaceLists(form, fields, countries, {})
+
+  await pick('Country', 'Land IN')
+  await pick('Country', 'Land NP')
+  await pick('State', 'First of NP')
+  await pick('City', 'Capital')
+  await field('Pin').fill('123456')
+  for (const answer of answers) answer()
+  await expect.element(field('State')).toHaveValue('First of NP')
+  await pick('Country', 'Land IN')
+  for (const hint of ['State', 'City']) await expect.element(field(hint)).toHaveValue('')
+  await expect.element(field('Pin')).toHaveValue(null)
+})
