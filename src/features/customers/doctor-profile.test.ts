@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { operations } from '../../../demo-server/operations/doctor-profiles.ts'
+import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { Decimal } from '../../framework/decimal.ts'
+import { entryOf } from '../../framework/services.ts'
+import { CompetitorBrand } from '../../records/brands.ts'
+import { Customer } from '../../records/customers.ts'
+import { CompetitorsPrescribedMonth, type RegularKolData } from '../../records/doctor-profiles.ts'
+import { profileRequest } from './doctor-profile.ts'
+import { ProfileEntry } from './entries.ts'
+
+test("a doctor's profile comes back as it was entered, for whoever covers the doctor", async () => {
+  const db = await openFirm({
+    sfa_competitor_brand: [{ ourbrandcode: 'B1', competitorbrandcode: 'CO-B1', competitorbrandname: 'Norcard' }],
+    fw_list_value: [{ domain: 'CHEMIST_TYPE', code: 'OWN', description: 'Own' }],
+  })
+  const services = (await operations.CUSTOMER_PROFILE?.()) ?? {}
+  const run = (id: string, data = {}) => ask(db, entryOf(services, id), data)
+  const doctor = async (list: string, key: string) =>
+    (await run(list)).list(Customer, key).find(({ customerCode }) => customerCode === 'D1')
+  const customer = (await doctor('GET_CUSTOMER_LIST', 'ONLOAD_DATA')) ?? new Customer()
+  expect(customer.olviId).toBeUndefined()
+  const load = () => run('GET_ONLOAD_DATA_DETAILS', { CUSTOMER_DETAILS: customer })
+  const known = (await load()).list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)
+  expect(known).toMatchObject({ empName: 'Person 1', accountManagerCode: 'AM1', country: 'DIV1' })
+
+  const entry = new ProfileEntry().with({
+    ...{ opd: 25, consulationFee: Decimal.from('300.50'), regular: true, kol: false, chemistType: 'OWN' },
+    competitors: [
+      new CompetitorsPrescribedMonth().with({ cometitorsBrandCode: 'CO-B1', quantity: 5, value: Decimal.from('10') }),
+    ],
+  })
+  const { data, lists } = profileRequest(entry, customer, known, 'NEW')
+  expect((data.DATA_SIX as RegularKolData).kol).toBeUndefined()
+  await run('GET_ALL_DATA_DETAILS', { ...data, ...lists })
+
+  const answer = await load()
+  const stored = answer.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)
+  expect([stored?.opd, String(stored?.consulationFee), stored?.regular, stored?.customerType]).toEqual([
+    ...[25, '300.50', true, 'Own'],
+  ])
+  const [brand] = answer.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')
+  expect([brand?.ourbrandcode, brand?.quantity]).toEqual(['B1', 5])
+  const profiled = await doctor('GET_PROFILED_CUSTOMER_LIST', 'ONLOAD_CUSTOMER_DATA')
+  expect(profiled?.olviId).toBeTruthy()
+  const change = profileRequest(entry, profiled ?? customer, stored, 'MODIFY')
+  expect(change.data.DATA_ONE?.getPropertyValue('olviId')).toBe(profiled?.olviId)
+})
