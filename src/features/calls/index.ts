@@ -70,6 +70,9 @@ export const loadUnsaved = () => import('../../shell/unsaved-entries.ts')
 /** For other areas: a question with its options. */
 export const loadSurveyQuestion = () => import('./screens/survey-question.ts')
 
+/** For other areas' services: who can join a visit. */
+export const loadJointCalls = () => import('./survey-lists.ts')
+
 /** For other areas: the colleagues who can take part in a visit. */
 export const loadPartnerList = () => import('./screens/partner-list.ts')
 

@@ -58,5 +58,9 @@ export const feature: Feature = {
   },
 }
 
+/** For other areas: the hospitals that belong to a party, as a part of its form; for their services, a master's lists. */
+export const loadHospitalMapping = () => import('./screens/mapping-pages.ts')
+export const loadMasterLists = () => import('./master-lists.ts')
+
 /** For other areas: a part of a form in which dealers are searched by their place. */
 export const loadDealerSearch = () => import('./screens/dealer-search.ts')

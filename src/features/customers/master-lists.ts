@@ -17,7 +17,7 @@ export interface MasterLists {
   /** The answer's lists to choose from, each with its domain. */
   values: Record<string, string>
   /** The answer's list of the territory's groups, and their type. */
-  groups?: [list: string, type: 'Customer' | 'Hospital']
+  groups?: [list: string, type: 'Customer' | 'Hospital' | 'Chemist']
 }
 
 export async function addMasterLists(
