@@ -13,7 +13,7 @@ const areas = (code: string): Sql => sql`
   left join osp_location area on area.areacode = address.location`
 
 /** Stores where the party is, and nothing else of it. Marked as "NOT_TO_SYNC" it isn't sent: the server has it already. */
-const savePosition =
+export const savePosition =
   (table: string, input: string, key: string): Service =>
   async (context, db) => {
     const party = context.inputData.get(input)
@@ -51,6 +51,8 @@ export const locationServices: Services = {
       DealerDetail,
       sql`
       select dealer.dealercode, dealer.dealername, dealer.latitude, dealer.longitude, area.areaname as locationname,
+        dealer.dealertype as dealertypecode, (select phone.phoneno from cm_phone phone
+          where phone.addressownerid = dealer.dealercode limit 1) as brnnumber,
         ifnull((select value.description from fw_list_value value where value.code = dealer.dealertype limit 1),
           dealer.dealertype) as dealertype
       from sfa_dealer_detail dealer ${areas('dealer.dealercode')}

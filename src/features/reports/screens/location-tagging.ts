@@ -10,7 +10,7 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
-import { PageContainer } from '../../../toolkit/page.ts'
+import { IconButton, PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 
@@ -23,6 +23,8 @@ interface Tagging<R extends Party> {
   search: string
   record: new () => R
   service: string
+  /** "REPORT" without one. */
+  module?: string
   /** The key that names a party. */
   key: keyof R & string
   /** The first is the name by which it is found. */
@@ -30,10 +32,12 @@ interface Tagging<R extends Party> {
   save: (party: R, options?: RequestOptions) => ReturnType<typeof request>
   /** The server stores it; the phone then does the same. */
   remote?: string
+  /** What else can be done with a party, at the end of its row. */
+  tools?: (party: R) => AnyWidget
 }
 
 /** Parties whose place the firm doesn't know yet get the one where the user stands. */
-class LocationTaggingScreen<R extends Party> extends PageContainer {
+export class LocationTaggingScreen<R extends Party> extends PageContainer {
   readonly #options: Tagging<R>
   readonly #list = new RecordListPanel<R>(party => this.#row(party))
   readonly #count = new WidgetLabel('', 'party-heading')
@@ -58,7 +62,8 @@ class LocationTaggingScreen<R extends Party> extends PageContainer {
   }
 
   async #load(): Promise<void> {
-    const answer = await request('REPORT', this.#options.service)
+    const { module = 'REPORT', service } = this.#options
+    const answer = await request(module, service)
     if (!answer.ok) return
     const parties = answer.list(this.#options.record, 'QUERY_DATA_LIST')
     // Those that are still to be placed come first.
@@ -75,14 +80,17 @@ class LocationTaggingScreen<R extends Party> extends PageContainer {
   }
 
   #row(party: R): AnyWidget {
+    const { lines, tools } = this.#options
     const row = new FourCellRowPanel()
-    row.setRowMiddleContent(rowTexts(...this.#options.lines(party)))
+    row.setRowMiddleContent(rowTexts(...lines(party)))
+    if (tools) row.setRowTrailingIcon(tools(party))
     if (isPlaced(party)) return row
-    const button = new MobileButton('Get Location')
+    const label = 'Get Location'
+    const button = tools ? new IconButton('resources/images/location1.png', label) : new MobileButton(label)
     button.on('click', async () => {
-      button.setButtonEnabled(false)
+      button.el.toggleAttribute('disabled', true)
       await this.#tag(party)
-      button.setButtonEnabled(true)
+      button.el.toggleAttribute('disabled', false)
     })
     row.setRowTrailingContent(button)
     return row
