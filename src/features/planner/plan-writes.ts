@@ -101,7 +101,7 @@ export const planAttendee = (attendee: EventAttendees, { attendeeCode, attendeeN
 /** Visits of the trade are orders to be taken. */
 export type VisitType = 'CALLPLAN' | 'ORDER'
 
-/** The territory's visits of the day's month, each once however many take part. */
+/** The territory's visits of the day's month, each once however many take part. Those of the trade are of both types. */
 export const queryPlannedVisits = (
   db: Database,
   territory: string | undefined,
@@ -112,7 +112,7 @@ export const queryPlannedVisits = (
     Event,
     sql`select event.eventid, event.partycode, event.partytype, event.partyname, event.startdate from cm_event event
       where event.accountmanagercode = ${territory} and ${inMonth('event.startdate', day)}
-        and ifnull(event.eventtype, 'CALLPLAN') = ${type}
+        and ifnull(event.eventtype, 'CALLPLAN') in ('CALLPLAN', ${type})
         and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid)
       order by event.startdate`,
   )

@@ -18,21 +18,18 @@ const { brandActivitySection } = await loadHistorySections()
 
 const day = (date: Date | undefined): string | undefined => date && formatDate(date, 'dd-MM-yyyy')
 
-/** A section that stands open when there is something in it. */
-const known = (title: string, values: Record<string, string | undefined>): CollapsiblePanel =>
-  section(title, facts(values), Object.values(values).some(Boolean))
+type Values = Record<string, string | undefined>
 
-/** Pictures with their captions. */
-const pictures = (title: string, paths: Record<string, string | undefined>): CollapsiblePanel =>
-  section(
-    title,
-    new Panel('party-pictures').add(
-      ...Object.entries(paths).map(([label, path]) =>
-        new Panel('party-picture').add(new Photo(path, label), new WidgetLabel(label)),
-      ),
-    ),
-    Object.values(paths).some(Boolean),
+/** Nothing stands for values of which none is known. */
+const known = (title: string, values: Values): CollapsiblePanel[] =>
+  Object.values(values).some(Boolean) ? [section(title, facts(values), true)] : []
+
+const pictures = (title: string, paths: Values): CollapsiblePanel[] => {
+  const taken = Object.entries(paths).flatMap(([label, path]) =>
+    path ? new Panel('party-picture').add(new Photo(path, label), new WidgetLabel(label)) : [],
   )
+  return taken.length ? [section(title, new Panel('party-pictures').add(...taken), true)] : []
+}
 
 /** Others that belong to the party, or the word that there are none. */
 const mapped = (title: string, rows: readonly (string | undefined)[][], none: string): CollapsiblePanel => {
@@ -61,7 +58,7 @@ export class CustomerDetailsScreen extends ReportPage {
         const [party] = answer.list(Customer, 'QUERY_DATA_LIST')
         if (!party) return []
         return [
-          known('Customer Details', {
+          ...known('Customer Details', {
             'Customer Name': party.customerName,
             Gender: party.gender,
             Specialization: party.speciality,
@@ -70,7 +67,7 @@ export class CustomerDetailsScreen extends ReportPage {
             'Email ID': party.email,
             'Mobile No': party.phone,
           }),
-          known('Customer Address', {
+          ...known('Customer Address', {
             Country: party.countryName,
             State: party.stateName,
             District: party.districtName,
@@ -79,8 +76,8 @@ export class CustomerDetailsScreen extends ReportPage {
             Address: party.address,
             Pincode: party.locationCode,
           }),
-          pictures('Customer Images', { Customer: party.imageView, 'Visiting Card': party.status }),
-          known('Hospital Mapping', { 'Hospital Name': party.hospitalAccreditation }),
+          ...pictures('Customer Images', { Customer: party.imageView, 'Visiting Card': party.status }),
+          ...known('Hospital Mapping', { 'Hospital Name': party.hospitalAccreditation }),
         ]
       },
       empty: 'No data retrieved!',
@@ -120,12 +117,12 @@ export class DealerDetailsScreen extends ReportPage {
         if (!party) return []
         const hospitals = answer.list(DealerDetail, 'HOSPITAL_LIST')
         return [
-          known('Dealer Details', {
+          ...known('Dealer Details', {
             'Dealer Name': party.dealerName,
             'Dealer Type': party.dealerType,
             'Contact Person': party.distributorName,
           }),
-          known('Dealer Address', {
+          ...known('Dealer Address', {
             Country: party.countryName,
             State: party.stateName,
             District: party.district,
@@ -137,8 +134,8 @@ export class DealerDetailsScreen extends ReportPage {
             'Mobile No': party.phone,
             Email: party.districtName,
           }),
-          pictures('Dealer Images', { Dealer: party.brnNumber }),
-          known('Financial Details', {
+          ...pictures('Dealer Images', { Dealer: party.brnNumber }),
+          ...known('Financial Details', {
             'Tin Number': party.tinNumber,
             'Tin Date': day(party.tinDate),
             'CST Number': party.cstNumber,
@@ -169,13 +166,13 @@ export class HospitalDetailsScreen extends ReportPage {
         if (!party) return []
         const customers = answer.list(HospitalMasterData, 'CUSTOMER_LIST')
         return [
-          known('Hospital Details', {
+          ...known('Hospital Details', {
             'Hospital Name': party.hospitalName,
             Type: party.locationCode,
             'Hospital Category': party.locationName,
             'Sub Category': party.districtCode,
           }),
-          known('Address Details', {
+          ...known('Address Details', {
             Country: party.countryName,
             State: party.stateName,
             District: party.districtName,
@@ -183,13 +180,16 @@ export class HospitalDetailsScreen extends ReportPage {
             Location: party.contactNo,
             'Postal Code': party.stateCode,
           }),
-          pictures('Hospital Images', { Hospital: party.hospitalImage }),
-          known('Contact Details', {
+          ...pictures('Hospital Images', { Hospital: party.hospitalImage }),
+          ...known('Contact Details', {
             'Contact Name': party.contactPersonName,
             'Phone Number': party.mobileNo,
             Designation: party.designation,
           }),
-          known('Bed Details', Object.fromEntries(rows.map(({ bedType = '', numberOfBed }) => [bedType, numberOfBed]))),
+          ...known(
+            'Bed Details',
+            Object.fromEntries(rows.map(({ bedType = '', numberOfBed }) => [bedType, numberOfBed])),
+          ),
           mapped(
             'Customer Mapping',
             customers.map(({ customerName, speciality }) => [customerName, speciality]),
