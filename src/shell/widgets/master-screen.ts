@@ -37,6 +37,8 @@ export interface MasterOptions<E> {
   /** Nothing can be changed. */
   viewOnly?: boolean
   withoutClear?: boolean
+  /** After a save the next party can be registered. */
+  stays?: boolean
 }
 
 /**
@@ -157,9 +159,15 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     const answer = await this.send(entry)
     this.#isSaving = false
     if (!answer?.ok) return
-    await this.#unsaved?.forget()
-    showToast(this.#options.saved, 3000)
-    this.goBack()
+    const { saved, stays } = this.#options
+    showToast(saved, 3000)
+    if (stays) {
+      this.clearForm()
+      this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
+    } else {
+      await this.#unsaved?.forget()
+      this.goBack()
+    }
   }
 
   #keep(): void {
