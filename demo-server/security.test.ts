@@ -4,10 +4,12 @@ import { executeService, startClient } from '../src/framework/execute.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { UserDevice } from '../src/framework/records/device.ts'
 import { LoginData, User, UserSecurity } from '../src/framework/records/security.ts'
+import { MobileSetupScript, SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
+import { ReportData } from '../src/records/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 
 let server: DemoServer
@@ -46,6 +48,20 @@ test('a login opens a session, without which nothing else is answered', async ()
     await server.db.rows(sql`select * from server_session`),
   ])
   expect(stored).not.toMatch(new RegExp(`demo123|${session}`))
+})
+
+test('nobody deletes rows or runs statements through what only a phone may ask of itself', async () => {
+  const { sessionID } = (await login()).header
+  const gone = { tablename: 'hr_employee', uniqueIdColumn: 'employeeCode', uniqueIdValue: 'E2' }
+  for (const serviceId of ['SYNC_DELETE_DOWNLOAD_SERVICE', 'SYNC_DAOIMPL_CREATE_TABLE', 'MOBILE_SYNCHRONIZATION']) {
+    const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId, userId: 'asha', sessionID })
+    context
+      .addInputData('CHECK_DB', new ReportData().with({ remotePagination: false }))
+      .addOutputListData('SYNC_DELETE_LOG_LIST', [new SyncDeleteLog().with(gone)])
+      .addOutputListData('MOBILE_SETUP_SCRIPTS', [new MobileSetupScript().with({ script: 'delete from hr_employee' })])
+    expect((await server.answer(writeEnvelope(context), 'execute')).body).toContain("doesn't know")
+  }
+  expect(await server.db.value(sql`select count(*) from hr_employee`)).toBe(4)
 })
 
 test('a phone is registered at once or after its approval, and one at a time', async () => {

@@ -2,7 +2,7 @@ import { features } from './features/index.ts'
 import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
 import { explain, startClient } from './framework/execute.ts'
-import { frameworkServices } from './framework/local-services.ts'
+import { frameworkServices, syncServices } from './framework/local-services.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { startPhone } from './platform/index.ts'
 import { loadRecords } from './records/index.ts'
@@ -32,7 +32,8 @@ async function start(): Promise<void> {
     },
     services: new ServiceRegistry(
       frameworkServices(loadRecords),
-      ...features.flatMap(({ services = {} }) => [services]),
+      syncServices,
+      ...features.flatMap(({ services = {}, phoneServices = {} }) => [services, phoneServices]),
     ),
     records: loadRecords,
     connectionType: () => phone.connection.type,

@@ -42,6 +42,17 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       context.refuse(...deviceAnswers[state])
     },
 
+    async EMPLOYEE_RETRIEVE_SERVICE(context, db) {
+      const make = await records()
+      const employees = await db.select(() => made(make, 'Employee'), sql`select * from hr_employee order by firstname`)
+      context.addOutputListData('QUERY_DATA_LIST', employees)
+    },
+  }),
+})
+
+/** Those that work on the phone's own tables, at nobody else's request. */
+export const syncServices: ServiceAreas = {
+  '': async () => ({
     async MOBILE_SYNCHRONIZATION(context) {
       const answer = await synchronise()
       for (const [key, value] of answer.outputData) context.addOutputData(key, value)
@@ -54,14 +65,8 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       const log = (await checkLocalDatabase(db)) && (await db.first(UserSyncLog, sql`select * from fw_user_sync_log`))
       if (log) context.addOutputData('USER_SYNC_LOG_DATA', log)
     },
-
-    async EMPLOYEE_RETRIEVE_SERVICE(context, db) {
-      const make = await records()
-      const employees = await db.select(() => made(make, 'Employee'), sql`select * from hr_employee order by firstname`)
-      context.addOutputListData('QUERY_DATA_LIST', employees)
-    },
   }),
-})
+}
 
 const made = (make: RecordMaker, name: string): BusinessData => make(`zentro.erp.hr.data.${name}`) as BusinessData
 

@@ -11,8 +11,10 @@ import { showAlert } from './alert.ts'
 export interface Feature {
   /** Menu ids to new screens; an id that ends in "*" is met in any letter case. */
   screens?: Record<string, () => Promise<PageContainer>>
-  /** Local services by module and id. */
+  /** Local services by module and id. When the client works online, the server answers them on its own database. */
   services?: ServiceAreas
+  /** Those that only the phone may run; no server offers them. */
+  phoneServices?: ServiceAreas
 }
 
 let joined: readonly Feature[] = []

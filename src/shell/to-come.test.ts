@@ -102,8 +102,9 @@ test('every menu id is offered once or still to come', () => {
 
 test.each(Object.keys(services))('every service id of %s is offered once or still to come', async module => {
   const offered: string[] = []
-  for (const { services: areas = {} } of features)
-    for (const name of ['', module]) offered.push(...Object.keys((await areas[name]?.()) ?? {}))
+  for (const { services = {}, phoneServices = {} } of features)
+    for (const areas of [services, phoneServices])
+      for (const name of ['', module]) offered.push(...Object.keys((await areas[name]?.()) ?? {}))
   const wanted = words(services[module])
   const here = [...offered.filter(id => wanted.includes(id)), ...words(servicesToCome[module])]
   expect(here.toSorted()).toEqual(wanted.toSorted())

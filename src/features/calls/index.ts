@@ -16,7 +16,6 @@ const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./call-saves.ts')).callSaves,
   async () => (await import('./drafts.ts')).draftServices,
   async () => (await import('./missed-calls.ts')).missedCalls,
-  async () => (await import('./individual-upload.ts')).individualUpload,
   async () => (await import('./tab-lists.ts')).tabServices,
   async () => (await import('./survey-lists.ts')).surveyServices,
   async () => (await import('./sample-lists.ts')).sampleServices,
@@ -36,6 +35,7 @@ export const feature: Feature = {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
     POB: async () => (await import('./pob-lists.ts')).personalOrders,
   },
+  phoneServices: { CALL_MANAGER: async () => (await import('./individual-upload.ts')).individualUpload },
 }
 
 /** For other areas: sends what they have saved as final, while the user goes on. */

@@ -36,7 +36,7 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', vi.fn(exchange))
   startClient({
     database: async () => phone.db,
-    services: new ServiceRegistry(feature.services ?? {}),
+    services: new ServiceRegistry(feature.services ?? {}, feature.phoneServices ?? {}),
     records: async () => make,
     connectionType: () => 'wifi',
     busy: { show() {}, hide() {} },

@@ -140,7 +140,7 @@ test('the choices of the welcome screen and of the categories, and the doctors o
 })
 
 test('setup scripts make the tables of an empty phone, and touch no other database', async () => {
-  const services = (await feature.services?.CALL_MANAGER?.()) ?? {}
+  const services = (await feature.phoneServices?.CALL_MANAGER?.()) ?? {}
   const create = async (on: Database, exists: boolean | undefined, script: string) => {
     const context = new FrameworkContext()
     if (exists !== undefined) context.addInputData('CHECK_DB', new ReportData().with({ remotePagination: exists }))

@@ -20,10 +20,10 @@ export const feature: Feature = {
       ...(await import('./contents.ts')).contentServices,
       ...(await import('./downloads.ts')).downloadServices,
       ...(await import('./target-customers.ts')).customerServices,
-      ...(await import('./local-tables.ts')).tableServices,
     }),
     'FMCG*': async () => (await import('./icons.ts')).tradeIcons,
   },
+  phoneServices: { CALL_MANAGER: async () => (await import('./local-tables.ts')).tableServices },
 }
 
 /** For other areas: the player of a call's contents; `category` is what the user chose to show. */
