@@ -218,7 +218,7 @@ test('a table that the phone cannot send or store keeps its times, and the other
   expect(await server.db.value(sql`select leavetxnid from hr_leave_transaction`)).toBe('L1')
   expect(await phone.db.value(sql`select customercode from sfa_customer`)).toBe('D')
   await phone.db.write([
-    sql`update fw_sync_details set classname = ${Event.wireName} where name = 'cm_event_upload'`,
+    sql`update fw_sync_details set classname = 'CM_EVENT_BEAN' where name = 'cm_event_upload'`,
     sql`update fw_sync_details set tablename = 'sfa_rcpa' where name = 'sfa_rcpa_upload'`,
     sql`alter table moved rename to sfa_product`,
   ])

@@ -1,4 +1,7 @@
 import type { RecordMaker } from '../framework/wire.ts'
 
-/** Loads all record classes, which only records from outside need. */
-export const loadRecords = async (): Promise<RecordMaker> => (await import('./registry.ts')).createByClassName
+/** Loads all record classes, which only records from outside need. The server names those of uploaded tables by bean ids. */
+export async function loadRecords(): Promise<RecordMaker> {
+  const { createBean, createByClassName } = await import('./registry.ts')
+  return name => createByClassName(name) ?? createBean({ module: 'SYNC' }, name)
+}
