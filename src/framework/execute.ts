@@ -69,6 +69,8 @@ export interface ExecuteOptions {
   synchronising?: boolean
   /** No busy sign: the user goes on working. */
   quiet?: boolean
+  /** Milliseconds until it counts as unanswered, when the settings' own time is too long for who waits. */
+  patience?: number
 }
 
 /** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
@@ -80,7 +82,7 @@ export async function executeService(
   if (!options.quiet && running++ === 0) busy.show()
   try {
     const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
-    const answer = local ? await runLocally(context) : await callServer(context, options.synchronising ?? false)
+    const answer = local ? await runLocally(context) : await callServer(context, options)
     if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = context.inputData.get('LOGIN_DATA')
     return answer
   } catch (error) {
@@ -114,20 +116,23 @@ export function explain(error: unknown): [message: string, code: string] {
 }
 
 /** A user who logged in on the phone has no session on the server yet, or one that has ended: it is opened when needed. */
-async function callServer(context: FrameworkContext, synchronising: boolean): Promise<FrameworkContext> {
+async function callServer(context: FrameworkContext, options: ExecuteOptions): Promise<FrameworkContext> {
   const header = { ...context.header }
-  const answer = await exchange(context, synchronising)
+  const answer = await exchange(context, options)
   if (answer.code !== SESSION_ENDED || !login) return answer
   const asking = { ...header, module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN' }
-  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', login), false)
+  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', login), {})
   if (!renewed.ok) return answer
   sessionID = renewed.header.sessionID
   Object.assign(context.header, header, { sessionID })
   context.returnStatus = new ReturnStatus()
-  return exchange(context, synchronising)
+  return exchange(context, options)
 }
 
-async function exchange(context: FrameworkContext, synchronising: boolean): Promise<FrameworkContext> {
+async function exchange(
+  context: FrameworkContext,
+  { synchronising = false, patience = getTimeout(synchronising) }: ExecuteOptions,
+): Promise<FrameworkContext> {
   const rpc = usesRpc(synchronising)
   let statusCode = ''
   context.header.sessionID ??= sessionID
@@ -144,7 +149,7 @@ async function exchange(context: FrameworkContext, synchronising: boolean): Prom
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: rpc ? writeRpc(context) : writeEnvelope(context),
-      signal: AbortSignal.timeout(getTimeout(synchronising)),
+      signal: AbortSignal.timeout(patience),
     })
     statusCode = String(response.status)
     if (response.status === 200) {
