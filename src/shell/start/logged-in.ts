@@ -11,6 +11,7 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { setLoginSession } from '../login-session.ts'
 import { refreshShell } from '../refresh.ts'
+import { hideToast } from '../widgets/toast.ts'
 import { landingPage, versionStep } from './first-screen.ts'
 import { showHome } from './home.ts'
 import { buildDeviceLoginSideMenu } from './side-menu.ts'
@@ -22,6 +23,8 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   if (!startSession(answer)) return tell(' Error in getting EmployeeCode ')
   const mode = getCommunicationMode()
   if (mode === 'ONLINE' || databaseAvailable) await refreshShell()
+  // It asked for this login.
+  hideToast()
   const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
   if (menus.length) buildDeviceLoginSideMenu(menus)
 

@@ -15,5 +15,8 @@ export function showToast(text: string, milliseconds: number): void {
   document.body.append(toast)
   toast.showPopover()
   toast.textContent = text
-  ending = window.setTimeout(() => toast?.remove(), milliseconds)
+  ending = window.setTimeout(hideToast, milliseconds)
 }
+
+/** For a page to which the last text says nothing any more. */
+export const hideToast = (): void => toast?.remove()
