@@ -47,6 +47,9 @@ const hospitals = ({ day, member }: Asked): Sql => sql`
     select map.hospitalcode, null as groupid from sfa_customer_hospital_map map
     where map.accountmanagercode = ${member.accountManagerCode}
     union all
+    select own.customercode, null from sfa_cust_acctmgr_map own
+    where own.accountmanagercode = ${member.accountManagerCode} and ${validOn('own', day)}
+    union all
     select seat.customercode, seat.groupid from sfa_customer_grouping_map seat
     join sfa_customer_grouping grouping on grouping.groupid = seat.groupid and ${validOn('grouping', day)}
     where grouping.accountmanagercode = ${member.accountManagerCode} and ${validOn('seat', day)}

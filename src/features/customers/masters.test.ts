@@ -133,6 +133,18 @@ test('a new hospital has its own id in every row, and only beds that were counte
   ).toEqual(['0,ICU,RAVI,KESARPUR,AM1', '0,ICU,RAVI,KESARPUR,AM1'])
 })
 
+test('a new hospital without a route can be visited, too', async () => {
+  const entry = new HospitalEntry().with({ ...place, hospitalName: 'RIVER CLINIC' })
+  await run(
+    'HOSPITAL_MASTER_SAVE_DATA',
+    hospitalRequest(entry, { employee: new EmployeeDetail(), position: undefined }),
+  )
+  const day = new CallManagerData().with({ accountManagerCode: 'AM1' }).setPropertyValue('type', 'HOSPITAL')
+  const parties = await run('LOAD_DCR_UNPLANNED_DATA_SERVICE', { data: { CALL_MANAGER_DETAIL: day } })
+  const names = parties.list(CallManagerData, 'QUERY_DATA_LIST').map(({ partyName }) => partyName)
+  expect(names).toContain('RIVER CLINIC')
+})
+
 test('a group belongs to who made it, and keeps a name with quotes', async () => {
   const group = new CustomerGroupingData().with({
     groupID: 'GID1',
