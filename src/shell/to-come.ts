@@ -4,7 +4,7 @@
  */
 export const screensToCome = `
   FMCGDRP01* menu056* OF600*
-  OF051* OF052* KWE1001* menu007007* KWE1002* 0F053* 0F03777* 0F054* 0F0054* OF054* ORD001* FMCG0046* LOK001*`
+  OF051* OF052* KWE1001* menu007007* KWE1002* 0F053* 0F03777* 0F054* 0F0054* OF054* ORD001* FMCG0046*`
 
 export const servicesToCome: Record<string, string> = {
   CALL_MANAGER: `

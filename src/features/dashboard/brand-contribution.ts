@@ -6,38 +6,59 @@ import { Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../toolkit/radio-button.ts'
 import { element } from '../../toolkit/widget.ts'
 
+const kinds = ['Primary', 'Secondary'] as const
+export type SalesKind = (typeof kinds)[number]
+
 /** What each brand adds to the sales: rows with the brand as "severity" and its lakhs as "sum". */
-export interface BrandContribution {
-  primary: readonly BusinessData[]
-  secondary: readonly BusinessData[]
+export type BrandContribution = Record<SalesKind, readonly BusinessData[]>
+
+export interface ContributionOptions {
+  /** Whose sales they are. */
+  name?: string
+  kind?: SalesKind
+  /** Hears of each choice of the user after it has been drawn. */
+  chosen?: (panel: BrandContributionPanel) => void
+  /** Lets the user choose among the brands. */
+  select?: () => void
 }
 
 /** The brands' shares in the primary or the secondary sales. */
 export class BrandContributionPanel extends Panel {
+  kind: SalesKind
   readonly #rows: BrandContribution
-  readonly #selected: (panel: BrandContributionPanel) => void
   readonly #chart = new ColumnSeriesChart('severity', ['sum'])
 
-  /** `selected` hears of each choice of the user after it has been drawn. */
-  constructor(rows: BrandContribution, selected: (panel: BrandContributionPanel) => void = () => {}) {
+  constructor(rows: BrandContribution, { name, kind = 'Primary', chosen, select }: ContributionOptions = {}) {
     super('brand-contribution')
     this.#rows = rows
-    this.#selected = selected
+    this.kind = kind
     const choices = new RadioGroup()
-    for (const label of ['Primary', 'Secondary']) choices.addRadioButton(new RadioButton('', label))
-    choices.el.querySelector('input')?.click()
-    const select = new MobileButton('Select')
-    select.on('click', () => this.showBrandContributionChart(choices.getCheckedRadioButton()?.label ?? '', true))
+    for (const label of kinds) {
+      const button = new RadioButton('', label)
+      button.checked = label === kind
+      button.on('value', () => {
+        this.showBrandContributionChart(label)
+        chosen?.(this)
+      })
+      choices.addRadioButton(button)
+    }
+    const brands = new MobileButton('Select')
+    brands.el.title = 'Select brands'
+    brands.show(Boolean(select))
+    brands.on('click', () => select?.())
     this.#chart.kind = 'pie'
-    this.#chart.labelOf = ({ value }) => String(value)
-    this.el.append(element('h2', '', 'Brand Contribution'))
-    this.add(new RowPanel().add(choices, select), new WidgetLabel('Val.(In Lakhs)', 'unit'), this.#chart)
-    this.showBrandContributionChart('primary')
+    this.#chart.options = { plugins: { legend: { position: 'right', labels: { boxWidth: 14, font: { size: 14 } } } } }
+    this.el.append(element('h2', '', 'Brand Contribution', ...(name ? [element('small', '', name)] : [])))
+    this.add(new RowPanel().add(choices, brands), new WidgetLabel('Val.(In Lakhs)', 'unit'), this.#chart)
+    this.showBrandContributionChart(kind)
   }
 
-  showBrandContributionChart(choice: string, notify = false): void {
-    const { primary, secondary } = this.#rows
-    this.#chart.fillChartSeries(choice.toLowerCase() === 'primary' ? primary : secondary)
-    if (notify) this.#selected(this)
+  showBrandContributionChart(kind: SalesKind): void {
+    this.kind = kind
+    const rows = this.#rows[kind]
+    const total = rows.reduce((sum, row) => sum + Number(row.getPropertyValue('sum')), 0)
+    // Thin slices have no room for it.
+    this.#chart.labelOf = ({ value }) => (value / total < 0.05 ? '' : String(value))
+    this.#chart.fillChartSeries(rows)
   }
 }

@@ -1,0 +1,214 @@
+import './dashboard.css'
+import { type FrameworkContext, NO_CONNECTIVITY } from '../../../framework/context.ts'
+import type { BusinessData } from '../../../framework/record.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { StockistSalesData } from '../../../records/stockist-sales.ts'
+import { AccountManager } from '../../../records/territories.ts'
+import { currentAccountManager } from '../../../shell/employee.ts'
+import { showHome } from '../../../shell/start/home.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { CriteriaBar } from '../criteria-bar.ts'
+import type { Asked } from '../dashboard-requests.ts'
+
+/** People side by side in the hierarchy, and the teams below them that have been looked at. */
+interface Level<R> {
+  readonly rows: readonly R[]
+  readonly cards: Panel
+  readonly month: string
+  /** Whose team it is, and the list where that person stands; the first list has neither. */
+  readonly person?: R | undefined
+  readonly above?: Level<R> | undefined
+  readonly teams: Map<R, Level<R>>
+  scrolled: number
+}
+
+/** What the cards of a list may offer. */
+export interface Place {
+  hasAbove: boolean
+  isOwn: (territory?: string) => boolean
+  /** Whether there can be people below someone of the role; `unknown` answers for people without one. */
+  hasTeam: (role: string | undefined, unknown: boolean) => boolean
+}
+
+export const isOn = (answer: FrameworkContext, key: string): boolean =>
+  answer.input(SystemParameterData, key)?.value?.toLowerCase() === 'true'
+
+/**
+ * Figures of the user, of the people below and of those below them, for a division and a period. Details of one person
+ * stand in the lower part.
+ */
+export abstract class DashboardScreen<R extends BusinessData> extends PageContainer {
+  protected readonly criteria: CriteriaBar
+  readonly #content = new Panel('dashboard')
+  readonly #people = new Panel('dashboard-people')
+  readonly #lower = new Panel('dashboard-lower')
+  readonly #details = new Map<R, FrameworkContext>()
+  #level: Level<R> | undefined
+  /** The first list of all, as the page was opened. */
+  #first: Level<R> | undefined
+  #shown: Asked
+  #turn = 0
+  #detailsTurn = 0
+
+  constructor(pageId: string, criteria = new CriteriaBar()) {
+    super(pageId)
+    this.criteria = criteria
+    this.#shown = criteria.asked
+    this.el.classList.add('dashboard-page')
+    criteria.on('value', () => this.reload())
+    this.setPageContent(this.#content.add(this.criteria, this.#people, this.#lower))
+    // What arrives after the page has gone changes nothing any more.
+    this.own(() => this.#turn++)
+  }
+
+  /** Asks for the first list, or for the people below someone. */
+  protected abstract load(asked: Asked, above?: R): Promise<FrameworkContext>
+  protected abstract rowsOf(answer: FrameworkContext): R[]
+  protected abstract cardsOf(rows: readonly R[], place: Place): AnyWidget[]
+  protected abstract nameOf(person: R): string
+  protected abstract codeOf(person: R): string | undefined
+  protected abstract loadDetails(asked: Asked, person: R): Promise<FrameworkContext>
+  protected abstract drawDetails(answer: FrameworkContext, person: R): AnyWidget
+  /** Another list is in sight. */
+  protected abstract listShown(rows: readonly R[], above: R | undefined): void
+  /** Whether the page gives way to the day's calls when there is no network. */
+  protected abstract leavesWithoutNetwork(isFirst: boolean): boolean
+
+  /** Back leads up, level by level, before it leaves the page. */
+  override goBack(): void {
+    if (!this.openAbove()) super.goBack()
+  }
+
+  /** Asks for everything anew. `keepsPlace` walks down again to the team that the user looks at. */
+  protected async reload(keepsPlace = true): Promise<void> {
+    const way: (string | undefined)[] = []
+    for (let at = keepsPlace ? this.#level : undefined; at?.person; at = at.above) way.unshift(this.codeOf(at.person))
+    const first = await this.#ask()
+    if (!first) return
+    this.#details.clear()
+    this.#first ??= first
+    let level: Level<R> | undefined = first
+    this.#show(first)
+    for (const code of way) {
+      const person: R | undefined = level?.rows.find(row => this.codeOf(row) === code)
+      level = person && (await this.openTeam(person))
+    }
+  }
+
+  /** The list that the page was opened with; false while there is none. */
+  protected showFirst(): boolean {
+    if (this.#first) this.#show(this.#first)
+    return Boolean(this.#first)
+  }
+
+  protected openAbove(): boolean {
+    const above = this.#level?.above
+    if (above) this.#show(above)
+    return Boolean(above)
+  }
+
+  protected async openTeam(person: R): Promise<Level<R> | undefined> {
+    const from = this.#level
+    const level = from?.teams.get(person) ?? (await this.#ask(person))
+    if (!level) return undefined
+    if (!level.rows.length) {
+      showToast(`There is nobody below ${this.nameOf(person)}.`, 2500)
+      return undefined
+    }
+    from?.teams.set(person, level)
+    this.#show(level)
+    return level
+  }
+
+  /** Shows more about someone. What was fetched before is at hand until the criteria change. */
+  protected async showDetails(person: R, isWanted = true): Promise<void> {
+    const turn = ++this.#detailsTurn
+    const { asked } = this.criteria
+    const answer = this.#details.get(person) ?? (await this.loadDetails(asked, person))
+    if (turn !== this.#detailsTurn) return
+    if (answer.ok) {
+      this.#details.set(person, answer)
+      this.#lower.showOnly(this.drawDetails(answer, person))
+    } else this.#lower.showOnly(tryAgain(() => this.showDetails(person)))
+    if (isWanted) this.#lower.el.scrollIntoView({ behavior: 'smooth', block: 'nearest' })
+  }
+
+  protected forgetDetails(): void {
+    this.#details.clear()
+  }
+
+  protected hideDetails(): void {
+    this.#detailsTurn++
+    this.#lower.clear()
+  }
+
+  async #ask(above?: R): Promise<Level<R> | undefined> {
+    const turn = ++this.#turn
+    const from = above && this.#level
+    const { asked } = this.criteria
+    const answer = await this.load(asked, above)
+    // The user has asked for something else meanwhile.
+    if (turn !== this.#turn) return undefined
+    if (!answer.ok) {
+      this.#fail(answer)
+      return undefined
+    }
+    this.answered(answer)
+    const rows = this.rowsOf(answer)
+    const own = (answer.output(AccountManager, 'LOGIN_ACC') ?? currentAccountManager).accountManagerCode
+    const leaves = answer
+      .list(ListValue, 'HIERARCHY_SALES_EMP_LIST')
+      .flatMap(({ description = '' }) => description.split(',').map(role => role.trim()))
+    const cards = this.cardsOf(rows, {
+      hasAbove: Boolean(from),
+      isOwn: territory => !!own && own.toLowerCase() === territory?.toLowerCase(),
+      hasTeam: (role, unknown) => !leaves.length || (role ? !leaves.includes(role) : unknown),
+    })
+    const heading = above && new WidgetLabel(`Team of ${this.nameOf(above)}`, 'dashboard-team')
+    const empty = new WidgetLabel('No figures for this period', 'empty-list')
+    return {
+      rows,
+      cards: new Panel('dashboard-cards').add(...(heading ? [heading] : []), ...(cards.length ? cards : [empty])),
+      month: answer.input(StockistSalesData, 'SELECTED_MONTH_DESC')?.month ?? '',
+      person: above,
+      above: from,
+      teams: new Map(),
+      scrolled: 0,
+    }
+  }
+
+  /** Every list brings what the firm offers on these pages. */
+  protected answered(answer: FrameworkContext): void {
+    this.criteria.offerMonths(isOn(answer, 'MONTH_REQUIRED'))
+  }
+
+  #fail({ code }: FrameworkContext): void {
+    if (code === NO_CONNECTIVITY && this.leavesWithoutNetwork(!this.#level)) showHome('OF001')
+    else if (this.#level) this.criteria.asked = this.#shown
+    else this.#people.showOnly(tryAgain(() => this.reload()))
+  }
+
+  #show(level: Level<R>): void {
+    this.#turn++
+    const page = this.#content.el.parentElement ?? this.#content.el
+    if (this.#level) {
+      this.#level.scrolled = page.scrollTop
+      this.#people.remove(this.#level.cards)
+    } else this.#people.clear()
+    this.#level = level
+    this.#shown = this.criteria.asked
+    this.#people.add(level.cards)
+    this.criteria.label = level.month
+    this.listShown(level.rows, level.person)
+    page.scrollTop = level.scrolled
+  }
+}
+
+function tryAgain(run: () => void): MobileButton {
+  const button = new MobileButton('Try again')
+  button.on('click', run)
+  return button
+}

@@ -1,0 +1,100 @@
+import type { CallCoverageData } from '../../../records/reports-coverage.ts'
+import type { SecondarySales } from '../../../records/secondary-sales.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { element } from '../../../toolkit/widget.ts'
+import { loadFigures } from '../../reports/index.ts'
+import type { SalesKind } from '../brand-contribution.ts'
+
+const { shareBar } = await loadFigures()
+
+/** What can be done with a card; a button without its step is left out. */
+export type Steps = Partial<Record<'<' | 'View' | 'more...' | '>', (() => void) | false>>
+
+const meanings: Record<keyof Steps, string> = {
+  '<': 'One level up',
+  View: 'Brand contribution',
+  'more...': 'By speciality',
+  '>': 'Team below',
+}
+
+function stepButtons(steps: Steps): Panel {
+  const buttons = (Object.entries(steps) as [keyof Steps, (() => void) | false][]).flatMap(([text, run]) => {
+    if (!run) return []
+    const button = new MobileButton(text)
+    button.el.title = meanings[text]
+    button.on('click', run)
+    return button
+  })
+  return new Panel('card-steps').add(...buttons)
+}
+
+/** A figure over what it counts. */
+const figure = (caption: string, value: unknown): HTMLElement =>
+  element('div', 'card-figure', element('strong', '', String(value ?? '–')), element('span', '', caption))
+
+const rate = (caption: string, value = '–'): HTMLElement => element('span', '', caption, element('strong', '', value))
+
+/** Someone's sales as the server has written them: beside the target, and at what daily rate. */
+export class SalesHierarchyCard extends Panel {
+  constructor(person: SecondarySales, kinds: ReadonlySet<SalesKind>, steps: Steps) {
+    super('person-card')
+    const { changedByCode, changedByName, scannedName, partyName, fileName, fileType, hqCode, refId, stateName } =
+      person
+    this.el.append(figure('Target', fileName))
+    if (kinds.has('Primary'))
+      this.el.append(
+        sales(
+          [figure('Pri Sal', fileType), figure('Pri Ach', hqCode)],
+          [rate('PCR - ', changedByCode), rate('PRR - ', changedByName)],
+          hqCode,
+        ),
+      )
+    if (kinds.has('Secondary'))
+      this.el.append(
+        sales(
+          [figure('Sec Sal', refId), figure('Sec Ach', stateName)],
+          [rate('SCR -', scannedName), rate('SRR -', partyName)],
+          stateName,
+        ),
+      )
+    this.add(stepButtons(steps))
+  }
+}
+
+function sales(figures: HTMLElement[], rates: HTMLElement[], achieved = ''): HTMLElement {
+  const share = Number.parseFloat(achieved)
+  return element(
+    'div',
+    'card-sales',
+    ...figures,
+    ...(Number.isNaN(share) ? [] : [shareBar(share)]),
+    element('div', 'card-rates', ...rates),
+  )
+}
+
+/** Someone's field work in one division. */
+export class EffortCard extends Panel {
+  constructor(person: CallCoverageData, steps: Steps) {
+    super('person-card')
+    const blocks = [
+      {
+        'Tot.Drs': person.totalDoctorCount,
+        'Tot.Met': person.actualMet,
+        Calls: person.actualCallsCount,
+        ' %Cust Cov': person.actualCoverage,
+      },
+      {
+        'Tot.Missed': person.actualMissedCount,
+        'FW Days': person.daysWorked,
+        'Call Avg': person.callAvg,
+        ' %Che Cov': person.coreCoverage,
+      },
+    ]
+    for (const block of blocks)
+      this.el.append(
+        element('div', 'card-effort', ...Object.entries(block).map(([caption, value]) => figure(caption, value))),
+      )
+    this.add(stepButtons(steps))
+  }
+}
