@@ -45,6 +45,7 @@ const parameters: Record<string, Record<string, Setting>> = {
   // Here "false" makes leaves wait for the manager.
   'LEAVE_APPLY APPROVAL_IS_REQUIRE': { LEAVE_APPLY_APPROVAL_IS_REQUIRE: 'false' },
   'EXPENSE COMPQTY': { REQUIRED: 'true' },
+  'CALL_MANAGER EDETAILING': { ENABLE: 'true' },
   'EDETAILING EDETAILING_RESTORE': { EDETAILING_RESTORE_ENABLE: 'true' },
   'EDETAILING EDETAILING_SHARE': { REQUIRED: ['Document-true', 'Video-true'] },
   'CALL_MANAGER_SCREEN E-DETAILING_NEW_SCREEN': { REQUIRED: 'true' },
