@@ -1,5 +1,6 @@
 import { formatDate } from '../../src/framework/dates.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
+import { daysBetween } from '../../src/shell/dates.ts'
 import type { Area } from '../data.ts'
 import { chemists, dealers, stockists } from './parties.ts'
 import { people } from './people.ts'
@@ -24,11 +25,25 @@ function ordersOf(person: (typeof people)[number], day: Date, n: number) {
       const tax = value.times(Decimal.from(product.tax)).over(100, 2)
       return [{ product, quantity, price, value, tax }]
     })
-    return [{ id, person, day, party, supplier, items }]
+    // Orders have numbers, as those that phones take.
+    const number = `${formatDate(day, 'yyMMdd')}${person.code.slice(1)}${k + 1}`
+    return [{ id, number, person, day, party, supplier, items }]
   })
 }
 
 type Order = ReturnType<typeof ordersOf>[number]
+
+/** How far an order has come: approved after three days, then invoiced, and delivered within two weeks. */
+function progress({ number, day }: Order, today: Date) {
+  const days = daysBetween(today, day)
+  const isSent = days > 5
+  return {
+    orderStatus: days > 3 ? 'ORDER_STATUS1' : 'ORDER_STATUS0',
+    invoiceNumber: isSent ? `SI-${number}` : undefined,
+    invoiceStatus: isSent ? 'Invoiced' : undefined,
+    deliveryStatus: isSent ? (days > 13 ? 'Delivered' : 'On the way') : undefined,
+  }
+}
 
 const sum = (items: Order['items'], of: 'value' | 'tax'): Decimal =>
   items.reduce((total, item) => total.plus(item[of]), Decimal.zero)
@@ -66,29 +81,31 @@ export const rows: Area = (today, isNew) => {
       startDate: day,
       createdOn: day,
     })),
-    sfa_purchase_order_master: orders.map(({ id, person, day, party, supplier, items }) => ({
-      orderId: `PO${id}`,
-      eventId: id,
-      orderDate: day,
+    sfa_purchase_order_master: orders.map(({ items, ...order }) => ({
+      orderId: order.number,
+      eventId: order.id,
+      orderDate: order.day,
       partyType: 'Chemist',
-      partyCode: party.code,
-      dealerCode: supplier.code,
-      contactpersoncode: `CP-${party.code}`,
-      accountManagerCode: person.territory,
+      partyCode: order.party.code,
+      dealerCode: order.supplier.code,
+      contactpersoncode: `CP-${order.party.code}`,
+      accountManagerCode: order.person.territory,
       orderValue: sum(items, 'value'),
       totalTaxValue: sum(items, 'tax'),
       totalOrderValue: sum(items, 'value').plus(sum(items, 'tax')),
       totalQuantity: items.reduce((total, item) => total + item.quantity, 0),
-      orderStatus: 'Pending',
-      createdOn: day,
+      ...progress({ ...order, items }, today),
+      createdOn: order.day,
     })),
-    sfa_purchase_order_item: orders.flatMap(({ id, day, items }) =>
+    sfa_purchase_order_item: orders.flatMap(({ number, day, items }) =>
       items.map(({ product, quantity, price, value, tax }, i) => ({
-        itemId: `PO${id}-${i + 1}`,
-        orderId: `PO${id}`,
+        itemId: `${number}-${i + 1}`,
+        orderId: number,
         productCode: product.code,
         productName: product.name,
         quantity,
+        // One in ten is free from twenty pieces on.
+        ...(quantity >= 20 && { freeProductCode: product.code, freeQuantity: Math.floor(quantity / 10) }),
         price,
         orderValue: value,
         taxPercentage: product.tax,

@@ -1,0 +1,83 @@
+import { listOrderSummary, ordersWith } from '../../src/features/trade/order-follow-up.ts'
+import type { FrameworkContext } from '../../src/framework/context.ts'
+import type { Database } from '../../src/framework/database.ts'
+import type { ServiceAreas } from '../../src/framework/services.ts'
+import { type Sql, sql, update } from '../../src/framework/sql.ts'
+import { ApprovalData } from '../../src/records/dealers.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
+import { EmployeeDetail } from '../../src/records/people.ts'
+import { SaleOrderStatus } from '../../src/records/sales-orders.ts'
+import { teamOf } from '../../src/shell/team.ts'
+
+/** The orders of the caller's team that nobody has decided on; the caller's own are somebody else's to approve. */
+async function waitingFor(context: FrameworkContext, db: Database, whose?: string): Promise<Sql> {
+  const team = (await teamOf(context, db)).filter(({ employeeCode }) => employeeCode !== context.session.employeeCode)
+  const codes = team.flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
+  return sql`ifnull(party.orderstatus, 'ORDER_STATUS0') = 'ORDER_STATUS0' and party.accountmanagercode in (${codes})
+    and party.accountmanagercode = ifnull(${whose}, party.accountmanagercode)`
+}
+
+const orders = sql`from sfa_purchase_order_master party`
+
+/** The order's pictures: how many were taken, and where those are that have arrived. */
+const pictures = (orderId: string | undefined): Sql => sql`
+  select count(*) > 0 as taken, group_concat(iif(imagepath is null, null, imageto)) as names,
+    group_concat(imagepath) as paths
+  from sfa_customer_image_map where ownertype = 'Purchase Order' and ownerid = ${orderId}`
+
+export const operations: ServiceAreas = {
+  'FMCG*': async () => ({ GET_ORDER_SUMMARY_DETAILS_ONLINE: listOrderSummary }),
+
+  PURCHASE_ORDER_ACCEPT: async () => ({
+    async APPROVAL_EMPLOYEE_LIST(context, db) {
+      const waiting = await db.rows(
+        sql`select distinct party.accountmanagercode as code ${orders} where ${await waitingFor(context, db)}`,
+      )
+      const codes = new Set(waiting.map(({ code }) => code))
+      const team = (await teamOf(context, db)).filter(({ accountManagerCode = '' }) => codes.has(accountManagerCode))
+      context.addOutputListData('QUERY_DATA_LIST', team)
+    },
+
+    async APPROVAL_ORDER_LIST(context, db) {
+      const { accountManagerCode } = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS') ?? {}
+      const step = sql`party.partytype, 'L1' as hierarchylevel, ${context.session.employeeCode} as approvercode,
+        'Pending' as approverstatus, party.orderid as approverid`
+      const which = await waitingFor(context, db, accountManagerCode)
+      context.addOutputListData('QUERY_DATA_LIST', await db.select(PurchaseOrderMaster, ordersWith(step, which)))
+    },
+
+    async APPROVAL_ORDER_ITEM_LIST(context, db) {
+      const { orderId } = context.input(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER') ?? {}
+      const items = await db.select(
+        PurchaseOrderItem,
+        sql`select item.* from sfa_purchase_order_item item join sfa_purchase_order_master party
+          on party.orderid = item.orderid and ${await waitingFor(context, db)}
+          where item.orderid = ${orderId} order by item.productname`,
+      )
+      const [about] = await db.rows(pictures(orderId))
+      items[0]?.with({
+        declineReason: about?.taken ? 'true' : 'false',
+        remarks: about?.paths ? String(about.paths) : undefined,
+        declineCode: about?.names ? String(about.names) : undefined,
+      })
+      context.addOutputListData('QUERY_DATA_LIST', items)
+    },
+
+    /** What is approved leaves the demo firm at once. */
+    async ORDER_STATUS_UPDATE(context, db) {
+      const { partyCode: orderId } = context.input(ApprovalData, 'APPROVAL_DETAILS') ?? {}
+      const { status, reasonDescription } = context.input(SaleOrderStatus, 'SALES_ORDER_STATUS_UPDATE') ?? {}
+      const open = await db.value(
+        sql`select 1 ${orders} where party.orderid = ${orderId} and ${await waitingFor(context, db)}`,
+      )
+      if (!orderId || !status || open === null) return context.refuse('This order waits for nobody any more.')
+      const sent = { invoiceNumber: `SI-${orderId}`, invoiceStatus: 'Invoiced', deliveryStatus: 'On the way' }
+      const order = new PurchaseOrderMaster().with({
+        ...{ orderId, orderStatus: status, declineReason: reasonDescription },
+        ...(status === 'ORDER_STATUS1' && sent),
+      })
+      order.columnList = [...order.columnList, 'declineReason', ...Object.keys(sent)]
+      await db.write([update('sfa_purchase_order_master', order, 'orderId')])
+    },
+  }),
+}

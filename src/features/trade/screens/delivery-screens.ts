@@ -1,0 +1,69 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { PurchaseOrderMaster } from '../../../records/orders.ts'
+import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
+import { request } from '../../../shell/request.ts'
+import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { ask } from '../../../toolkit/message-box.ts'
+import { uploadSaved } from '../../calls/index.ts'
+import { openOrder } from './order-status-screen.ts'
+
+const dayText = (day: Date | undefined): string | undefined => day && formatDate(day, 'dd-MM-yyyy')
+
+/** The orders that have left with an invoice; whoever brings one says so. */
+export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGenerationData> {
+  constructor() {
+    super({
+      pageId: 'RETAILER_ORDER_DELIVERY_STATUS',
+      title: 'Delivery Status',
+      record: InvoiceGenerationData,
+      load: () => request('FMCG', 'RETAILER_ORDER_DELIVERY_STATUS_ONLOAD'),
+      list: 'RETAILER_ORDER_DELIVERY_STATUS_ONLOAD_OUTPUT_LIST',
+      heading: count => `${count} on the way`,
+      empty: 'No Data Retrived !!!',
+      card: {
+        lines: ({ partyName, dealerName, invoiceNumber, totalOrderValue, orderDate }) => [
+          partyName,
+          dealerName,
+          [invoiceNumber, dayText(orderDate)].filter(Boolean).join(' · '),
+          `Rs.  ${totalOrderValue ?? ''}`,
+        ],
+        taps: { action: order => this.#deliver(order) },
+        more: card => card.setCardAction('Delivered'),
+      },
+    })
+  }
+
+  async #deliver(order: InvoiceGenerationData): Promise<void> {
+    const { invoiceNumber, partyName } = order
+    if (!(await ask(`Has ${partyName} received the goods of ${invoiceNumber}?`))) return
+    const answer = await request('FMCG', 'RETAILER_ORDER_DELIVERED', { DELIVERED_ORDER: order })
+    if (!answer.ok) return
+    uploadSaved()
+    showToast(`${invoiceNumber} is delivered.`, 2000)
+    this.reload()
+  }
+}
+
+/** The territory's orders, each with the stockist who delivers it. */
+export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
+  constructor() {
+    const open = ({ id, startDate: orderDate, dealerName: partyName }: DealerDetail): void =>
+      openOrder(new PurchaseOrderMaster().with({ orderId: String(id ?? ''), orderDate, partyName }))
+    super({
+      pageId: 'STOCKIST_SALES_ORDER',
+      title: 'Stockist Sales Orders',
+      record: DealerDetail,
+      load: () => request('FMCG', 'SALES_ORDER_STOKCIST_ONLOAD'),
+      list: 'SALES_ORDER_STOKCIST_ONLOAD',
+      empty: 'No orders yet',
+      card: {
+        lines: ({ dealerName, startDate, id, distributorName }) => [
+          ...[dealerName, dayText(startDate), String(id ?? ''), distributorName],
+        ],
+        taps: { details: open },
+      },
+    })
+  }
+}

@@ -1,0 +1,122 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
+import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../shell/dates.ts'
+import { currentAccountManager } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
+import { loadFigures, loadReportPage } from '../../reports/index.ts'
+
+const { figureList } = await loadFigures()
+const { ReportPage } = await loadReportPage()
+
+const dayText = (day: Date | undefined): string | undefined => day && formatDate(day, 'dd-MM-yyyy')
+
+/** How far an order has come; one without a status has only begun. Some firms don't show their invoices. */
+function statusLines({ orderStatus, invoiceStatus, deliveryStatus }: PurchaseOrderMaster): (string | undefined)[] {
+  if (!orderStatus) return []
+  const isHidden = parameters.isOn('PURCHASE_ORDER', 'ORDER_STATUS', 'HIDE_INVOICE_STATUS')
+  const sent = [isHidden ? undefined : invoiceStatus, deliveryStatus].filter(Boolean).join(' · ')
+  return [`Order Status: ${orderStatus}`, sent]
+}
+
+/** The orders that a party gave in a month. */
+export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
+  constructor() {
+    const months = getLastThreeMonths().map(orderDate =>
+      new PurchaseOrderMaster().with({ orderDate, lastThreeMonth: getMonthYearText(orderDate) }),
+    )
+    super({
+      pageId: 'ORDER_STATUS',
+      title: 'Order Status',
+      criteria: {
+        record: PurchaseOrderMaster,
+        fields: [
+          { kind: 'choice', key: 'lastThreeMonth', hint: 'Month', required: true, shows: 'lastThreeMonth' },
+          { kind: 'choice', key: 'partyCode', hint: 'Party Name', required: true, shows: 'partyName' },
+        ],
+        start: { lastThreeMonth: months[0]?.lastThreeMonth },
+        choices: { lastThreeMonth: months },
+        checks: [['partyCode', 'Please select party name', ({ partyCode }) => !partyCode]],
+        button: 'Search',
+      },
+      waits: true,
+      load({ partyCode, lastThreeMonth }) {
+        const month = months.find(month => month.lastThreeMonth === lastThreeMonth) ?? months[0]
+        const fromDate = month?.orderDate ?? new Date()
+        const filter = new PurchaseOrderMaster().with({
+          ...{ partyCode, fromDate, toDate: getLastDateOfMonth(fromDate) },
+          accountManagerCode: currentAccountManager.accountManagerCode,
+        })
+        return request('FMCG', 'ORDER_STATUS_SEARCH', { Dealer_Details: filter })
+      },
+      show(answer) {
+        const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
+        if (!orders.length) return []
+        return [
+          figureList(orders, {
+            lines: order => [`Order Id: ${order.orderId}`, ...statusLines(order)],
+            figures: [{ head: '', of: ({ orderDate }) => dayText(orderDate), width: '92px' }],
+            tap: openOrder,
+          }),
+        ]
+      },
+      empty: 'No orders in this month',
+    })
+    this.#offerParties()
+  }
+
+  async #offerParties(): Promise<void> {
+    const answer = await request('REPORT', 'ORDER_DETAILS_ONLOAD')
+    this.report.criteria?.form.offer('partyCode', answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST'))
+  }
+}
+
+/** Captions without what is missing or nothing. */
+const some = (values: Record<string, { toString(): string } | undefined>): Record<string, string> =>
+  Object.fromEntries(
+    Object.entries(values).flatMap(([caption, value]) => (value === undefined ? [] : [[caption, String(value)]])),
+  )
+
+function itemCard(item: PurchaseOrderItem): AnyWidget {
+  const { productName, quantity, freeProductCode, freeQuantity, itemId, ownFreeCount } = item
+  const { discountRate, ownDiscountPercentage, orderValue } = item
+  return new Panel('order-card').add(
+    facts(
+      some({
+        'Product Name :': productName,
+        'Quantity :': quantity,
+        ...(freeProductCode &&
+          freeQuantity && { 'Free Product Name :': freeProductCode, 'Free Product Quantity :': freeQuantity }),
+        ...(itemId &&
+          ownFreeCount && { 'Own Free Product Name :': itemId, 'Own Free Product Quantity :': ownFreeCount }),
+        ...(discountRate?.sign && { 'Discount Rate :': discountRate }),
+        ...(ownDiscountPercentage?.sign && { 'Own Discount Percentage :': ownDiscountPercentage }),
+        'Order Value :': orderValue,
+      }),
+    ),
+  )
+}
+
+/** One order with its lines, what is free with them, and what they are cheaper by. */
+export class OrderDetailScreen extends ReportPage {
+  constructor(order: PurchaseOrderMaster) {
+    super({
+      pageId: 'ORDER_STATUS_DETAILS',
+      title: order.partyName ?? 'Order Status',
+      load: () => request('FMCG', 'ORDER_STATUS_DETAILS', { PURCHASE_ORDER_MASTER: order }),
+      show(answer) {
+        const { orderId, orderDate } = order
+        const head = rowTexts(`Order Id : ${orderId}`, dayText(orderDate), ...statusLines(order))
+        const items = answer.list(PurchaseOrderItem, 'GET_PRODUCT_DETAILS_IN_CLIENT_SIDE_IMPL')
+        return [new Panel('order-card').add(head), ...items.map(itemCard)]
+      },
+      empty: '',
+    })
+  }
+}
+
+export const openOrder = (order: PurchaseOrderMaster): void => pageNavigator.openPage(new OrderDetailScreen(order))

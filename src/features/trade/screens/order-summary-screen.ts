@@ -1,0 +1,124 @@
+import { formatDate } from '../../../framework/dates.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { PurchaseOrderMaster } from '../../../records/orders.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { getToday } from '../../../shell/dates.ts'
+import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { parameters } from '../../../shell/parameters.ts'
+import { request } from '../../../shell/request.ts'
+import type { FormField } from '../../../shell/widgets/form.ts'
+import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { loadFigures, loadReportPage } from '../../reports/index.ts'
+import { openOrder } from './order-status-screen.ts'
+
+const { figureList } = await loadFigures()
+const { ReportPage } = await loadReportPage()
+
+/** Some roles look at the orders of their team, which the server has. */
+function seesTeam(): boolean {
+  const roles = parameters.getSystemParameter('FMCG_CALL_MANAGER', 'ORDER_SUMMARY', 'MANAGER_ROLES')
+  const own = getLoggedInEmployee().roleCode?.toLowerCase()
+  const listed = roles?.value?.toLowerCase().split(',') ?? []
+  return roles?.dataType?.toLowerCase() === 'true' && listed.some(role => role.trim() === own)
+}
+
+/** What came with the order: the first that applies. */
+function extra(order: PurchaseOrderMaster): string | undefined {
+  const { saleOrderHandQuantity: free, declineReason, totalQuantity: ownFree, approvarName } = order
+  const { discountRate, invoiceQuantity, orderQuantity } = order
+  if (free && declineReason) return `Free Product  : ${declineReason} - ${free}`
+  if (ownFree && approvarName) return `Own Free Product  : ${approvarName.toLowerCase()} - ${ownFree}`
+  // The rate itself, where the answer has it: the others are rounded.
+  if (invoiceQuantity) return `Discount Rate : ${discountRate ?? invoiceQuantity}`
+  return orderQuantity ? ` Own Discount Rate : ${discountRate ?? orderQuantity}` : undefined
+}
+
+/** The orders of some days, by the party's name; those of a team member for managers. */
+export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
+  constructor() {
+    const isManager = seesTeam()
+    const team: FormField<PurchaseOrderMaster>[] = [
+      {
+        ...{ kind: 'choice', key: 'accountManagerCode', shows: 'employeeName' },
+        ...{ hint: 'Employee Name', required: true },
+      },
+      { kind: 'choice', key: 'partyCode', hint: 'Retailer Name', shows: 'dealerName', keeps: 'dealerCode' },
+    ]
+    super({
+      pageId: 'ORDER_SUMMARY',
+      title: 'Order Summary',
+      criteria: {
+        record: PurchaseOrderMaster,
+        fields: [
+          ...(isManager ? team : []),
+          { kind: 'date', key: 'fromDate', hint: 'From Date' },
+          { kind: 'date', key: 'toDate', hint: 'to Date' },
+        ],
+        start: { fromDate: getToday(), toDate: getToday() },
+        choices: { accountManagerCode: getEmployeeDetailList() },
+        checks: [
+          ['fromDate', 'please Select From Date', ({ fromDate }) => !fromDate],
+          ['toDate', 'please Select to Date', ({ toDate }) => !toDate],
+          [
+            'accountManagerCode',
+            'please Select The Employee',
+            ({ accountManagerCode }) => isManager && !accountManagerCode,
+          ],
+          [
+            'toDate',
+            'ToDate must be greater than or equal to fromDate',
+            ({ fromDate, toDate }) => !!fromDate && !!toDate && toDate < fromDate,
+          ],
+        ],
+        button: 'Search',
+      },
+      waits: isManager,
+      load: asked =>
+        isManager
+          ? request(
+              'FMCG',
+              'GET_ORDER_SUMMARY_DETAILS_ONLINE',
+              { SELECTED_DATE: asked, SELECTED_DEALER: asked },
+              { remote: true, action: true },
+            )
+          : request('FMCG', 'GET_ORDER_SUMMARY_DETAILS', { SELECTED_DATE: asked }),
+      show(answer) {
+        const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
+        if (!orders.length) return []
+        const list = new Panel()
+        const show = (typed: string): void => {
+          const found = filterRows(orders, typed, ({ partyType = '' }) => partyType)
+          list.showOnly(
+            figureList(found, {
+              lines: order => [order.partyType, `Rs. ${order.totalOrderValue ?? ''}`, extra(order)],
+              figures: [
+                { head: '', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '92px' },
+              ],
+              tap: order => openOrder(new PurchaseOrderMaster().with({ ...pick(order), partyName: order.partyType })),
+            }),
+          )
+        }
+        show('')
+        return [new SearchBox(show), list]
+      },
+      empty: 'No Data Retrived',
+    })
+    if (isManager) this.#followEmployee()
+  }
+
+  #followEmployee(): void {
+    const { form } = this.report.criteria ?? {}
+    form?.on('value', async key => {
+      if (key !== 'accountManagerCode') return
+      const { accountManagerCode } = form.read(new PurchaseOrderMaster())
+      const employee = new EmployeeDetail().with({ accountManagerCode })
+      const answer = await request('FMCG', 'EMPLOYEE_RETAILER_NAME_LIST', { SELECTED_EMPLOYEE: employee })
+      if (form.read(new PurchaseOrderMaster()).accountManagerCode === accountManagerCode)
+        form.offer('partyCode', answer.list(DealerDetail, 'QUERY_DATA_LIST'))
+    })
+  }
+}
+
+const pick = ({ orderId, orderDate }: PurchaseOrderMaster) => ({ orderId, orderDate })

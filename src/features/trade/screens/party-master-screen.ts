@@ -1,0 +1,242 @@
+import { worksOffline } from '../../../framework/client-manager.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { User } from '../../../framework/records/security.ts'
+import { CustomerGroupingData } from '../../../records/call-planning.ts'
+import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { Country, HeadQuarters } from '../../../records/organisation.ts'
+import { StockistMasterData } from '../../../records/stockists.ts'
+import { showAlert } from '../../../shell/alert.ts'
+import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { loginSession } from '../../../shell/login-session.ts'
+import { type Check, type FieldSettings, findFault } from '../../../shell/master-rules.ts'
+import { findPosition } from '../../../shell/phone.ts'
+import { request } from '../../../shell/request.ts'
+import { sendPicture } from '../../../shell/send-picture.ts'
+import { FormRows } from '../../../shell/widgets/form-rows.ts'
+import { MappedParties } from '../../../shell/widgets/mapped-parties.ts'
+import { type MasterField, MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { placeFields } from '../../../shell/widgets/place-lists.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { TickPage } from '../../../shell/widgets/tick-page.ts'
+import { loadDealerSearch, loadHospitalMapping } from '../../customers/index.ts'
+import { sendPictures } from '../../pictures/index.ts'
+import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from '../party-master.ts'
+
+const { subDealers } = await loadDealerSearch()
+const { foundOrTold, mappedHospitals } = await loadHospitalMapping()
+
+/** Who delivers to the party: those of the territory to tick. */
+const mappedStockists = (): MappedParties<StockistMasterData> =>
+  new MappedParties({
+    record: StockistMasterData,
+    code: stockist => stockist.stockistCode,
+    name: stockist => stockist.stockistName,
+    button: 'Search',
+    async find() {
+      const answer = await request('CALL_MANAGER', 'CALL_MANAGER_SEARCH_STOCKIST_LIST')
+      return answer.ok ? foundOrTold(answer.list(StockistMasterData, 'QUERY_DATA_LIST')) : []
+    },
+    page: (found, mapped, done) =>
+      new TickPage({
+        pageId: 'STOCKIST_MAPPING',
+        title: 'Stockist Mapping',
+        search: 'Enter Stockist Name',
+        rows: found,
+        key: stockist => stockist.stockistCode,
+        text: stockist => stockist.stockistName,
+        row: stockist => rowTexts(stockist.stockistName, stockist.stockistCode),
+        ticked: ({ stockistCode }) => mapped.some(other => other.stockistCode === stockistCode),
+        done,
+      }),
+  })
+
+/** Registers a new retailer, dealer or customer of the trade, and then the next one. */
+export class PartyMasterScreen extends MasterScreen<PartyEntry> {
+  readonly #party: TradeParty
+  readonly #position = findPosition()
+  #rules: PartyRules | undefined
+  /** Where the user works. */
+  #home: Pick<PartyEntry, 'countryCode' | 'stateCode'> = new PartyEntry()
+
+  constructor(party: TradeParty) {
+    super({
+      pageId: `${party.toUpperCase()}_MASTER`,
+      title: `${party} Master`,
+      entry: PartyEntry,
+      saved: `${party} details created successfully.`,
+      stays: true,
+    })
+    this.#party = party
+    this.open()
+  }
+
+  protected async load(): Promise<FrameworkContext> {
+    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_ONLOAD_SERVICE')
+    const country = answer.output(Country, 'ACCOUNT_MANAGER_COUNTRY')
+    return country ? answer.addOutputListData('COUNTRY_LIST', [country]) : answer
+  }
+
+  protected sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<PartyEntry>[] {
+    const party = this.#party
+    const isDealer = party === 'Dealer'
+    const value = (key: string): string =>
+      (answer.output(SystemParameterData, key) ?? answer.list(SystemParameterData, key)[0])?.value?.toLowerCase() ?? ''
+    const online = !worksOffline()
+    const stockists = { true: 'demanded', notmandatory: 'offered' }[value('STOCKIST_MAP_REQUIRED')]
+    this.#rules = {
+      typed: !online,
+      types: answer.list(ListValue, 'LIST_VALUES'),
+      stockists: stockists as PartyRules['stockists'],
+      hospitals: value('ENABLE_FOR_HOSPITAL_MAP') === 'true',
+      picture: online && value('CUSTOMER_MASTER_IMAGE_MANDATORY').includes('customer image'),
+    }
+    const places = {
+      ...{ countryCode: 'Country*', stateCode: 'State*' },
+      districtCode: isDealer && settings.hasDistricts ? 'District*' : undefined,
+      ...(online ? { cityCode: 'City*', locationCode: 'Area*' } : { cityName: 'City*', locationName: 'Area*' }),
+      ...{ address: 'Address*', pincode: 'Pincode*', landmark: 'Landmark' },
+    }
+    const mapping = (title: string, field: MasterField<PartyEntry>): MasterSection<PartyEntry> => ({
+      ...{ title, open: true, fields: [field] },
+    })
+    const subDealer = answer.output(SystemParameterData, 'SUB_DEALER_MAP_SYS')
+    const isDemanded = subDealer?.dataType?.toLowerCase() === 'mandatory'
+    return [
+      {
+        title: `${party} Details`,
+        open: true,
+        fields: this.#details(settings, online && value('MULTIPLE_CONTACT_PERSON_DETAILS') === 'true'),
+      },
+      {
+        title: `${party} Address`,
+        open: true,
+        fields: [
+          ...placeFields(places),
+          { kind: 'phone', key: 'phone', hint: 'Mobile No * ' },
+          { kind: 'text', key: 'email', hint: 'Email ' },
+        ],
+      },
+      ...(isDealer
+        ? []
+        : [
+            {
+              title: 'Financial Details',
+              fields: [
+                { kind: 'text', key: 'gstin', hint: 'GSTIN', upper: true },
+                { kind: 'date', key: 'gstDate', hint: 'GST Date' },
+              ],
+            } satisfies MasterSection<PartyEntry>,
+          ]),
+      ...(!isDealer && this.#rules.stockists
+        ? [mapping('Stockist Mapping', { kind: 'records', key: 'stockists', part: mappedStockists() })]
+        : []),
+      ...(isDealer && this.#rules.hospitals
+        ? [mapping('Hospital Mapping', { kind: 'records', key: 'hospitals', part: mappedHospitals('Search') })]
+        : []),
+      ...(isDealer && subDealer?.value?.toLowerCase() === 'true'
+        ? [
+            mapping(`Add Sub Dealer${isDemanded ? ' *' : ''}`, {
+              ...{ kind: 'records', key: 'subDealers', part: subDealers('Search', () => this.#place()) },
+            }),
+          ]
+        : []),
+    ]
+  }
+
+  #details({ hasPictures }: FieldSettings, manyContacts: boolean): MasterField<PartyEntry>[] {
+    const party = this.#party
+    const upper = (key: 'uniqueId' | 'careOf' | 'registrationNo', named: string): MasterField<PartyEntry> => ({
+      ...{ kind: 'text', key, hint: named, named, upper: true },
+    })
+    const contacts = new FormRows<DealerContactPersonDetailsData>({
+      record: DealerContactPersonDetailsData,
+      fields: [
+        { kind: 'text', key: 'contactpersonname', hint: 'Contact Person ', upper: true },
+        { kind: 'phone', key: 'contactpersonmobile', hint: 'Contact Phone ' },
+      ],
+      start: 1,
+      add: 'Add a contact',
+    })
+    return [
+      { kind: 'text', key: 'partyName', hint: `${party} Name`, named: `${party} Name`, upper: true },
+      ...(party === 'Customer'
+        ? [upper('uniqueId', 'Unique ID Number'), upper('careOf', 'C/O'), upper('registrationNo', 'Reg.No')]
+        : []),
+      {
+        ...{ kind: 'choice', key: 'typeCode', shows: 'description', keeps: 'code' },
+        ...{ hint: `${party} Type`, named: `${party} Type` },
+      },
+      ...(party === 'Customer'
+        ? [
+            {
+              ...{ kind: 'choice', key: 'decidingAuthority', shows: 'decidingAuthority', keeps: 'dealerCode' },
+              ...{ hint: 'Deciding Authority', named: 'Deciding Authority' },
+            } satisfies MasterField<PartyEntry>,
+          ]
+        : []),
+      ...(party === 'Dealer'
+        ? []
+        : [
+            {
+              kind: 'choice',
+              key: 'groupID',
+              shows: 'groupName',
+              hint: 'Group Name *',
+            } satisfies MasterField<PartyEntry>,
+          ]),
+      manyContacts
+        ? { kind: 'records', key: 'contacts', part: contacts }
+        : { kind: 'text', key: 'contactPerson', hint: 'Contact Person', named: 'Contact Person', upper: true },
+      ...(hasPictures
+        ? [{ kind: 'picture', key: 'photo', label: 'Picture', cameraOnly: true } satisfies MasterField<PartyEntry>]
+        : []),
+    ]
+  }
+
+  /** Where dealers are looked for; undefined while the form has faults, of which the user is told. */
+  #place(): DealerDetail | undefined {
+    const entry = this.read()
+    const fault = this.settings && findFault(entry, this.checks(this.settings))
+    if (fault) return void showAlert(fault[2])
+    const { countryCode, stateCode, districtCode, cityCode, cityName } = entry
+    return new DealerDetail().with({ countryCode, stateCode, districtCode, cityCode, cityName })
+  }
+
+  protected checks(settings: FieldSettings): Check<PartyEntry>[] {
+    return this.#rules ? partyChecks(this.#party, settings, this.#rules) : []
+  }
+
+  /** Without a network, parties are registered where the user works. */
+  protected override fresh(): PartyEntry {
+    return worksOffline() ? new PartyEntry().with(this.#home) : super.fresh()
+  }
+
+  protected opened(answer: FrameworkContext): undefined {
+    this.offer('typeCode', answer.list(ListValue, 'LIST_VALUES'))
+    this.offer('groupID', answer.list(CustomerGroupingData, 'GROUPING_LIST'))
+    this.offer('decidingAuthority', answer.list(DealerDetail, 'DEALER_DECIDING_DETAILS'))
+    const { countryCode, stateCode } = answer.output(HeadQuarters, 'ACCOUNT_MANAGER_HQ') ?? {}
+    this.#home = { countryCode, stateCode }
+    if (!worksOffline()) return
+    if (countryCode) this.settle('countryCode')
+    if (stateCode && this.#party !== 'Dealer') this.settle('stateCode')
+  }
+
+  protected async send(entry: PartyEntry): Promise<FrameworkContext | undefined> {
+    const { photo, partyName = '' } = entry
+    const online = !worksOffline()
+    const imagePath = photo && online ? await sendPicture(photo, partyName) : undefined
+    if (photo && online && !imagePath) return undefined
+    const { employeeCode } = getLoggedInEmployee()
+    const { accountManagerCode } = currentAccountManager
+    const about = { employeeCode, accountManagerCode, position: await this.#position, imagePath }
+    const { data, lists } = partyRequest(this.#party, entry, about)
+    const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
+    const USER = new User().with({ employeeID, firstName, userID })
+    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, { lists })
+    if (answer.ok && photo && !online) sendPictures()
+    return answer
+  }
+}

@@ -1,0 +1,42 @@
+import { formatDate } from '../../../framework/dates.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { PurchaseOrderMaster, PurchaseOrderMasterExt } from '../../../records/orders.ts'
+import { request } from '../../../shell/request.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { loadFigures, loadReportPage } from '../../reports/index.ts'
+import { openOrder } from './order-status-screen.ts'
+
+const { figureList } = await loadFigures()
+const { ReportPage } = await loadReportPage()
+
+/** Where a party is to be found, and what it has ordered so far. */
+export class PartyOrdersScreen extends ReportPage {
+  constructor(party: CallManagerData) {
+    const { partyName, address1, locationName, city, postalCode, phoneNumber } = party
+    super({
+      pageId: 'PARTY_ORDERS',
+      title: partyName ?? '',
+      load: () => request('FMCG', 'GET_ORDER_DETAILS', { ORDER_DETAILS_INPUT_DATA: party }),
+      show(answer) {
+        const town = [city, postalCode].filter(Boolean).join('-')
+        const address = rowTexts('Address', address1, locationName && `${locationName},`, town)
+        const orders = answer.list(PurchaseOrderMasterExt, 'QUERY_DATA_LIST')
+        return [
+          new Panel('order-card').add(address, rowTexts(undefined, phoneNumber)),
+          figureList(orders, {
+            head: 'Order Id',
+            lines: ({ orderId }) => [orderId],
+            figures: [
+              { head: 'Date', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '92px' },
+              { head: 'Amount', of: ({ totalOrderValue }) => totalOrderValue, width: '88px' },
+            ],
+            tap: ({ orderId, orderDate }) =>
+              openOrder(new PurchaseOrderMaster().with({ orderId, orderDate, partyName })),
+          }),
+        ]
+      },
+      empty: '',
+    })
+  }
+}
