@@ -47,7 +47,12 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'POB Entry': '149922',
     },
     ABM: { 'Approve Orders': 'FMCG0046', 'Accept Orders': 'OF054' },
-    TSR: { 'Delivery Status': 'ORD001', 'Shortest Route': 'FMCGDRP01' },
+    TSR: {
+      'Delivery Status': 'ORD001',
+      'Shortest Route': 'FMCGDRP01',
+      'Order Status': 'KWE1001',
+      'Stockist Orders': 'menu007007',
+    },
   },
   Customers: {
     [everyone]: {
@@ -82,6 +87,8 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Retailer Bills': 'ORE0003',
       'Tag a Retailer': 'RETLTR1',
       'Tag a Stockist': 'STLOCTAG',
+      'Trade Customers': '0F054',
+      'Retailer Report': 'KWE1002',
     },
   },
   'My Claims': {
