@@ -15,7 +15,7 @@ import { CollapsiblePanelForSales } from '../../../shell/widgets/invoice-panel.t
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
-import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { loadUnsaved } from '../../calls/index.ts'
 import { requestSales } from '../sales-request.ts'
 import {
@@ -31,6 +31,8 @@ import {
 import { ClosingDetailsGrid, type TypedQuantities } from './closing-details.ts'
 
 const { findUnsaved, keepUnsaved } = await loadUnsaved()
+
+const branchesFirst = 'You need to First upload for sub-stockist'
 
 export interface Statement {
   /** Whose, and of which month; handed in with its lines. */
@@ -137,12 +139,10 @@ export class StatementPanel extends ColumnPanel {
       { SELECTED_MONTH_AND_EMP: master },
       { INVOICE_INPUT_LIST: this.#invoices },
     )
-    if (!answer.ok) return
+    if (!answer.ok || !this.el.isConnected) return
     for (const invoice of this.#invoices) invoice.oldSelect = invoice.select
-    const isOpen =
-      !this.#branches.stockists.length || isSubStockistUploadComplete(this.#branches, settings.branchUpload)
-    if (!isOpen) {
-      showToast('You need to First upload for sub-stockist', 3000)
+    if (this.#waitsForBranches) {
+      showToast(branchesFirst, 3000)
       return this.#refused()
     }
     this.#branches = readBranches(answer)
@@ -159,10 +159,16 @@ export class StatementPanel extends ColumnPanel {
     this.#grid = new ClosingDetailsGrid(lines, answer.list(ListValue, 'LIST_VALUES'), rules, typed)
     this.#grid.on('value', () => this.#keep())
     if (isFirst && typeof unsaved.picture === 'string') this.#picture.fillField('filePath', unsaved.picture)
-    const content = new ColumnPanel().add(this.#picture, this.#grid)
+    const notice = new WidgetLabel(this.#waitsForBranches ? branchesFirst : '', 'statement-notice')
+    const content = new ColumnPanel().add(notice, this.#picture, this.#grid)
     this.#closing = section('Enter Closing Details', content, !isFirst)
     if (isFirst) this.add(this.#closing)
     else this.showOnly(this.#closing)
+  }
+
+  get #waitsForBranches(): boolean {
+    const { stockists } = this.#branches
+    return stockists.length > 0 && !isSubStockistUploadComplete(this.#branches, this.#statement.settings.branchUpload)
   }
 
   #keep(): void {
@@ -188,7 +194,7 @@ export class StatementPanel extends ColumnPanel {
       UPLOADING_FILE: file,
     })
     const fileId = answer.output(SecondarySalesFileDetails, 'SECONDARY_SALES_FILE')?.fileId
-    if (fileId) this.#sent = new SecondarySalesFileDetails().with({ fileId, filePath: path })
+    if (answer.ok) this.#sent = new SecondarySalesFileDetails().with({ fileId, filePath: path })
     return answer.ok
   }
 }
