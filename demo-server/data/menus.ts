@@ -14,6 +14,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       Attendance: 'OF003',
     },
     ABM: { 'My Team Calls': 'OF0039' },
+    TSR: { 'Trade Day Plan': 'OF601' },
   },
   Planning: {
     [everyone]: {

@@ -220,7 +220,7 @@ export const rows: Area = today => ({
     place: place(area, at).town.name,
     latitude: place(area, at).latitude,
     longitude: place(area, at).longitude,
-    status,
+    status: 'Approved',
   })),
   sfa_dealer_customer_map: [
     ...chemists.flatMap(({ code, area, territory, n }) =>

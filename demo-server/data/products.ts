@@ -102,8 +102,6 @@ export const rows: Area = () => ({
     productCode: code,
     productName: name,
     brandCode: brand,
-    size: 'Standard',
-    color: '-',
     availableQuantity: 500,
   })),
   sfa_product_group: [

@@ -69,8 +69,8 @@ function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: s
 export interface OrderCalls {
   /** Only where something is planned or done. */
   planned?: boolean
-  /** The status of a call of one's own doesn't stand for a colleague's. */
-  joint?: boolean
+  /** An order belongs to whatever visit is planned, and only a colleague's status counts as that of a joint one. */
+  inTrade?: boolean
 }
 
 /** The parties as calls, with what a territory has done or plans to do there that day; an order is added to one that stands. */
@@ -79,9 +79,10 @@ export function orderCalls(
   source: Sql,
   territory: string | undefined,
   day: Date,
-  { planned = false, joint = false }: OrderCalls = {},
+  { planned = false, inTrade = false }: OrderCalls = {},
 ): Promise<CallManagerData[]> {
   const mine = (table: string): Sql => sql`${new Sql(table)}.accountmanagercode = ${territory}`
+  const isOwn = inTrade ? sql`true` : sql`event.eventtype = 'ORDER'`
   const joined = (event: string): Sql => sql`cm_event_attendees joined
     where joined.eventid = ${new Sql(event)}.eventid and ${mine('joined')}`
   return db.select(
@@ -89,12 +90,12 @@ export function orderCalls(
     sql`
     select party.*, iif(party.partytype = 'Chemist', party.category, party.typecode) as grouptype,
       party.typecode as dealertypecode, party.category as stockistcategory, party.description as stockisttype,
-      iif(event.eventtype = 'ORDER', event.eventid, null) as eventid, event.startdate,
-      iif(event.eventtype = 'ORDER', attendee.attendeeid, null) as attendeeid, attendee.eventstatus,
+      iif(${isOwn}, event.eventid, null) as eventid, event.startdate,
+      iif(${isOwn}, attendee.attendeeid, null) as attendeeid, attendee.eventstatus,
       attendee.typeofevent, event.noofvisitspermonth as noofvisitpermonth, (select count(*) from cm_event_attendees a where a.eventid = event.eventid) as versionno,
       (select first.eventstatus from cm_event_attendees first where first.eventid = event.eventid
         and first.accountmanagercode = event.accountmanagercode
-        and (not ${mine('first')} ${joint ? sql`` : sql`or first.eventstatus = 'met'`})) as jccpersonstatus
+        and (not ${mine('first')} ${inTrade ? sql`` : sql`or first.eventstatus = 'met'`})) as jccpersonstatus
     from (${source}) party
     left join cm_event event on event.rowid = (
       select event.rowid from cm_event event where event.partycode = party.partycode

@@ -34,7 +34,7 @@ async function listParties(
 ): Promise<CallManagerData[]> {
   const { territory, startDate = getToday() } = await askedDay(context, db)
   const source = sql`${partiesOf(territory, startDate)} and ${among}`
-  return orderCalls(db, source, territory, startDate, { planned, joint: true })
+  return orderCalls(db, source, territory, startDate, { planned, inTrade: true })
 }
 
 const planned = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'

@@ -1,3 +1,4 @@
+import './orders.css'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import type { IconButton } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'

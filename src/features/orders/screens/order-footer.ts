@@ -1,3 +1,4 @@
+import './orders.css'
 import { MobileImageButton } from '../../../toolkit/button.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 

@@ -38,7 +38,9 @@ class BrandSectionPanel extends OrderSection {
 
   protected override async load(): Promise<boolean> {
     const rows = (this.#molecules ?? []).map(molecule => this.#row(molecule))
-    this.setSectionBody(new Panel().add(...(rows.length ? rows : [new WidgetLabel('No brands', 'empty-list')])))
+    this.setSectionBody(
+      new Panel('molecules').add(...(rows.length ? rows : [new WidgetLabel('No brands', 'empty-list')])),
+    )
     return rows.length > 0
   }
 

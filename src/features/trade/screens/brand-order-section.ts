@@ -137,12 +137,17 @@ export class BrandOrderSection extends OrderSection {
         if (product) priced.set(row.productCode, product)
       }),
     )
+    const variants = answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST')
+    const kinds = Map.groupBy(variants, ({ productCode }) => productCode)
     this.setSectionBody(
       parameters.isOn('PURCHASE_ORDER', 'PRODUCT_LIST_REQUIRED', 'SELECTION_MODE')
-        ? new OrderLineListPanel(order, priced, answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST'))
+        ? new OrderLineListPanel(order, priced, variants)
         : new ProductList(products, row => {
             const product = priced.get(row.productCode)
-            return product ? new ProductOrderRow(order, product, row) : unpriced(row)
+            const [only, ...others] = kinds.get(row.productCode) ?? []
+            if (!product || !only) return unpriced(row)
+            // What comes in one kind has nothing to choose from.
+            return others.length ? new ProductOrderRow(order, product, row) : new OrderLinePanel(order, product, only)
           }),
     )
     return answer.ok

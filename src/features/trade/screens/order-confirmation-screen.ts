@@ -10,7 +10,7 @@ import { MobileImageButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 import { uploadSaved } from '../../calls/index.ts'
 import { loadOrderParts, loadOrderVisit } from '../../orders/index.ts'
@@ -40,7 +40,6 @@ export class OrderConfirmationScreen extends PageContainer {
     const { call, stockist } = order.start
     this.head('Order Confirmation')
     const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC')
-    select.el.classList.add('second')
     select.on('click', () =>
       pageNavigator.openPage(new DcrJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
     )
@@ -48,22 +47,21 @@ export class OrderConfirmationScreen extends PageContainer {
     this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined
     this.#remarks.setFieldLabel('Remarks')
     const heading = (text: string): WidgetLabel => new WidgetLabel(text, 'form-label')
+    const part = (...widgets: AnyWidget[]): Panel => new ColumnPanel('confirm-part').add(...widgets)
+    const { stockistName, contactPersonName = 'Not known', contactPersonPhNumber, stockistPhNumber } = stockist
     this.setPageContent(
-      new ColumnPanel('order-confirmation').add(
-        facts({ Party: call.partyName, Stockist: stockist.stockistName }),
-        heading('Contact Person Details'),
-        rowTexts(
-          stockist.contactPersonName ?? 'Not known',
-          stockist.contactPersonPhNumber ?? stockist.stockistPhNumber,
+      new ColumnPanel().add(
+        part(
+          facts({ Party: call.partyName, Stockist: stockistName }),
+          heading('Contact Person Details'),
+          rowTexts(contactPersonName, contactPersonPhNumber ?? stockistPhNumber),
         ),
-        select,
-        heading('Selected JCC Persons: '),
-        this.#colleagues,
-        ...(this.#proof ? [this.#remarks, heading('ORDER COMFIRMATION'), this.#proof] : []),
+        part(heading('Selected JCC Persons: '), this.#colleagues, select),
+        ...(this.#proof ? [part(this.#remarks, heading('ORDER COMFIRMATION'), this.#proof)] : []),
       ),
     )
     const { totalQuantity, totalOrderValue } = total.header
-    this.#footer.showAmount(`Tot. Qty- ${totalQuantity}`, `Tot. value- ${totalOrderValue.round(2, 'up')}`)
+    this.#footer.showAmount(`Tot. Qty- ${totalQuantity} Tot. value- `, String(totalOrderValue.round(2, 'up')))
     this.setPageFooter(this.#footer)
     this.#showJoined([])
   }

@@ -24,7 +24,7 @@ export interface OrderPageOptions {
 export class OrderPage extends PageContainer {
   protected readonly order: TradeOrder
   readonly #options: OrderPageOptions
-  readonly #footer = new OrderFooter('Order Summary', () => this.#showSummary())
+  readonly #footer = new OrderFooter('Summary', () => this.#showSummary())
 
   constructor(order: TradeOrder, options: OrderPageOptions) {
     super(options.pageId)
@@ -44,7 +44,7 @@ export class OrderPage extends PageContainer {
 
   #sum(): void {
     const { totalQuantity, totalOrderValue } = orderTotals(this.#items())
-    this.#footer.showAmount(`Tot. Qty- ${totalQuantity}`, `Tot. value- ${totalOrderValue.round(2, 'up')}`)
+    this.#footer.showAmount(`Tot. Qty- ${totalQuantity} Tot. value- `, String(totalOrderValue.round(2, 'up')))
   }
 
   #showSummary(): void {

@@ -48,7 +48,7 @@ export class OrderedItemsScreen extends PageContainer {
       pageNavigator.goBack()
     }
     const footer = place ? new OrderFooter('Done', goBack) : new OrderFooter('Continue', confirm)
-    footer.showAmount(`Tot. Qty- ${header.totalQuantity}`, `Tot. value- ${header.totalOrderValue?.round(2, 'up')}`)
+    footer.showAmount(`Tot. Qty- ${header.totalQuantity} Tot. value- `, String(header.totalOrderValue.round(2, 'up')))
     this.setPageContent(new Panel('order-items').add(...items.map(itemCard)))
     this.setPageFooter(footer)
   }

@@ -8,7 +8,7 @@ import type { TradeOrder } from './trade-order.ts'
 
 /** The brands of one molecule. Where the range has no other, the order begins and ends here. */
 export class PobBrandScreen extends OrderPage {
-  readonly #brands = new Panel()
+  readonly #brands = new Panel('order-brands')
 
   constructor(order: TradeOrder, molecule: MoleculeData, therapy: string | undefined, isAlone = false) {
     const within = { therapy, molecule: molecule.moleculeCode }

@@ -3,7 +3,8 @@ import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { MobileImageButton } from '../../../toolkit/button.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
+import { IconButton } from '../../../toolkit/page.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { loadOrderParts } from '../../orders/index.ts'
 import { addUp, money, offerNote, plainNumber } from '../trade-lines.ts'
@@ -36,8 +37,8 @@ export interface ProductLineOptions {
 export class ProductLine extends LinePanel {
   readonly #options: ProductLineOptions
   readonly #note = new WidgetLabel('', 'line-offer')
-  readonly #offer = new MobileImageButton('resources/images/precallhistory/samplesInput.png', 'Provide Offer')
-  readonly #noOffer = new MobileImageButton('resources/images/delete.png', 'Cancel Offer')
+  readonly #offer = new MobileButton('Provide Offer')
+  readonly #noOffer = new MobileButton('Cancel Offer')
 
   constructor(options: ProductLineOptions) {
     const { order, product, name, rows, captions, hasPrices, hasOwnOffers } = options
@@ -50,27 +51,21 @@ export class ProductLine extends LinePanel {
       captions,
     )
     this.#options = options
-    const tool = (icon: string, text: string, tap: () => void): MobileImageButton => {
-      const button = new MobileImageButton(`resources/images/${icon}.png`, text)
-      button.on('click', tap)
-      return button
-    }
     this.#offer.on('click', async () => {
       const picked = await askOffer(product)
       if (picked) product.give({ picked })
     })
     this.#noOffer.on('click', () => product.give({ picked: undefined }))
-    const own = tool('precallhistory/Schemeoffer', 'Own Scheme', () => this.#askOwn())
-    const stock = tool('icon/productInfo', 'Check Available Stock', () => {
+    const own = new MobileButton('Own Scheme')
+    own.on('click', () => this.#askOwn())
+    own.show(hasOwnOffers)
+    const stock = new IconButton('resources/images/icon/productInfo.png', `Check Available Stock of ${name}`, () => {
       const known = rows.map(row => row.getPropertyValue('availableQuantity')).filter(count => count !== undefined)
       const sum = known.reduce<number>((total, count) => total + Number(count), 0)
       showAlert(known.length ? `Available Stock : ${sum}` : 'The stock of this product is not known.')
     })
-    const clear = tool('delete', 'Cancel Order', () => this.clearQuantities())
-    this.add(
-      this.#note,
-      new RowPanel('line-tools').add(this.#offer, this.#noOffer, ...(hasOwnOffers ? [own] : []), stock, clear),
-    )
+    const clear = new IconButton('resources/images/delete.png', `Cancel Order of ${name}`, () => this.clearQuantities())
+    this.add(this.#note, new RowPanel('line-tools').add(this.#offer, this.#noOffer, own, stock, clear))
     this.own(order.watch(changed => changed === product && this.refresh()))
   }
 

@@ -12,7 +12,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
-import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { ColumnPanel, Panel, RowPanel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { loadOrderParts } from '../../orders/index.ts'
 import { madeByHand } from '../trade-lines.ts'
@@ -148,6 +148,6 @@ export const askOffer = ({ terms, pricing }: TradeProduct): Promise<ProductSubSc
       ...(pricing.offerTypes.length
         ? [section('Others...', new OtherOffer(pricing.offerTypes, answer), !rows.length)]
         : []),
-      close,
+      new RowPanel('dialog-buttons').add(close),
     )
   })

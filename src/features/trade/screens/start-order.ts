@@ -44,7 +44,7 @@ export async function startTradeOrder(
   const known = rule ? await readCredit(call) : {}
   if (!known || !(await passesCredit(rule, known.credit))) return
 
-  const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join(', ')
+  const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join('\n')
   const [stockist] =
     stockists.length > 1
       ? ((await choose('Stockist Selection ', stockists, name, { search: 'Search' })) ?? [])

@@ -1,0 +1,48 @@
+import { Decimal } from '../../src/framework/decimal.ts'
+import type { ServiceAreas } from '../../src/framework/services.ts'
+import { sql } from '../../src/framework/sql.ts'
+import { CallManagerData } from '../../src/records/calls.ts'
+import { InvoiceMaster } from '../../src/records/invoices.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
+import { getFirstDateOfMonth, getToday } from '../../src/shell/dates.ts'
+import { ownTerritories } from '../../src/shell/team.ts'
+
+/** What every party may owe the firm in a month. */
+const limit = Decimal.from('100000.00')
+
+export const operations: ServiceAreas = {
+  'FMCG*': async () => ({
+    async CUSTOMER_CREDIT_LIMIT(context, db) {
+      const partyCode = context.input(CallManagerData, 'CALL_DETAILS')?.partyCode
+      const orders = await db.select(
+        PurchaseOrderMaster,
+        sql`select totalordervalue from sfa_purchase_order_master
+          where partycode = ${partyCode} and orderdate >= ${getFirstDateOfMonth(getToday())}`,
+      )
+      const saleOrderValue = orders.reduce((left, order) => left.minus(order.totalOrderValue ?? 0), limit)
+      context.addOutputListData('CREDIT_LIMIT', [new InvoiceMaster().with({ partyCode, saleOrderValue })])
+    },
+
+    /** The order that a colleague took at the visit. */
+    async LOAD_JCC_CALL_DETAILS(context, db) {
+      const { eventId } = context.input(CallManagerData, 'CALLMANAGER_DATA') ?? {}
+      const order = await db.first(
+        PurchaseOrderMaster,
+        sql`select bought.*, dealer.dealername as partyname, person.firstname as employeename
+          from sfa_purchase_order_master bought
+          left join sfa_dealer_detail dealer on dealer.dealercode = bought.partycode
+          left join hr_employee person on person.employeecode = bought.createdby
+          where bought.eventid = ${eventId} and exists (select 1 from cm_event_attendees attendee
+            where attendee.eventid = bought.eventid and attendee.accountmanagercode in (${ownTerritories(context)}))
+          order by bought.createdon desc limit 1`,
+        'partyName employeeName',
+      )
+      if (!order) return
+      context.addOutputData('PURCHASE_ORDER_MASTER', order)
+      context.addOutputListData(
+        'PURCHASE_ORDER_ITEM',
+        await db.select(PurchaseOrderItem, sql`select * from sfa_purchase_order_item where orderid = ${order.orderId}`),
+      )
+    },
+  }),
+}
