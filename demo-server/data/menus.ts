@@ -13,8 +13,8 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Stockist Calls': 'STCM001',
       Attendance: 'OF003',
     },
-    ABM: { 'My Team Calls': 'OF0039' },
     TSR: { 'Trade Day Plan': 'OF601' },
+    ABM: { 'My Team Calls': 'OF0039', 'Trade Day Plan': 'OF601' },
   },
   Planning: {
     [everyone]: {
@@ -25,8 +25,8 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Weekly Plan': 'WGP001',
     },
     MR: { 'Plan a Campaign': 'OF0018', Campaigns: 'OF0019' },
-    ABM: { 'Approve Campaigns': 'OF0021' },
     TSR: { 'Trade Planner': 'OF602' },
+    ABM: { 'Approve Campaigns': 'OF0021', 'Trade Planner': 'OF602' },
   },
   'E-Detailing': {
     [everyone]: {
@@ -143,8 +143,9 @@ export const rows: Area = () => ({
       .flatMap(([role, screens]) =>
         Object.entries(screens).map(([menuName, serviceID]) => ({ role, serviceID, menuName })),
       )
-      .map(({ role, serviceID, menuName }, i) => ({
-        menuID: `${groupId}-${serviceID}`,
+      .map(({ role, serviceID, menuName }, i, all) => ({
+        // A screen may stand there for several roles.
+        menuID: `${groupId}-${serviceID}${all.slice(0, i).some(other => other.serviceID === serviceID) ? `-${role}` : ''}`,
         parentID: groupId,
         menuName,
         serviceID,
