@@ -18,6 +18,7 @@ export function demoServer(): Plugin {
     const { openHandler } = (await loader.ssrLoadModule('/demo-server/http.ts')) as typeof import('./http.ts')
     const { handle, close } = await openHandler(process.env.DEMO_DB ?? 'demo.db')
     middlewares.use(handle)
+    config.logger.info('\n  Demo login: asha, password demo123, e-mail address asha@umbrix.example')
     httpServer?.once('close', () => Promise.all([close(), loader.close()]).catch(console.error))
   }
   return {
