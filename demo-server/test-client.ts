@@ -46,6 +46,7 @@ export async function startOnlineClient(
     get: async name => texts.get(name),
     set: async (name, text) => void texts.set(name, text),
     remove: async name => void texts.delete(name),
+    clear: async () => texts.clear(),
   }
   setPhone({ store, ...phone } as Platform)
   document.body.replaceChildren()

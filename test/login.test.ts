@@ -62,3 +62,16 @@ test('a second tab is told so, and takes over when the first has closed', async 
   await client.login()
   await landed()
 })
+
+test('an emptied phone tells what is lost, and starts anew', async () => {
+  const { page, phone } = client
+  await phone.setOffline(false)
+  await page.reload()
+  await client.tap('Clear Data')
+  await page.getByText(/\d+ entries, drafts among them, .* would be lost/).waitFor()
+  await client.tap('Yes')
+  await page.getByText('Clear data completed').waitFor()
+  await client.tap('Ok')
+  await page.getByText('Register this phone once').waitFor()
+  await client.register()
+})

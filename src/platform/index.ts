@@ -41,6 +41,8 @@ export interface KeyValueStore {
   get(name: string): Promise<string | undefined>
   set(name: string, text: string): Promise<void>
   remove(name: string): Promise<void>
+  /** Forgets all of them. */
+  clear(): Promise<void>
 }
 
 /** Texts under a key that never leaves the device and cannot be read out. */

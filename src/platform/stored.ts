@@ -51,6 +51,7 @@ export const keyValueStore: KeyValueStore = {
     await stored('values', 'readwrite', store => store.put(text, name))
   },
   remove: name => stored('values', 'readwrite', store => store.delete(name)),
+  clear: () => stored('values', 'readwrite', store => store.clear()),
 }
 
 const key = (): Promise<CryptoKey> =>

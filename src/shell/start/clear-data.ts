@@ -1,8 +1,7 @@
-import { FrameworkContext } from '../../framework/context.ts'
-import { clientParts, executeService, localDatabase } from '../../framework/execute.ts'
+import { executeService, localDatabase } from '../../framework/execute.ts'
 import { ClearData } from '../../framework/records/security.ts'
 import { identifier, sql } from '../../framework/sql.ts'
-import { collectUpload, isUpload, readSyncDetails } from '../../framework/sync.ts'
+import { isUpload, mine, readSyncDetails } from '../../framework/sync.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
@@ -18,13 +17,15 @@ export async function mayClearData(userId: string): Promise<boolean> {
 /** How many entries would be lost: they exist on this phone only. */
 export async function countUnsent(): Promise<number> {
   const db = await localDatabase()
-  const request = new FrameworkContext()
-  await collectUpload(
-    { db, make: await clientParts().records() },
-    request,
-    (await readSyncDetails(db)).filter(isUpload),
+  const tables = (await readSyncDetails(db)).filter(isUpload).map(async entry => {
+    const table = entry.tableName ?? ''
+    return Number(await db.value(sql`select count(*) from ${identifier(table)} where ${mine(entry, table)}`))
+  })
+  // Whatever is wrong with a table, emptying the phone may be the way out.
+  return (await Promise.allSettled(tables)).reduce(
+    (sum, count) => sum + (count.status === 'fulfilled' ? count.value : 0),
+    0,
   )
-  return [...request.inputListData.values()].reduce((sum, list) => sum + list.length, 0)
 }
 
 /** Leaves the phone as it was before its registration. */
@@ -33,5 +34,5 @@ export async function clearData(): Promise<void> {
   const tables = await db.rows(sql`select name from sqlite_master where type = 'table' and name not like 'sqlite%'`)
   await db.write(tables.map(({ name }) => sql`drop table ${identifier(name)}`))
   for (const { path } of await phone.files.list()) await phone.files.remove(path)
-  await phone.store.remove('REGISTRATION')
+  await phone.store.clear()
 }

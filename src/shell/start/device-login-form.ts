@@ -133,7 +133,7 @@ export class DeviceLoginForm extends Panel {
 
   async #onClearDataClick(): Promise<void> {
     const unsent = await countUnsent()
-    const warning = unsent ? `\n${unsent} entries have not been sent yet and would be lost.` : ''
+    const warning = unsent ? `\n${unsent} entries, drafts among them, have not been sent yet and would be lost.` : ''
     if (!(await ask(`Do you want clear data${warning}`))) return
     await clearData()
     this.#clearData.hide()

@@ -79,6 +79,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
       get: async name => store.get(name),
       set: async (name, text) => void store.set(name, text),
       remove: async name => void store.delete(name),
+      clear: async () => store.clear(),
     },
     device: { platform: 'browser', id: 'test' },
     position: { current: () => Promise.reject(new Error('no position')), watch: () => () => {} },
