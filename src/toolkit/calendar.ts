@@ -33,8 +33,8 @@ export class CalendarNavBar extends Panel {
       [this.#year, 'year'],
     ] as const) {
       box.setTextSize('60px', '14px')
-      box.previous.el.ariaLabel = `Previous ${name}`
-      box.next.el.ariaLabel = `Next ${name}`
+      box.previous.label = `Previous ${name}`
+      box.next.label = `Next ${name}`
     }
     this.todayButton.el.classList.add('todayBtn')
     this.todayButton.on('click', () => calendar.setCalendarDate(null))

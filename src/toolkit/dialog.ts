@@ -1,5 +1,5 @@
 import './dialog.css'
-import { picture } from './icons.ts'
+import { MobileImage } from './image.ts'
 import { Popup } from './popup.ts'
 import { element } from './widget.ts'
 
@@ -26,16 +26,13 @@ export class DialogPanel extends OverlayDialog {
   constructor() {
     super()
     this.el.classList.add('dialog-default')
-    const close = closeButton('closeImage_Dialog')
-    close.addEventListener('click', () => this.hidePopup())
-    this.captionRow.append(close)
+    this.captionRow.append(closeImage(this, 'closeImage_Dialog'))
   }
 }
 
-export function closeButton(id: string): HTMLButtonElement {
-  const close = element('button', 'icon-button', picture('close'))
-  close.type = 'button'
-  close.id = id
-  close.setAttribute('aria-label', 'Close')
-  return close
+/** The picture that closes the popup. */
+export function closeImage(popup: Popup, id: string): HTMLElement {
+  const { el } = new MobileImage('close', 'Close', () => popup.hidePopup())
+  el.id = id
+  return el
 }

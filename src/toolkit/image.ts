@@ -29,10 +29,16 @@ export class FormImage extends Widget {
 
 /** A picture that can be tapped; `label` says what the tap does. */
 export class MobileImage extends FormImage {
+  declare readonly el: HTMLButtonElement
+
   constructor(address = '', label = '', tap?: () => void) {
     const button = element('button', 'icon-button')
     button.type = 'button'
     super(address, label, button)
     if (tap) this.on('click', tap)
+  }
+
+  set enabled(enabled: boolean) {
+    this.el.disabled = !enabled
   }
 }

@@ -1,6 +1,6 @@
 import './message-box.css'
 import { Button } from './button.ts'
-import { closeButton } from './dialog.ts'
+import { closeImage } from './dialog.ts'
 import { picture } from './icons.ts'
 import { Panel, WidgetLabel } from './panel.ts'
 import { Popup } from './popup.ts'
@@ -36,8 +36,7 @@ export class MessageBoxBase extends Popup {
     const body = new Panel('message-box-body').add(this.messageLabel)
     if (title && icon) {
       this.el.setAttribute('aria-label', title)
-      const close = closeButton('MessageBox_Close')
-      close.addEventListener('click', () => this.hidePopup())
+      const close = closeImage(this, 'MessageBox_Close')
       const sign = element('span', 'poppanel_header_icon', picture(icon))
       this.mainPanel.el.append(element('header', '', sign, element('span', 'poppanel_header_Label', title), close))
       body.add(new Panel('message-box-buttons').add(...buttons.map(text => this.#button(text))))

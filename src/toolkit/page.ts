@@ -1,27 +1,11 @@
 import './page.css'
-import { picture } from './icons.ts'
+import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
 import { type AnyWidget, Panel } from './panel.ts'
-import { element, Widget } from './widget.ts'
+import { element } from './widget.ts'
 
 /** A tool of a page's header: its picture, what it does (also read out), and the tap. */
 export type Tool = [icon: string, label: string, tap: () => void]
-
-/** A picture that can be tapped. */
-export class IconButton extends Widget {
-  constructor(icon: string, label: string, tap?: () => void) {
-    const button = element('button', 'icon-button', picture(icon))
-    button.type = 'button'
-    button.title = label
-    button.setAttribute('aria-label', label)
-    super(button)
-    if (tap) this.on('click', tap)
-  }
-
-  set enabled(enabled: boolean) {
-    ;(this.el as HTMLButtonElement).disabled = !enabled
-  }
-}
 
 /** The tools at the right end of a page's header. */
 export class PageToolbar extends Panel {
@@ -109,10 +93,10 @@ export abstract class PageContainer extends Panel {
   protected head(title: string, tools: Tool[] = [], back?: () => void): PageHeader {
     if (back) this.#back = back
     const header = new PageHeader()
-    header.setPageHeaderLeftWidget(new IconButton('resources/images/back.png', 'Back', () => this.goBack()))
+    header.setPageHeaderLeftWidget(new MobileImage('resources/images/back.png', 'Back', () => this.goBack()))
     header.setPageHeaderTitle(title)
     const toolbar = new PageToolbar()
-    for (const tool of tools) toolbar.addToolbarItem(new IconButton(...tool))
+    for (const tool of tools) toolbar.addToolbarItem(new MobileImage(...tool))
     header.setPageHeaderToolbar(toolbar)
     this.setPageHeader(header)
     return header

@@ -1,6 +1,6 @@
 import './slide-menu.css'
 import { openLayer } from './back.ts'
-import { IconButton } from './page.ts'
+import { MobileImage } from './image.ts'
 import { type AnyWidget, Panel } from './panel.ts'
 import type { Release } from './widget.ts'
 
@@ -71,5 +71,5 @@ export function slideMenu(): SlideMenu {
 }
 
 /** The icon at the left of a landing page's header. */
-export const menuButton = (): IconButton =>
-  new IconButton('resources/images/homeMenu.png', 'Menu', () => slideMenu().open())
+export const menuButton = (): MobileImage =>
+  new MobileImage('resources/images/homeMenu.png', 'Menu', () => slideMenu().open())

@@ -1,16 +1,17 @@
 import './spinner.css'
 import { picture } from './icons.ts'
+import { MobileImage } from './image.ts'
 import { Panel } from './panel.ts'
 import { Popup } from './popup.ts'
-import { element, Widget } from './widget.ts'
+import { element } from './widget.ts'
 
 /**
  * A text between two arrows, such as the month and year of a calendar. Its owner hears the arrows, and the `change` of
  * a number that can be typed.
  */
 export class SpinnerField extends Panel {
-  readonly previous = arrow('Previous')
-  readonly next = arrow('Next')
+  readonly previous: MobileImage
+  readonly next: MobileImage
   readonly #text: HTMLOutputElement | HTMLInputElement
 
   constructor(layout: 'LEFT_RIGHT' | 'UP_DOWN' = 'LEFT_RIGHT', typed = false) {
@@ -18,9 +19,9 @@ export class SpinnerField extends Panel {
     this.#text = element(typed ? 'input' : 'output')
     if (typed) this.#text.setAttribute('type', 'number')
     this.el.dataset.layout = layout
-    const sides = layout === 'LEFT_RIGHT' ? ['spinner-left', 'spinner-right'] : ['spinner-down', 'spinner-up']
-    this.previous.el.append(picture(sides[0] as string))
-    this.next.el.append(picture(sides[1] as string))
+    const isRow = layout === 'LEFT_RIGHT'
+    this.previous = new MobileImage(isRow ? 'spinner-left' : 'spinner-down', 'Previous')
+    this.next = new MobileImage(isRow ? 'spinner-right' : 'spinner-up', 'Next')
     this.add(this.previous, this.next)
     this.previous.el.after(this.#text)
   }
@@ -37,13 +38,6 @@ export class SpinnerField extends Panel {
     this.#text.style.width = width
     this.#text.style.fontSize = fontSize
   }
-}
-
-function arrow(label: string): Widget {
-  const button = element('button', 'icon-button')
-  button.type = 'button'
-  button.setAttribute('aria-label', label)
-  return new Widget(button)
 }
 
 /** Lies over everything while something runs: takes the taps at once, but shows its wheel only when it takes long. */

@@ -2,8 +2,8 @@ import './day-calendar.css'
 import { formatDate, toStartOfDay } from '../../framework/dates.ts'
 import type { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail, type LeaveTransaction } from '../../records/people.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { monthCells, stepMonth } from '../../toolkit/month-grid.ts'
-import { IconButton } from '../../toolkit/page.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 import { type CalendarSource, calendarSource, findDayToMark, loadDaysOff } from '../calendars.ts'
 import { getDatesBetween, getLastDateOfMonth, getMonthNameOfIndex, getToday } from '../dates.ts'
@@ -41,12 +41,12 @@ export class DcrCalendarWidget extends Widget<Date> {
   dayData: DcrDayData | undefined
   /** The next day to mark: the first working day that isn't reported. */
   activeDate: Date | undefined
-  readonly previous = new IconButton('resources/images/prevMonth.png', 'Previous month', () => this.#move(-1))
-  readonly next = new IconButton('resources/images/nextMonth.png', 'Next month', () => this.#move(1))
+  readonly previous = new MobileImage('resources/images/prevMonth.png', 'Previous month', () => this.#move(-1))
+  readonly next = new MobileImage('resources/images/nextMonth.png', 'Next month', () => this.#move(1))
   readonly #attendance: CalendarAttendance | undefined
   readonly #source: CalendarSource
   readonly #title = element('span', 'monthAndYearLabel')
-  #fold: IconButton | undefined
+  #fold: MobileImage | undefined
   readonly #days = element('tbody')
   #listener: CalendarListener | undefined
   #selected = getToday()
@@ -83,7 +83,7 @@ export class DcrCalendarWidget extends Widget<Date> {
   /** Shows the selected day's week alone. The user opens the month when another week is wanted; a choice closes it. */
   foldToWeek(): void {
     if (!this.#fold) {
-      this.#fold = new IconButton('resources/images/drop-down.png', 'Month', () => this.#showMonth(this.#isFolded))
+      this.#fold = new MobileImage('resources/images/drop-down.png', 'Month', () => this.#showMonth(this.#isFolded))
       this.#title.after(this.#fold.el)
     }
     this.#showMonth(false)

@@ -1,7 +1,7 @@
 import './form-rows.css'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { MobileButton } from '../../toolkit/button.ts'
-import { IconButton } from '../../toolkit/page.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { ColumnPanel, type Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { Form, type FormField, type FormPart } from './form.ts'
 
@@ -27,7 +27,7 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
   constructor(options: RowsOptions<R>) {
     super()
     this.#options = options
-    const add = new IconButton('resources/images/add.png', options.add, () =>
+    const add = new MobileImage('resources/images/add.png', options.add, () =>
       this.#add().el.querySelector<HTMLElement>('input')?.focus(),
     )
     this.add(this.#why, this.#rows, new RowPanel('form-rows-add').add(add))

@@ -6,8 +6,8 @@ import { MobileCheckBox } from '../../toolkit/check-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileDateField } from '../../toolkit/date-field.ts'
 import type { FieldContainer } from '../../toolkit/field.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
-import { IconButton } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../toolkit/text-area.ts'
@@ -154,7 +154,7 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
     wanted = code
     choose()
   })
-  const search = find && new IconButton('resources/images/searchblack.png', 'Search', find)
+  const search = find && new MobileImage('resources/images/searchblack.png', 'Search', find)
   return {
     ...field,
     widget: search ? new RowPanel('form-search').add(combo, search) : combo,

@@ -1,8 +1,9 @@
 import './mapped-parties.css'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { MobileButton } from '../../toolkit/button.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
-import { IconButton, type PageContainer } from '../../toolkit/page.ts'
+import type { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { FormPart } from './form.ts'
 
@@ -47,7 +48,7 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     this.#why.text = ''
     const rows = this.#chosen.map(party => {
       const name = this.#options.name(party) ?? ''
-      const remove = new IconButton('resources/images/delete.png', `Remove ${name}`, () =>
+      const remove = new MobileImage('resources/images/delete.png', `Remove ${name}`, () =>
         this.#change(this.#chosen.filter(other => other !== party)),
       )
       return new RowPanel('mapped-party').add(new WidgetLabel(name, 'row-title'), remove)

@@ -1,6 +1,6 @@
 import './party-card.css'
 import { picture } from '../../toolkit/icons.ts'
-import { IconButton } from '../../toolkit/page.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { OverlayPopup } from '../../toolkit/popup.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
@@ -44,7 +44,7 @@ export class PartyCardPanel<R> extends Panel {
   readonly #details: HTMLElement
   readonly #lines = [element('span', 'partyDetailsPanel docname')]
   readonly #right = new Panel('startandthreedotcontainer')
-  readonly #icons = new Map<CardIcon, IconButton>()
+  readonly #icons = new Map<CardIcon, MobileImage>()
   #mark: WidgetLabel | undefined
 
   constructor(record: R, taps: CardTaps<R> = {}, startIcon = '') {
@@ -155,7 +155,7 @@ export class PartyCardPanel<R> extends Panel {
     let button = this.#icons.get(icon)
     if (!button && visible) {
       const [standard, label] = icons[icon]
-      button = new IconButton(path || standard, label, () => {
+      button = new MobileImage(path || standard, label, () => {
         if (icon === 'menu') this.#openMenu()
         else this.#taps[icon]?.(this.record, this)
       })

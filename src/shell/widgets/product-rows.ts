@@ -10,8 +10,8 @@ import {
 } from '../../records/doctor-profiles.ts'
 import type { Product } from '../../records/products.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { MobileImage } from '../../toolkit/image.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
-import { IconButton } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileTextField } from '../../toolkit/text-field.ts'
 import { newIconImage } from './widget-factory.ts'
@@ -115,7 +115,7 @@ export class ProductPriceInfoPanel extends Panel {
     super('list-row product-price')
     this.add(
       this.#name,
-      new IconButton('resources/images/calendar1.png', 'Valid from and to', showDates),
+      new MobileImage('resources/images/calendar1.png', 'Valid from and to', showDates),
       newIconImage('resources/images/mrpIcon.png', '30px', '30px'),
       this.#maximum,
       newIconImage('resources/images/ptrIcon.png', '30px', '30px'),

@@ -5,7 +5,7 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { FlipSwitch } from '../../../toolkit/flip-switch.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, RowPanel } from '../../../toolkit/panel.ts'
 
 export interface AllPartiesOptions {
@@ -42,11 +42,11 @@ export class AllPartiesPanel extends Panel {
   readonly #groups = new MobileComboField<CallManagerData>('groupName')
   readonly #kind = new FlipSwitch()
   readonly #search = new SearchBox(() => this.#show(), 'Search by name')
-  readonly #searchIcon = new IconButton('resources/images/searchblack.png', 'Search by name', () => {
+  readonly #searchIcon = new MobileImage('resources/images/searchblack.png', 'Search by name', () => {
     this.#begin(true)
     this.#search.getFieldInput().focus()
   })
-  readonly #groupIcon = new IconButton('resources/images/group.png', 'Search by group', () => this.#begin(false))
+  readonly #groupIcon = new MobileImage('resources/images/group.png', 'Search by group', () => this.#begin(false))
   /** The parties of each kind, read once. */
   readonly #known = new Map<boolean, CallManagerData[]>()
   #shown: readonly CallManagerData[] = []

@@ -4,9 +4,10 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { phone } from '../../../shell/phone.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import type { CallEntries, CallRequest } from '../call-entries.ts'
 import { submitCall } from '../submit-call.ts'
 import { type OfferedTab, type PlacedTab, type TabEntries, tabsOf } from './call-tab.ts'
@@ -42,7 +43,7 @@ export abstract class CallPage extends PageContainer {
   readonly call: CallManagerData
   protected readonly tabs: CallTabs
   protected readonly toolbar = new PageToolbar()
-  protected readonly saveIcon = new IconButton('resources/images/save.png', 'Save', () => this.save())
+  protected readonly saveIcon = new MobileImage('resources/images/save.png', 'Save', () => this.save())
   protected abstract readonly steps: readonly Step[]
   readonly #opener: CallOpener
   #position: Position | undefined

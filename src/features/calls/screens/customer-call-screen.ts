@@ -5,7 +5,7 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { checkDoctorCall } from '../call-checks.ts'
 import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
 import { callMode, isReverseJoint } from '../call-rows.ts'
@@ -65,7 +65,7 @@ export class CustomerCallScreen extends CallPage {
     () => this.#askType(),
     (entered: Entered) => this.#check(entered),
   ]
-  readonly #detailingIcon = new IconButton('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
+  readonly #detailingIcon = new MobileImage('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
     openDetailing(this),
   )
   #types: Promise<CallTypes | undefined>

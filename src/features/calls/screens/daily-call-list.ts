@@ -9,8 +9,8 @@ import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImageButton } from '../../../toolkit/button.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { isJoint, lookOf } from './call-status.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
@@ -55,7 +55,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
   readonly #notices = new DayNotices()
   readonly #closing = new Panel('day-closing')
   /** For parties whom the lists don't know. */
-  readonly #unlisted = new IconButton('resources/images/icon/doctor1.png', 'Unlisted doctor or chemist', () =>
+  readonly #unlisted = new MobileImage('resources/images/icon/doctor1.png', 'Unlisted doctor or chemist', () =>
     pageNavigator.openPage(new UnlistedCustomerAndChemistScreen(this.criteria(), this.member, this)),
   )
 
@@ -63,11 +63,11 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     super(list)
     if (list.watches)
       this.header.addHeaderRightWidget(
-        new IconButton('resources/images/refresh icon.png', 'Refresh', () => this.load()),
+        new MobileImage('resources/images/refresh icon.png', 'Refresh', () => this.load()),
       )
     if (this.hasTeam && !list.type)
       this.header.addHeaderRightWidget(
-        new IconButton('resources/images/plusJCC.png', 'Joint work', () =>
+        new MobileImage('resources/images/plusJCC.png', 'Joint work', () =>
           pageNavigator.openPage(new CallManagerLandingScreen(this, this.criteria())),
         ),
       )

@@ -4,8 +4,9 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
 import { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { CallExecutionScreen } from './call-execution-screen.ts'
 import type { CallList } from './call-menu.ts'
@@ -38,7 +39,7 @@ export class CallManagerLandingScreen extends PageContainer implements CallOpene
       more: (card, call) => card.showCardIcon('start', !isMet(call)),
     })
     this.#empty.hide()
-    const add = new IconButton('resources/images/addJcc.png', 'Add JCC', () => this.#choose())
+    const add = new MobileImage('resources/images/addJcc.png', 'Add JCC', () => this.#choose())
     add.el.classList.add('floating')
     this.setPageContent(new Panel('day-list joint-work').add(this.#names, this.#cards, this.#empty, add))
     this.#colleagues = this.#loadColleagues()

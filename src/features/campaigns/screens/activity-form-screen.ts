@@ -14,9 +14,10 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { picture } from '../../../toolkit/icons.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ask, tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { activityChecks, activityOf } from '../activity-rules.ts'
@@ -163,7 +164,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       const row = new FourCellRowPanel()
       const remove = (): void => this.#showDoctors(this.#doctors.filter(other => other !== doctor))
       row.setRowMiddleContent(doctorTexts(doctor))
-      row.setRowTrailingIcon(new IconButton('resources/images/closeButton.png', 'Remove', remove))
+      row.setRowTrailingIcon(new MobileImage('resources/images/closeButton.png', 'Remove', remove))
       return row
     })
     this.#list.showOnly(...rows)

@@ -5,8 +5,8 @@ import {
 } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
 import type { CardTaps, PartyCardPanel } from '../../../shell/widgets/party-card.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'
 import { CampaignListScreen, periodText } from './campaign-list-screen.ts'
 
@@ -96,7 +96,7 @@ export class CampExecutionPlanListScreen extends ActivitiesScreen {
       taps: { details: open, action: open },
       more: card => card.setCardAction('Report'),
     })
-    const add = new IconButton('resources/images/add.png', 'Add an unplanned campaign', () =>
+    const add = new MobileImage('resources/images/add.png', 'Add an unplanned campaign', () =>
       pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'UNPLANNED' }))),
     )
     add.el.classList.add('add-activity')

@@ -13,7 +13,7 @@ import { facts } from '../../../shell/widgets/facts.ts'
 import type { FormPart } from '../../../shell/widgets/form.ts'
 import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../shell/widgets/product-rows.ts'
 import { MobileAmountField } from '../../../toolkit/amount-field.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 
 /** Records that are entered in rows of their own kind; only those that are filled in completely count. */
@@ -24,7 +24,7 @@ abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extend
 
   constructor(heads: readonly string[], title = '') {
     super('profile-rows')
-    const add = new IconButton('resources/images/add.png', 'Add', () => this.rows.add(this.newRow()))
+    const add = new MobileImage('resources/images/add.png', 'Add', () => this.rows.add(this.newRow()))
     const labels = heads.map(head => new WidgetLabel(head, 'form-label'))
     this.add(
       new RowPanel('form-rows-add').add(new WidgetLabel(title, 'form-label'), add),

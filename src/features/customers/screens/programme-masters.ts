@@ -7,8 +7,9 @@ import { request } from '../../../shell/request.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { placeFields } from '../../../shell/widgets/place-lists.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, type PageHeader, type Tool } from '../../../toolkit/page.ts'
+import type { PageHeader, Tool } from '../../../toolkit/page.ts'
 import { sendPictures } from '../../pictures/index.ts'
 import { ProgrammeCustomerEntry, ProgrammeDocument, ProgrammeHospitalEntry, ProgrammeOrderEntry } from '../entries.ts'
 import {
@@ -89,7 +90,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
   protected override head(title: string, tools?: Tool[]): PageHeader {
     const leave = () => pageNavigator.showHomePage()
     const header = super.head(title, tools, leave)
-    header.setPageHeaderLeftWidget(new IconButton('resources/images/home.png', 'Home', leave))
+    header.setPageHeaderLeftWidget(new MobileImage('resources/images/home.png', 'Home', leave))
     return header
   }
 

@@ -6,8 +6,8 @@ import { openScreen } from '../../../shell/features.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { ScreenHeaderBar } from '../../../shell/widgets/screen-header-bar.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
 import { menuButton } from '../../../toolkit/slide-menu.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
@@ -21,7 +21,7 @@ import { BrandSearchPopup } from './search-popup.ts'
 
 /** What the user and the people below have sold, beside their targets, and which brands have a part in it. */
 export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
-  readonly #coverage = new IconButton('resources/images/coveragenew.png', 'Field work', () =>
+  readonly #coverage = new MobileImage('resources/images/coveragenew.png', 'Field work', () =>
     pageNavigator.openPage(new EffortDashboardScreen()),
   )
   /** What the charts show; no brand chosen stands for all. */
@@ -33,10 +33,10 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
     const header = new ScreenHeaderBar()
     header.setHeaderTitleText('SALES')
     header.addHeaderLeftWidget(menuButton())
-    header.addHeaderLeftWidget(new IconButton('resources/images/home.png', 'My figures', () => this.#home()))
-    const calls = new IconButton('resources/images/callmanager.png', 'Call manager', () => openScreen('OF001'))
+    header.addHeaderLeftWidget(new MobileImage('resources/images/home.png', 'My figures', () => this.#home()))
+    const calls = new MobileImage('resources/images/callmanager.png', 'Call manager', () => openScreen('OF001'))
     const info = this.own(legend())
-    const help = new IconButton('resources/images/informationIcon.png', 'Info', () => info.centerPopup())
+    const help = new MobileImage('resources/images/informationIcon.png', 'Info', () => info.centerPopup())
     for (const tool of [calls, this.#coverage, help]) header.addHeaderRightWidget(tool)
     this.#coverage.hide()
     this.setPageHeader(header)

@@ -7,9 +7,10 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ask, tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../../toolkit/progress-bar.ts'
 import { type DownloadResult, downloadFiles, type FileRow, findFile } from '../download-run.ts'
@@ -45,7 +46,7 @@ export class ContentDownloadScreen extends PageContainer {
     const { detailingName, maxLastModifiedOn: changed, notDownloadedCount: missing } = brand
     const row = new FourCellRowPanel()
     const bar = new MobileProgressBar()
-    const icon = new IconButton('resources/images/downloadIcon.png', `Download ${detailingName}`, () =>
+    const icon = new MobileImage('resources/images/downloadIcon.png', `Download ${detailingName}`, () =>
       this.#download(brand, bar),
     )
     const badge = new WidgetLabel(` ${missing}`, 'missing-count')

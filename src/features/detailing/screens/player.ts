@@ -10,8 +10,9 @@ import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileFlipSwitch } from '../../../toolkit/flip-switch.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import type { DetailedCall } from '../detailed-call.ts'
 import { type FocusRule, isWelcome, selectFocusBrandRule } from '../focus-brands.ts'
@@ -56,8 +57,8 @@ export class EDetailingPlayerScreen extends PageContainer {
   })
   readonly #strip: IconStrip
   readonly #further = new MobileFlipSwitch()
-  readonly #likeIcon = new IconButton('like', 'Like', () => this.#like(true))
-  readonly #dislikeIcon = new IconButton('dislike', 'Dislike', () => this.#like(false))
+  readonly #likeIcon = new MobileImage('like', 'Like', () => this.#like(true))
+  readonly #dislikeIcon = new MobileImage('dislike', 'Dislike', () => this.#like(false))
   /** Codes of the brands that were shown. */
   readonly #promoted = new Set<string>()
   #selected: DetailingIconExt | undefined
@@ -132,15 +133,15 @@ export class EDetailingPlayerScreen extends PageContainer {
 
   #buildTools(label: string): Panel {
     const tools = new Panel('detailing-tools').add(
-      new IconButton('resources/images/back.png', 'Back', () => this.goBack()),
+      new MobileImage('resources/images/back.png', 'Back', () => this.goBack()),
       new WidgetLabel(label, 'draftstyle'),
     )
     if (this.#isNew) {
-      const share = new IconButton('share', 'Share', () => this.#share())
+      const share = new MobileImage('share', 'Share', () => this.#share())
       share.show(!!sharedKinds())
       tools.add(new Panel('likeshareContainer').add(this.#likeIcon, this.#dislikeIcon, share))
     }
-    return tools.add(new IconButton('resources/images/threeBar.png', 'Related Topics', () => this.showRelatedVideos()))
+    return tools.add(new MobileImage('resources/images/threeBar.png', 'Related Topics', () => this.showRelatedVideos()))
   }
 
   #share(): void {

@@ -2,7 +2,7 @@ import { DailyExpenseDocumentsData } from '../../../records/expenses.ts'
 import { CameraChooserWidget } from '../../../shell/widgets/camera-chooser.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { FourCellRowPanel } from '../../../shell/widgets/rows.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 
@@ -44,7 +44,7 @@ export class AttachmentList extends ColumnPanel {
     row.setRowLeadingWidgets(new Photo(document.filePath, `Picture ${index + 1}`))
     row.setRowMiddleContent(remarks)
     row.setRowTrailingContent(
-      new IconButton('resources/images/delete.png', 'Delete', () => {
+      new MobileImage('resources/images/delete.png', 'Delete', () => {
         this.documents = this.documents.filter(other => other !== document)
         this.fire('value', undefined)
       }),

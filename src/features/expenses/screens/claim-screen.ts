@@ -19,8 +19,9 @@ import { uploadGroups } from '../../../shell/upload.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { sendPictures } from '../../pictures/index.ts'
@@ -47,7 +48,7 @@ export class ClaimScreen extends PageContainer {
   readonly #since: Date | undefined
   readonly #header = this.head('')
   readonly #content = new ColumnPanel('claim')
-  readonly #tools: Record<'map' | 'clear' | 'save', IconButton>
+  readonly #tools: Record<'map' | 'clear' | 'save', MobileImage>
   #day = getToday()
   #met = { customers: 0, chemists: 0 }
   #rules: ClaimRules | undefined
@@ -61,7 +62,7 @@ export class ClaimScreen extends PageContainer {
     this.#kind = kind
     this.#since = since
     const icon = (name: string, label: string, tap: () => void) =>
-      new IconButton(`resources/images/${name}.png`, label, tap)
+      new MobileImage(`resources/images/${name}.png`, label, tap)
     this.#tools = {
       map: icon('icon/map', 'Route Map', () => this.#openMap()),
       clear: icon('clear', 'Clear', () => this.#form?.reset()),

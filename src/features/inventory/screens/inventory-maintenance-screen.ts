@@ -8,8 +8,9 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { dateFault, groupLines, isByReceipt, type Parcel } from '../receipt-rules.ts'
@@ -82,7 +83,7 @@ export class InventoryMaintenanceScreen extends PageContainer {
       new WidgetLabel(dispatchDate && formatWidgetDate(dispatchDate)),
       new WidgetLabel(String(parcel.lines.length)),
       receivedDate ? new WidgetLabel(formatWidgetDate(receivedDate)) : field,
-      new IconButton('resources/images/icon/startCall.png', 'Open', open),
+      new MobileImage('resources/images/icon/startCall.png', 'Open', open),
       ...(about ? [new WidgetLabel(about, 'parcel-about')] : []),
     )
   }

@@ -4,8 +4,9 @@ import { formatDate } from '../../../framework/dates.ts'
 import { MomPlanner } from '../../../records/meetings.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { picture } from '../../../toolkit/icons.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { element } from '../../../toolkit/widget.ts'
@@ -20,7 +21,7 @@ export class ActivityChatScreen extends PageContainer {
   readonly #target = new WidgetLabel()
   readonly #messages = new Panel('chat-messages')
   readonly #text = new MobileTextArea()
-  readonly #send = new IconButton('resources/images/sendMsgIcon.jpg', 'Send', () => this.#sendMessage())
+  readonly #send = new MobileImage('resources/images/sendMsgIcon.jpg', 'Send', () => this.#sendMessage())
   #asked = 0
 
   /** `editable` goes on to the activity's details. */

@@ -7,9 +7,10 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { picture } from '../../../toolkit/icons.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
@@ -127,7 +128,7 @@ export class ActivityLandingScreen extends PageContainer {
     count.el.classList.add('countLabel')
     count.el.classList.toggle('unread', this.#isOwn && unReadMessageCount > 0)
     const row = new FourCellRowPanel()
-    row.setRowLeadingWidgets(new IconButton('resources/images/info icon.png', 'Details', open(ActivityInfoScreen)))
+    row.setRowLeadingWidgets(new MobileImage('resources/images/info icon.png', 'Details', open(ActivityInfoScreen)))
     row.setRowMiddleContent(new Panel().add(title))
     if (eventId) row.setRowTrailingContent(count)
     return row

@@ -1,6 +1,6 @@
 import './orders.css'
+import type { MobileImage } from '../../../toolkit/image.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
-import type { IconButton } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element } from '../../../toolkit/widget.ts'
 
@@ -14,7 +14,7 @@ export class LinePanel extends Panel {
     name: string,
     lead: readonly AnyWidget[],
     captions: readonly string[],
-    tools: readonly IconButton[] = [],
+    tools: readonly MobileImage[] = [],
   ) {
     super('order-line')
     const input = this.quantity.getFieldInput()

@@ -11,8 +11,8 @@ import { request } from '../../../shell/request.ts'
 import { CameraChooserWidget } from '../../../shell/widgets/camera-chooser.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 
@@ -25,7 +25,7 @@ export interface Proof {
 /** Takes a picture, and offers places for more. */
 class Pictures extends ColumnPanel {
   readonly #choosers = new Set<CameraChooserWidget>()
-  readonly #more = new IconButton('resources/images/add.png', 'Another picture', () => this.#another())
+  readonly #more = new MobileImage('resources/images/add.png', 'Another picture', () => this.#another())
 
   constructor() {
     super('order-pictures')
@@ -42,7 +42,7 @@ class Pictures extends ColumnPanel {
     const chooser = new CameraChooserWidget('HORIZONTAL', place)
     if (this.#choosers.size)
       chooser.add(
-        new IconButton('resources/images/delete.png', 'Remove the picture', () => {
+        new MobileImage('resources/images/delete.png', 'Remove the picture', () => {
           this.#choosers.delete(chooser)
           this.remove(place)
         }),

@@ -1,6 +1,6 @@
 import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { type Entry, figures, is, unitPrice } from '../order-lines.ts'
 import { DecimalField } from './decimal-field.ts'
@@ -32,8 +32,8 @@ export class OrderLinePanel extends LinePanel {
     const name = row.productName ?? ''
     const price = new DecimalField('Price.')
     const scheme = new WidgetLabel('', 'line-scheme')
-    const tool = (icon: string, label: string, tap: () => void): IconButton =>
-      new IconButton(`resources/images/icon/${icon}.png`, `${label} ${name}`, tap)
+    const tool = (icon: string, label: string, tap: () => void): MobileImage =>
+      new MobileImage(`resources/images/icon/${icon}.png`, `${label} ${name}`, tap)
     super(
       name,
       [price, scheme],

@@ -7,8 +7,9 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { request } from '../../../shell/request.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel } from '../../../toolkit/panel.ts'
 import { type Entry, figures, findOffers, is } from '../order-lines.ts'
 import { type OpenOrder, type OrderLines, partyInputs } from './open-order.ts'
@@ -37,7 +38,7 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
   readonly #typed: TypedOrder
   readonly #lines: EntryList<InvoiceGenerationData, Entry>
   readonly #search = new SearchBox(typed => this.#find(typed), 'Search by name')
-  readonly #icons = new Map<Filter, IconButton>()
+  readonly #icons = new Map<Filter, MobileImage>()
   readonly #footer = new OrderFooter('Order Summary', () => {
     pageNavigator.openPage(new DealerOrderSummaryScreen(this))
   })
@@ -65,7 +66,7 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
     this.#lines.el.classList.add('order-lines')
     const bar = new RowPanel('order-search').add(this.#search)
     for (const [name, [icon, label]] of Object.entries(filters) as [Filter, (typeof filters)[Filter]][]) {
-      const button = new IconButton(icon, label, () => this.#show(name))
+      const button = new MobileImage(icon, label, () => this.#show(name))
       this.#icons.set(name, button)
       bar.add(button)
     }

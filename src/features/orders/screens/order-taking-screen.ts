@@ -9,8 +9,8 @@ import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { type CallCards, loadDayList } from '../../calls/index.ts'
 import { visitedParty } from '../order-request.ts'
@@ -54,7 +54,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
     const bar = new RowPanel('party-search').add(this.#category, this.#search)
     this.content.insert(bar, this.content.children.indexOf(this.cards))
     this.header.addHeaderRightWidget(
-      new IconButton('resources/images/icon/map.png', 'Shortest Path', () =>
+      new MobileImage('resources/images/icon/map.png', 'Shortest Path', () =>
         openShortestPath(this.position, this.#parties.map(pathParty)),
       ),
     )

@@ -12,8 +12,8 @@ import { parameters } from '../../../shell/parameters.ts'
 import type { CalendarListener } from '../../../shell/widgets/day-calendar.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { daysWithoutPlan, mayChange } from '../month-rules.ts'
 import { CallPlannerCoverageViewScreen } from './coverage-screen.ts'
 import { DayPlanByGroupScreen } from './day-plan-by-group-screen.ts'
@@ -39,11 +39,11 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   })
   readonly #lock = new PlanUnlocking(this)
   readonly #tools = {
-    items: new IconButton('resources/images/sampleInputIcon.png', 'Samples and inputs', () => this.#planItems()),
-    coverage: new IconButton('resources/images/coverage.png', 'Coverage', () => this.once(() => this.#openCoverage())),
-    joint: new IconButton('resources/images/plusJCC.png', 'Joint calls', () => this.once(() => this.#joinCalls())),
-    add: new IconButton('resources/images/plus.png', 'Add to the day', () => this.once(() => this.#add())),
-    fill: new IconButton('resources/images/tickIcon.png', 'Plan as every week', () => this.once(() => this.#fill())),
+    items: new MobileImage('resources/images/sampleInputIcon.png', 'Samples and inputs', () => this.#planItems()),
+    coverage: new MobileImage('resources/images/coverage.png', 'Coverage', () => this.once(() => this.#openCoverage())),
+    joint: new MobileImage('resources/images/plusJCC.png', 'Joint calls', () => this.once(() => this.#joinCalls())),
+    add: new MobileImage('resources/images/plus.png', 'Add to the day', () => this.once(() => this.#add())),
+    fill: new MobileImage('resources/images/tickIcon.png', 'Plan as every week', () => this.once(() => this.#fill())),
   }
   #types: readonly ListValue[] = []
   #countRule: ListValue | undefined

@@ -3,7 +3,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { Widget } from '../../../toolkit/widget.ts'
@@ -103,7 +103,7 @@ export function deletableRow(
   name = '',
   remove: DayPlanTaps['delete'],
 ): FourCellRowPanel {
-  const icon = new IconButton('resources/images/delete.png', `Delete ${name}`, () => remove(plan))
+  const icon = new MobileImage('resources/images/delete.png', `Delete ${name}`, () => remove(plan))
   icon.el.id = plan.eventID ?? ''
   row.setRowTrailingContent(icon)
   return row

@@ -9,10 +9,11 @@ import { uploadGroups } from '../../../shell/upload.ts'
 import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
+import type { MobileImage } from '../../../toolkit/image.ts'
 import { ask, tell } from '../../../toolkit/message-box.ts'
 import { stepMonth } from '../../../toolkit/month-grid.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { type IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
 import { PlanStatusBar } from './plan-status-bar.ts'
 import { type PlannerHost, underRealName } from './planner-host.ts'
@@ -63,7 +64,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
   }
 
   /** Puts the page together, once its parts stand. Answers whether there is somebody to plan for. */
-  protected build(tools: readonly IconButton[], ...day: AnyWidget[]): boolean {
+  protected build(tools: readonly MobileImage[], ...day: AnyWidget[]): boolean {
     const toolbar = new PageToolbar()
     for (const tool of tools) {
       tool.hide()

@@ -8,8 +8,9 @@ import { Product } from '../../../records/products.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { tell } from '../../../toolkit/message-box.ts'
-import { IconButton, PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { loadQuantityRow } from '../../calls/index.ts'
@@ -28,7 +29,7 @@ export class SampleInputPlanningScreen extends PageContainer {
   readonly #doctors: readonly CallPlanningMappingData[]
   /** Whether a quantity that is planned already can be changed. */
   readonly #changeable: boolean
-  readonly #save = new IconButton('resources/images/save.png', 'Save', () => this.#saveAll())
+  readonly #save = new MobileImage('resources/images/save.png', 'Save', () => this.#saveAll())
   readonly #kinds = new RadioGroup()
   readonly #items = newListField<ItemMasterDispatchExt>('itemName', 'Item')
   readonly #available = new WidgetLabel('', 'available-quantity')

@@ -4,7 +4,7 @@ import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import { getLastDateOfMonth } from '../../../shell/dates.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { mayChange } from '../month-rules.ts'
@@ -17,15 +17,16 @@ import { FmcgAddPlanScreen } from './trade-visits-screen.ts'
 export class FmcgCallPlannerScreen extends MonthPlannerScreen {
   /** Nobody plans further ahead. */
   readonly #lastDay = getLastDateOfMonth(this.planMonth)
-  readonly #add = new IconButton('resources/images/plus.png', 'Add to the day', () =>
+  readonly #add = new MobileImage('resources/images/plus.png', 'Add to the day', () =>
     this.openPage(() => new FmcgAddPlanScreen(this, this.#plans.getRecordListItems())),
   )
   readonly #empty = new WidgetLabel('', 'no-plan')
   readonly #plans = new RecordListPanel<CallPlanningMappingData>(plan => {
+    const { partyCode = '', partyName, groupName = '', areaName = '' } = plan
     const row = new FourCellRowPanel()
-    row.el.id = plan.partyCode ?? ''
-    row.setRowMiddleContent(rowTexts(plan.partyName, plan.groupName, plan.areaName))
-    return deletableRow(row, plan, plan.partyName, () => this.once(() => this.askToDelete(plan)))
+    row.el.id = partyCode
+    row.setRowMiddleContent(rowTexts(partyName, groupName, groupName.includes(areaName) ? undefined : areaName))
+    return deletableRow(row, plan, partyName, () => this.once(() => this.askToDelete(plan)))
   })
   #loads = 0
 

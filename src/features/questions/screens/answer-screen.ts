@@ -7,8 +7,9 @@ import { downloadFile } from '../../../shell/file-transfer.ts'
 import { request } from '../../../shell/request.ts'
 import { loadPhoto } from '../../../shell/widgets/photo.ts'
 import { OverlayDialog } from '../../../toolkit/dialog.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { tell } from '../../../toolkit/message-box.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { Widget } from '../../../toolkit/widget.ts'
 import { headingOf } from './heading.ts'
@@ -63,7 +64,7 @@ function answerCard({ questiondesc, createddate }: CqmData, reply: CqmAnswerDeta
     card.add(
       new RowPanel('cqm-file').add(
         new WidgetLabel(reply.filename),
-        new IconButton('resources/images/downloadIcon.png', `Download ${reply.filename}`, () => download(reply)),
+        new MobileImage('resources/images/downloadIcon.png', `Download ${reply.filename}`, () => download(reply)),
       ),
     )
   return card

@@ -6,9 +6,9 @@ import { request } from '../../../shell/request.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
-import { FormImage } from '../../../toolkit/image.ts'
+import { FormImage, MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 
@@ -62,7 +62,7 @@ function customerRow(customer: CallManagerData): Panel {
     const { CqmAnswerScreen } = await import('./answer-screen.ts')
     pageNavigator.openPage(new CqmAnswerScreen(customer))
   })
-  const ask = new IconButton('resources/images/icon/questionQuery.png', 'New question', async () => {
+  const ask = new MobileImage('resources/images/icon/questionQuery.png', 'New question', async () => {
     const { CqmQuestionScreen } = await import('./question-screen.ts')
     pageNavigator.openPage(new CqmQuestionScreen(customer))
   })

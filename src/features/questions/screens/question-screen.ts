@@ -12,9 +12,10 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
@@ -48,7 +49,7 @@ export class CqmQuestionScreen extends PageContainer {
       this.#email,
       this.#date,
     )
-    const add = new IconButton('resources/images/add.png', 'Add question', () => this.#enter())
+    const add = new MobileImage('resources/images/add.png', 'Add question', () => this.#enter())
     add.el.classList.add('cqm-add')
     const bar = new WidgetLabel('Question', 'cqm-bar')
     this.setPageContent(new ColumnPanel('cqm').add(contact, bar, this.#empty, this.#asked, this.#new, add))
@@ -110,7 +111,7 @@ export class CqmQuestionScreen extends PageContainer {
         const text = new FourCellRowPanel('button')
         text.setRowMiddleContent(rowTexts(question))
         text.on('click', () => this.#enter(index))
-        const remove = new IconButton('resources/images/delete.png', 'Delete', () => {
+        const remove = new MobileImage('resources/images/delete.png', 'Delete', () => {
           this.#questions = this.#questions.toSpliced(index, 1)
           this.#show()
         })

@@ -10,7 +10,8 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
-import { IconButton, PageContainer } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 
@@ -86,7 +87,7 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     if (tools) row.setRowTrailingIcon(tools(party))
     if (isPlaced(party)) return row
     const label = 'Get Location'
-    const button = tools ? new IconButton('resources/images/location1.png', label) : new MobileButton(label)
+    const button = tools ? new MobileImage('resources/images/location1.png', label) : new MobileButton(label)
     button.on('click', async () => {
       button.el.toggleAttribute('disabled', true)
       await this.#tag(party)

@@ -2,8 +2,8 @@ import { MoleculeData, type TherapyData } from '../../../records/brands.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { IconButton } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { newTradePlayer } from '../../orders/index.ts'
 import { OrderSection } from './brand-order-section.ts'
@@ -50,7 +50,7 @@ class BrandSectionPanel extends OrderSection {
     row.on('click', () => this.#openBrands(molecule))
     const show = async (): Promise<void> =>
       pageNavigator.openPage(await newTradePlayer(this.order.start.call, molecule))
-    const player = new IconButton('resources/images/EdetailingIcon1.png', `Show ${molecule.moleculeName}`, show)
+    const player = new MobileImage('resources/images/EdetailingIcon1.png', `Show ${molecule.moleculeName}`, show)
     return new RowPanel('molecule-row').add(row, ...(hasDetailing() ? [player] : []))
   }
 

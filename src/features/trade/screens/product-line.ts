@@ -4,7 +4,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { loadOrderParts } from '../../orders/index.ts'
 import { addUp, money, offerNote, plainNumber } from '../trade-lines.ts'
@@ -59,12 +59,14 @@ export class ProductLine extends LinePanel {
     const own = new MobileButton('Own Scheme')
     own.on('click', () => this.#askOwn())
     own.show(hasOwnOffers)
-    const stock = new IconButton('resources/images/icon/productInfo.png', `Check Available Stock of ${name}`, () => {
+    const stock = new MobileImage('resources/images/icon/productInfo.png', `Check Available Stock of ${name}`, () => {
       const known = rows.map(row => row.getPropertyValue('availableQuantity')).filter(count => count !== undefined)
       const sum = known.reduce<number>((total, count) => total + Number(count), 0)
       showAlert(known.length ? `Available Stock : ${sum}` : 'The stock of this product is not known.')
     })
-    const clear = new IconButton('resources/images/delete.png', `Cancel Order of ${name}`, () => this.clearQuantities())
+    const clear = new MobileImage('resources/images/delete.png', `Cancel Order of ${name}`, () =>
+      this.clearQuantities(),
+    )
     this.add(this.#note, new RowPanel('line-tools').add(this.#offer, this.#noOffer, own, stock, clear))
     this.own(order.watch(changed => changed === product && this.refresh()))
   }

@@ -1,5 +1,5 @@
 import { picture } from '../../../toolkit/icons.ts'
-import { IconButton } from '../../../toolkit/page.ts'
+import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { section } from '../collapsible-panel.ts'
@@ -9,9 +9,9 @@ import { showToast } from '../toast.ts'
 
 function bar() {
   const header = new ScreenHeaderBar()
-  header.addHeaderLeftWidget(new IconButton('resources/images/homeMenu.png', 'Menu'))
+  header.addHeaderLeftWidget(new MobileImage('resources/images/homeMenu.png', 'Menu'))
   header.setHeaderTitleText('Customer DOB & DOA')
-  header.addHeaderRightWidget(new IconButton('resources/images/refresh icon.png', 'Refresh'))
+  header.addHeaderRightWidget(new MobileImage('resources/images/refresh icon.png', 'Refresh'))
   header.el.style.cssText = 'background: var(--primary); color: var(--on-primary)'
   return header
 }

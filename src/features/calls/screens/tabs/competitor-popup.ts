@@ -6,7 +6,7 @@ import { request } from '../../../../shell/request.ts'
 import { FourCellRowPanel } from '../../../../shell/widgets/rows.ts'
 import { MobileButton } from '../../../../toolkit/button.ts'
 import { DialogPanel } from '../../../../toolkit/dialog.ts'
-import { IconButton } from '../../../../toolkit/page.ts'
+import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../../toolkit/text-field.ts'
 import { ProductQuantityRow, quantityField } from './quantity-row.ts'
@@ -57,7 +57,7 @@ function askLines(title: string, lines: Line[], canName: boolean): Promise<Compe
   const head = new RowPanel('column-heads').add(new WidgetLabel('Comp Brand'), new WidgetLabel('Comp Qty'))
   if (canName)
     head.add(
-      new IconButton('resources/images/addButton.png', 'Add a brand', () => {
+      new MobileImage('resources/images/addButton.png', 'Add a brand', () => {
         const line = { company: named, code: newPrefixedRecordId('OWN') }
         lines.push(line)
         const row = competitorRow(line)

@@ -4,7 +4,7 @@ import { EmployeeDetail } from '../../../../records/people.ts'
 import { JCCInput, SurveyTransactionData } from '../../../../records/surveys.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
-import { IconButton } from '../../../../toolkit/page.ts'
+import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { isReverseJoint } from '../../call-rows.ts'
 import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
@@ -22,7 +22,7 @@ export class JccPanel extends Panel implements CallTab {
     super('call-list')
     const head = new RowPanel('section-title').add(new WidgetLabel('JCC'))
     if (call.addressOwnerId?.toLowerCase() === 'true' && (!call.jccTabEnable || isReverseJoint(call)))
-      head.add(new IconButton('resources/images/plus.png', 'Add a colleague', () => this.#partners.askForAnother()))
+      head.add(new MobileImage('resources/images/plus.png', 'Add a colleague', () => this.#partners.askForAnother()))
     this.add(head, this.#partners)
     if (call.partyType !== 'Customer' || !call.jccTabEnable) return
     this.#survey = new SurveyList('No Active Jcc Survey')

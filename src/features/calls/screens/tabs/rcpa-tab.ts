@@ -3,7 +3,7 @@ import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
-import { IconButton } from '../../../../toolkit/page.ts'
+import { MobileImage } from '../../../../toolkit/image.ts'
 import { RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { callRow, says } from '../../call-rows.ts'
 import type { TabEntries, TabHost } from '../call-tab.ts'
@@ -138,7 +138,7 @@ export class RcpaTab extends ListTab<Audit> {
     others.getFieldInput().ariaLabel = `${name}, Comp Qty`
     const cell = new RowPanel(this.locked ? '' : 'audit-others').add(others)
     if (!this.locked) {
-      cell.add(new IconButton('resources/images/icon/touchHandIcon.png', `${name}: competitors`))
+      cell.add(new MobileImage('resources/images/icon/touchHandIcon.png', `${name}: competitors`))
       cell.on('click', async () => {
         const competitors = await askCompetitors(brand, audit.competitors)
         if (!competitors) return
