@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { AddressDetail, LovDetail, PostalAddress, ServiceHostMapping } from './contact.ts'
+import { AddressDetail, Contacts, LovDetail, PostalAddress, ServiceHostMapping } from './contact.ts'
+import { City } from './organisation.ts'
 
 test.each([
   [PostalAddress, 'id=1234567890123456789012;district=D1;state=S1;postalCode=NA;createdOn=2000;createdBy=E1;'],
@@ -21,4 +22,12 @@ test('base properties that a text form leaves out are not read either', () => {
   const list = new LovDetail()
   list.setKeyValue('createdOn=2000;createdBy=E1;')
   expect([list.createdOn, list.createdBy]).toEqual([undefined, 'E1'])
+})
+
+test('contacts write the records they refer to after the texts, and read the texts alone', () => {
+  const text = new Contacts().with({ city: new City(), mobileNo: '9840012345' }).getKeyValue()
+  expect(text).toMatch(/^mobileNo=9840012345;city=.*;$/)
+  const read = new Contacts()
+  read.setKeyValue(text)
+  expect([read.mobileNo, read.city]).toEqual(['9840012345', undefined])
 })

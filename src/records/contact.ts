@@ -1,5 +1,5 @@
 // biome-ignore-all format: a record class is a few lines
-import { A, bigInteger, C, date, integer, record, text } from '../framework/record.ts'
+import { A, bigInteger, C, date, integer, record, recordOf, text } from '../framework/record.ts'
 
 export class PostalAddress extends record('zentro.common.contact.data.PostalAddress', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text,
@@ -30,6 +30,16 @@ export class Contact extends record('zentro.common.contact.data.Contact', {
   address1: text, address2: text, postalCode: text, latitude: text, longitude: text, emailID: text, landlineNo: text,
   mobileNo: text, addresstype: text, addressusage: text, location: text, city: text, state: text, country: text,
   contactid: text, fax: text, entity: text, code: text,
+}) {}
+
+/** Codes and names are records here; the text form only writes them. */
+const coded = { ...recordOf(), text: 'write' } as const
+
+/** The ways to reach somebody, for forms. */
+export class Contacts extends record('contacts', {
+  address1: text, address2: text, postalCode: text, latitude: text, longitude: text, emailID: text, landlineNo: text,
+  mobileNo: text, addressType: coded, addressUsage: coded, location: coded, city: coded, state: coded, country: coded,
+  $: '',
 }) {}
 
 export class AddressDetail extends record('zentro.common.contact.data.AddressDetail', {
