@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { Sql } from '../../../framework/sql.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { startCalls } from '../../calls/screens/test-call.ts'
+import { feature } from '../index.ts'
+import { FmcgCallPlannerScreen } from './trade-planner-screen.ts'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const box = (name: string) => page.getByRole('checkbox', { name })
+const choose = async (field: string, option: string) => {
+  await page.getByRole('combobox', { name: field }).click()
+  await page.getByRole('option', { name: option }).click()
+}
+
+test('a group is planned but for those who are left out; a month that was sent takes no more', async () => {
+  const groups = { North: ['RT1', 'RT2'], South: ['RT3', 'RT4'] }
+  const { db } = await startCalls(
+    {
+      sfa_dealer_detail: Object.values(groups).flatMap(codes =>
+        codes.map(dealerCode => ({ dealerCode, dealerName: `Shop ${dealerCode}` })),
+      ),
+      sfa_customer_grouping: Object.keys(groups).map(name => ({
+        groupID: name,
+        groupName: name,
+        accountManagerCode: 'AM1',
+      })),
+      sfa_customer_grouping_map: Object.entries(groups).flatMap(([groupID, codes]) =>
+        codes.map(customerCode => ({ groupID, customerCode })),
+      ),
+    },
+    {},
+    1,
+    [feature],
+  )
+  pageNavigator.openPage(new FmcgCallPlannerScreen())
+  await expect.element(page.getByText('There is no plan for selected date')).toBeVisible()
+  await button('Add to the day').click()
+  await expect.element(box('Shop RT1')).toBeChecked()
+  await choose('Group', 'South')
+  await box('Shop RT4').click()
+  await button('Save').click()
+  await expect.element(button('Delete Shop RT3')).toBeVisible()
+  expect(await db.rows(new Sql('select partycode from cm_event'))).toEqual([{ partycode: 'RT3' }])
+
+  await button('Add to the day').click()
+  await choose('Group', 'South')
+  await expect.element(box('Shop RT4')).toBeChecked()
+  await expect.element(box('Shop RT3')).not.toBeChecked()
+  await button('Back').click()
+  await choose('Plan status', 'Send for Approval')
+  await button('Submit').click()
+  await expect.element(button('Add to the day')).not.toBeInTheDocument()
+  await button('Delete Shop RT3').click()
+  await expect.element(page.getByText('You cannot delete the plan for the current process status!!!')).toBeVisible()
+})
