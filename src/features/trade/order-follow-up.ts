@@ -95,7 +95,7 @@ export const orderFollowUp: Services = {
     context.addOutputListData('QUERY_DATA_LIST', orders)
   },
 
-  /** An order's lines, with what is given free in words. */
+  /** An order with its lines, and what is given free in words. */
   async 'ORDER_STATUS_DETAILS*'(context, db) {
     const { orderId } = context.input(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER') ?? {}
     const items = await db.select(
@@ -106,6 +106,8 @@ export const orderFollowUp: Services = {
           ifnull(${nameOf('item.ownfreeproductcode')}, item.ownfreeproductcode) as itemid
         from sfa_purchase_order_item item where item.orderid = ${orderId} order by item.productname`,
     )
+    const order = ordersWith(sql`supplier.stockistname`, sql`party.orderid = ${orderId}`)
+    context.addOutputData('PURCHASE_ORDER_MASTER', await db.first(PurchaseOrderMaster, order))
     context.addOutputListData('GET_PRODUCT_DETAILS_IN_CLIENT_SIDE_IMPL', items)
   },
 
@@ -129,7 +131,7 @@ export const orderFollowUp: Services = {
   },
 
   /** The territory's orders with who delivers them. */
-  async 'SALES_ORDER_STOCKIST_ONLOAD*'(context, db) {
+  async 'SALES_ORDER_STOKCIST_ONLOAD*'(context, db) {
     const columns = sql`dealer.dealername, party.orderdate as startdate, party.orderid as id,
       supplier.stockistname as distributorname`
     const own = sql`party.accountmanagercode in (${ownTerritories(context)}) and party.dealercode is not null`

@@ -1,10 +1,10 @@
 import { formatDate } from '../../../framework/dates.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
-import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { request } from '../../../shell/request.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { uploadSaved } from '../../calls/index.ts'
 import { openOrder } from './order-status-screen.ts'
@@ -29,8 +29,11 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
           [invoiceNumber, dayText(orderDate)].filter(Boolean).join(' · '),
           `Rs.  ${totalOrderValue ?? ''}`,
         ],
-        taps: { action: order => this.#deliver(order) },
-        more: card => card.setCardAction('Delivered'),
+        more: (card, order) => {
+          const delivered = new MobileButton('Delivered')
+          delivered.on('click', () => this.#deliver(order))
+          card.add(delivered)
+        },
       },
     })
   }
@@ -49,8 +52,6 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
 /** The territory's orders, each with the stockist who delivers it. */
 export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
   constructor() {
-    const open = ({ id, startDate: orderDate, dealerName: partyName }: DealerDetail): void =>
-      openOrder(new PurchaseOrderMaster().with({ orderId: String(id ?? ''), orderDate, partyName }))
     super({
       pageId: 'STOCKIST_SALES_ORDER',
       title: 'Stockist Sales Orders',
@@ -62,7 +63,7 @@ export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
         lines: ({ dealerName, startDate, id, distributorName }) => [
           ...[dealerName, dayText(startDate), String(id ?? ''), distributorName],
         ],
-        taps: { details: open },
+        taps: { details: ({ id, dealerName }) => openOrder(String(id ?? ''), dealerName) },
       },
     })
   }

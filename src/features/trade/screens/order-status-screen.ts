@@ -1,3 +1,4 @@
+import './order-status.css'
 import { formatDate } from '../../../framework/dates.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../shell/dates.ts'
@@ -59,8 +60,8 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         return [
           figureList(orders, {
             lines: order => [`Order Id: ${order.orderId}`, ...statusLines(order)],
-            figures: [{ head: '', of: ({ orderDate }) => dayText(orderDate), width: '92px' }],
-            tap: openOrder,
+            figures: [{ head: '', of: ({ orderDate }) => dayText(orderDate), width: '104px' }],
+            tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
           }),
         ]
       },
@@ -102,15 +103,16 @@ function itemCard(item: PurchaseOrderItem): AnyWidget {
 }
 
 /** One order with its lines, what is free with them, and what they are cheaper by. */
-export class OrderDetailScreen extends ReportPage {
-  constructor(order: PurchaseOrderMaster) {
+class OrderDetailScreen extends ReportPage {
+  constructor(orderId: string | undefined, partyName: string | undefined) {
+    const asked = new PurchaseOrderMaster().with({ orderId })
     super({
       pageId: 'ORDER_STATUS_DETAILS',
-      title: order.partyName ?? 'Order Status',
-      load: () => request('FMCG', 'ORDER_STATUS_DETAILS', { PURCHASE_ORDER_MASTER: order }),
+      title: partyName ?? 'Order Status',
+      load: () => request('FMCG', 'ORDER_STATUS_DETAILS', { PURCHASE_ORDER_MASTER: asked }),
       show(answer) {
-        const { orderId, orderDate } = order
-        const head = rowTexts(`Order Id : ${orderId}`, dayText(orderDate), ...statusLines(order))
+        const order = answer.output(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER') ?? asked
+        const head = rowTexts(`Order Id : ${orderId}`, dayText(order.orderDate), ...statusLines(order))
         const items = answer.list(PurchaseOrderItem, 'GET_PRODUCT_DETAILS_IN_CLIENT_SIDE_IMPL')
         return [new Panel('order-card').add(head), ...items.map(itemCard)]
       },
@@ -119,4 +121,5 @@ export class OrderDetailScreen extends ReportPage {
   }
 }
 
-export const openOrder = (order: PurchaseOrderMaster): void => pageNavigator.openPage(new OrderDetailScreen(order))
+export const openOrder = (orderId: string | undefined, partyName: string | undefined): void =>
+  pageNavigator.openPage(new OrderDetailScreen(orderId, partyName))

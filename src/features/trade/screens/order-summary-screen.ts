@@ -92,11 +92,13 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
           const found = filterRows(orders, typed, ({ partyType = '' }) => partyType)
           list.showOnly(
             figureList(found, {
-              lines: order => [order.partyType, `Rs. ${order.totalOrderValue ?? ''}`, extra(order)],
-              figures: [
-                { head: '', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '92px' },
+              lines: order => [
+                order.partyType,
+                order.orderDate && formatDate(order.orderDate, 'dd-MM-yyyy'),
+                extra(order),
               ],
-              tap: order => openOrder(new PurchaseOrderMaster().with({ ...pick(order), partyName: order.partyType })),
+              figures: [{ head: '', of: ({ totalOrderValue = '' }) => `Rs. ${totalOrderValue}`, width: '124px' }],
+              tap: ({ orderId, partyType }) => openOrder(orderId, partyType),
             }),
           )
         }
@@ -120,5 +122,3 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
     })
   }
 }
-
-const pick = ({ orderId, orderDate }: PurchaseOrderMaster) => ({ orderId, orderDate })

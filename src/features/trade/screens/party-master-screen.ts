@@ -162,7 +162,11 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     return [
       { kind: 'text', key: 'partyName', hint: `${party} Name`, named: `${party} Name`, upper: true },
       ...(party === 'Customer'
-        ? [upper('uniqueId', 'Unique ID Number'), upper('careOf', 'C/O'), upper('registrationNo', 'Reg.No')]
+        ? [
+            { ...upper('uniqueId', 'Unique ID Number'), required: true },
+            upper('careOf', 'C/O'),
+            upper('registrationNo', 'Reg.No'),
+          ]
         : []),
       {
         ...{ kind: 'choice', key: 'typeCode', shows: 'description', keeps: 'code' },

@@ -1,6 +1,6 @@
 import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
-import { PurchaseOrderMaster, PurchaseOrderMasterExt } from '../../../records/orders.ts'
+import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel } from '../../../toolkit/panel.ts'
@@ -28,11 +28,10 @@ export class PartyOrdersScreen extends ReportPage {
             head: 'Order Id',
             lines: ({ orderId }) => [orderId],
             figures: [
-              { head: 'Date', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '92px' },
+              { head: 'Date', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '104px' },
               { head: 'Amount', of: ({ totalOrderValue }) => totalOrderValue, width: '88px' },
             ],
-            tap: ({ orderId, orderDate }) =>
-              openOrder(new PurchaseOrderMaster().with({ orderId, orderDate, partyName })),
+            tap: ({ orderId }) => openOrder(orderId, partyName),
           }),
         ]
       },

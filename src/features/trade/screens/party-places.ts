@@ -31,7 +31,9 @@ export class RetailerReportScreen extends LocationTaggingScreen<DealerDetail> {
   constructor() {
     const photograph = (retailer: DealerDetail): MobileButton => {
       const button = new MobileButton('Camera')
-      button.on('click', () => pageNavigator.openPage(new DealerImageUploadScreen(retailer)))
+      button.on('click', () =>
+        pageNavigator.openPage(new DealerImageUploadScreen(retailer.with({ phone: retailer.brnNumber }))),
+      )
       return button
     }
     super({

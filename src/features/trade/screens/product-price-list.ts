@@ -41,8 +41,8 @@ export class ProductPriceListScreen extends ReportPage<ProductBundle> {
             head: 'Product',
             lines: product => [product.productName, validity(product)],
             figures: [
-              { head: 'MRP', of: ({ mrp }) => price(mrp), width: '72px' },
-              { head: 'PTR', of: ({ priceToRetailer }) => price(priceToRetailer), width: '72px' },
+              { head: 'MRP', of: ({ mrp }) => price(mrp), width: '62px' },
+              { head: 'PTR', of: ({ priceToRetailer }) => price(priceToRetailer), width: '62px' },
             ],
           }),
         ]
