@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { openFirm, type Rows, store } from '../../../demo-server/test-firm.ts'
+import { openFirm, type Rows, store, visit } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { Decimal } from '../../framework/decimal.ts'
@@ -420,6 +420,24 @@ test('a call that ends without an order, saved twice', async () => {
   ])
   const brands = await ask('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: call })
   expect(brands.list(BrandDetailsData, 'QUERY_DATA_LIST')).toEqual([])
+})
+
+test('a promotional call of the trade meets the party as planned, and takes its brands off the list', async () => {
+  await store(db, visit('V', 'Chemist', 'RT1', { E1: 'Pending' }, { eventType: 'ORDER' }))
+  const call = new CallManagerData().with({ partyCode: 'RT1', eventId: 'V', typeOfEvent: 'Planned Event' })
+  const brands = async () =>
+    (await ask('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: call })).list(
+      BrandDetailsData,
+      'QUERY_DATA_LIST',
+    )
+  const reported = { CALL_MANAGER_DATA: call.with({ title: 'Shop closed', employeeCode: 'E1' }) }
+  for (const _ of [1, 2]) await ask('FMCG', 'SAVE_CALL_TYPE_DETAILS', reported, { BRAND_DETAILS: await brands() })
+  expect(await brands()).toEqual([])
+  expect(await rows('select eventid, title from cm_event')).toEqual([{ eventid: 'V', title: 'Shop closed' }])
+  expect(await rows('select attendeecode, typeofevent, eventstatus from cm_event_attendees')).toEqual([
+    { attendeecode: 'E1', typeofevent: 'Planned Event', eventstatus: 'met' },
+  ])
+  expect(await rows('select detailcode from sfa_detailing_calllog')).toEqual([{ detailcode: 'B1' }])
 })
 
 test('a list of 1,000 products answers within 100 ms', async () => {
