@@ -7,7 +7,6 @@ import { element, newWidgetId } from './widget.ts'
 /** A button with a text and, when an address is given, an image beside it. */
 export class ButtonBase extends FieldWidget {
   declare readonly el: HTMLButtonElement
-  /** Holds the text. */
   readonly #text: HTMLElement
   readonly #inner: HTMLElement | undefined
 
@@ -15,14 +14,14 @@ export class ButtonBase extends FieldWidget {
     const el = element('button', 'movra_vko_button')
     el.type = 'button'
     super(el)
+    this.#text = element('span')
     if (image) {
-      this.#text = element('span')
       this.#inner = element('span', 'button-content', picture(image), this.#text)
       this.#inner.dataset.image = side.toLowerCase()
       el.append(this.#inner)
       this.#nameParts(newWidgetId())
     } else {
-      this.#text = el
+      el.append(this.#text)
       el.id = newWidgetId()
     }
     this.setButtonText(text)
@@ -65,6 +64,16 @@ export class ButtonBase extends FieldWidget {
     const image = picture(address)
     if (before) image.id = before.id
     before?.replaceWith(image)
+  }
+
+  /** Puts an arrow at the end of the button, which opens its context menu. */
+  showMenuIcon(): void {
+    const arrow = element('span', '', picture('drop-down'))
+    arrow.id = 'movra-vko-menu-icon'
+    this.el.append(arrow)
+    this.react('click', event => {
+      if (arrow.contains(event.target as Node)) this.showFieldPopup()
+    })
   }
 
   #nameParts(id: string): void {

@@ -1,7 +1,6 @@
 import './field.css'
 import { ContextMenu } from './context-menu.ts'
 import type { OneOf } from './enumerations.ts'
-import { OverlayPopup } from './popup.ts'
 import { element, Widget } from './widget.ts'
 
 /** The base of every form widget. */
@@ -13,8 +12,11 @@ export class FieldWidget<V = void> extends Widget<V> {
     if (!this.#menu) {
       const menu = new ContextMenu()
       this.#menu = menu
-      this.react('contextmenu', () => {
-        if (menu.children.length) this.showFieldPopup()
+      this.own(menu.popup)
+      this.react('contextmenu', event => {
+        if (!menu.children.length) return
+        event.preventDefault()
+        this.showFieldPopup()
       })
     }
     return this.#menu
@@ -22,7 +24,7 @@ export class FieldWidget<V = void> extends Widget<V> {
 
   /** Opens what belongs to the field: its context menu, a list, a calendar. */
   showFieldPopup(): void {
-    this.own(new OverlayPopup(true)).add(this.contextMenu).showPopupNextTo(this)
+    this.contextMenu.popup.showPopupNextTo(this)
   }
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import { MobileButton } from './button.ts'
 import { ask, ConfirmationMessageBox, MessageBoxBase, tell } from './message-box.ts'
 import { Popup } from './popup.ts'
 import { element, Widget } from './widget.ts'
@@ -145,4 +146,21 @@ test('a question is answered with yes, no or nothing', async () => {
   const told = tell('Done')
   document.querySelector<HTMLElement>('#Message-Box')?.click()
   await told
+})
+
+test("a button's menu opens by its arrow and by a long press, and closes with the choice", async () => {
+  const button = new MobileButton('Report')
+  document.body.append(button.el)
+  const longPress = () => button.el.dispatchEvent(new MouseEvent('contextmenu', { cancelable: true }))
+  const { popup } = button.contextMenu
+  expect([longPress(), popup.showing]).toEqual([true, false])
+
+  button.contextMenu.addMenuItem('Coverage', () => button.setButtonText('Coverage'))
+  button.showMenuIcon()
+  expect([longPress(), popup.showing]).toEqual([false, true])
+  await userEvent.click(popup.el.querySelector('button') as Element)
+  expect([button.getButtonText(), popup.showing]).toEqual(['Coverage', false])
+  await userEvent.click(button.el.querySelector('svg') as Element)
+  expect(popup.showing).toBe(true)
+  popup.hidePopup()
 })

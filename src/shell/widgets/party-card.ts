@@ -1,8 +1,8 @@
 import './party-card.css'
+import { ContextMenu } from '../../toolkit/context-menu.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { MobileImage } from '../../toolkit/image.ts'
-import { ColumnPanel, Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { OverlayPopup } from '../../toolkit/popup.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 
 /** The icons at the right, in this order. */
@@ -183,18 +183,10 @@ export class PartyCardPanel<R> extends Panel {
   }
 
   #openMenu(): void {
-    const popup = this.own(new OverlayPopup(true))
-    popup.el.classList.add('customerDetailsWidget')
-    const entries = this.#menu.map(([text, tap]) => {
-      const entry = new Widget(element('button', 'card-menu-item', text))
-      entry.on('click', () => {
-        popup.hidePopup()
-        tap(this.record, this)
-      })
-      return entry
-    })
-    popup.add(new ColumnPanel().add(...entries))
-    popup.showPopupNextTo(this.#icons.get('menu') ?? this)
+    const menu = new ContextMenu()
+    for (const [text, tap] of this.#menu) menu.addMenuItem(text, () => tap(this.record, this))
+    this.own(menu.popup).el.classList.add('customerDetailsWidget')
+    menu.popup.showPopupNextTo(this.#icons.get('menu') ?? this)
   }
 }
 

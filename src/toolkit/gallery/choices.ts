@@ -15,6 +15,13 @@ function disabledButton(): MobileButton {
   return button
 }
 
+function withMenu(): MobileButton {
+  const button = new MobileButton('Reports')
+  for (const name of ['Daily calls', 'Coverage']) button.contextMenu.addMenuItem(name, () => button.setButtonText(name))
+  button.showMenuIcon()
+  return button
+}
+
 function checks(alignment: 'VERTICAL' | 'HORIZONTAL'): MobileCheckBoxGroup {
   const group = new MobileCheckBoxGroup(alignment)
   for (const label of ['Samples', 'Leaflet', 'Gift']) group.addGroupCheckBox(new MobileCheckBox(label))
@@ -64,7 +71,7 @@ function progress(value: number): MobileProgressBar {
 }
 
 export default () => ({
-  Buttons: new Panel('wrap').add(new MobileButton('Select'), disabledButton()),
+  'Buttons, the last with a menu': new Panel('wrap').add(new MobileButton('Select'), disabledButton(), withMenu()),
   'Buttons with an image': new Panel('wrap').add(
     ...(['LEFT', 'RIGHT', 'TOP', 'BOTTOM'] as const).map(
       side => new MobileImageButton('resources/images/save.png', 'Save', side),
