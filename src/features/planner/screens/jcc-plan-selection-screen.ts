@@ -2,12 +2,36 @@ import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/
 import { EmployeeDetail } from '../../../records/people.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
-import { askPlanner, type PlannerHost, tellMessages } from './planner-host.ts'
+import { askPlanner, askTradePlanner, type PlannerHost, tellMessages } from './planner-host.ts'
 import { letterOf, partyBadge } from './visit-row.ts'
+
+/** Where the page finds what a colleague has planned for a group. */
+interface JointPlans {
+  pageId: string
+  visits: (asked: CallPlanningMappingData, group: CustomerGroupingData) => Promise<CallPlanningMappingData[]>
+}
+
+const doctorPlans: JointPlans = {
+  pageId: 'callPlannerCoverageViewPageId',
+  async visits(asked, { groupType }) {
+    const kind = groupType === 'Hospital' ? 'HOSPITAL' : 'CUSTOMER_CHEMIST'
+    const data = { INPUT_TO_GET_CUSTOMER_FOR_JCC: asked }
+    const answer = await askPlanner(`RETRIEVE_${kind}_LIST_FOR_JCC_SERVICE`, data)
+    return answer.list(CallPlanningMappingData, 'DETAILED_PLAN_DETAILS_FOR_JCC')
+  },
+}
+
+const tradePlans: JointPlans = {
+  pageId: 'FMCG_JCC_VIEW',
+  async visits(asked, { groupID }) {
+    const answer = await askTradePlanner('FMCG_TOUR_PLAN_LOAD_SERVICE', { EMP_FMCG_PLAN_DETAILS_INPUT: asked })
+    return answer.list(CallPlanningMappingData, 'QUERY_DATA_LIST').filter(visit => visit.groupID === groupID)
+  },
+}
 
 /** Lets the employee whose plan is shown join visits that a colleague has planned. A locked month is only looked at. */
 export class JccPlanSelectionScreen extends GroupVisitsScreen {
-  constructor({ selectedDate: startDate, currentEmployee }: PlannerHost, locked: boolean) {
+  constructor({ selectedDate: startDate, currentEmployee }: PlannerHost, locked: boolean, plans = doctorPlans) {
     const day = new CallPlanningMappingData().with({ startDate })
 
     async function join(visits: CallPlanningMappingData[]): Promise<boolean> {
@@ -20,7 +44,7 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
     }
 
     super({
-      pageId: 'callPlannerCoverageViewPageId',
+      pageId: plans.pageId,
       day: startDate,
 
       async people() {
@@ -35,12 +59,12 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
         return answer.list(CustomerGroupingData, 'GROUPS_FOR_JCC')
       },
 
-      async members({ accountManagerCode }, { groupID, groupName, groupType }) {
-        const kind = groupType === 'Hospital' ? 'HOSPITAL' : 'CUSTOMER_CHEMIST'
-        const asked = new CallPlanningMappingData().with({ accountManagerCode, groupID, groupName, startDate })
-        const data = { INPUT_TO_GET_CUSTOMER_FOR_JCC: asked }
-        const answer = await askPlanner(`RETRIEVE_${kind}_LIST_FOR_JCC_SERVICE`, data)
-        return answer.list(CallPlanningMappingData, 'DETAILED_PLAN_DETAILS_FOR_JCC')
+      members({ accountManagerCode }, group) {
+        const { groupID, groupName } = group
+        return plans.visits(
+          new CallPlanningMappingData().with({ accountManagerCode, groupID, groupName, startDate }),
+          group,
+        )
       },
 
       key: ({ eventID }) => eventID,
@@ -59,5 +83,12 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
         nothingTicked: 'Please select customer for JCC!!!',
       },
     })
+  }
+}
+
+/** The same for those who sell to the trade. */
+export class FmcgJccViewScreen extends JccPlanSelectionScreen {
+  constructor(host: PlannerHost) {
+    super(host, false, tradePlans)
   }
 }

@@ -3,12 +3,14 @@ import type { ListValue } from '../../../framework/records/foundation.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import { getLastDateOfMonth } from '../../../shell/dates.ts'
+import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { mayChange } from '../month-rules.ts'
 import { deletableRow } from './day-plan-panel.ts'
+import { FmcgJccViewScreen } from './jcc-plan-selection-screen.ts'
 import { MonthPlannerScreen } from './month-planner-screen.ts'
 import { askTradePlanner, isOwn, tradePlanOf } from './planner-host.ts'
 import { FmcgAddPlanScreen } from './trade-visits-screen.ts'
@@ -19,6 +21,9 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
   readonly #lastDay = getLastDateOfMonth(this.planMonth)
   readonly #add = new MobileImage('resources/images/plus.png', 'Add to the day', () =>
     this.openPage(() => new FmcgAddPlanScreen(this, this.#plans.getRecordListItems())),
+  )
+  readonly #join = new MobileImage('resources/images/plusJCC.png', 'Joint calls', () =>
+    this.openPage(() => new FmcgJccViewScreen(this)),
   )
   readonly #empty = new WidgetLabel('', 'no-plan')
   readonly #plans = new RecordListPanel<CallPlanningMappingData>(plan => {
@@ -32,7 +37,7 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
 
   constructor() {
     super('FMCG_CALL_PLANNER')
-    if (this.build([this.#add], this.#empty, this.#plans)) this.load()
+    if (this.build([this.#join, this.#add], this.#empty, this.#plans)) this.load()
   }
 
   protected async load(): Promise<void> {
@@ -54,6 +59,8 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
     this.status.showStatus(status, own, { remarked: false })
     this.canChange = month.ok && mayChange(status?.processStatus, own)
     this.#add.show(this.canChange && selectedDate <= this.#lastDay)
+    // Whoever has a team joins its visits.
+    this.#join.show(this.canChange && own && getEmployeeDetailList().length > 1)
   }
 
   protected move(action: ListValue): Promise<FrameworkContext> {
