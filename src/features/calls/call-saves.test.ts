@@ -172,6 +172,22 @@ test.each([
   expect(await available()).toBe(free + wasPlanned - 1)
 })
 
+test('what a doctor was shown before an unplanned call had its event belongs to the call', async () => {
+  const shown = { employeeCode: 'E1', date: today }
+  await store(db, {
+    sfa_content_trp: [
+      { id: 1, customerCode: 'D2', ...shown },
+      { id: 2, customerCode: 'D4', ...shown },
+    ],
+  })
+  await run(doctorCall(call(unplanned), 1))
+  const [[eventId] = []] = await rows('cm_event', 'eventid', "partycode = 'D2'")
+  expect(await rows('sfa_content_trp', 'id, eventid, lastmodifiedon > 0')).toEqual([
+    [1, eventId, 1],
+    [2, null, null],
+  ])
+})
+
 test("a chemist's call stores its audit on the one event, even where the call is given as its own hospital", async () => {
   const of = call({ eventId: 'EV3', attendeeId: 'EV3-E1', partyType: 'Chemist', partyCode: 'C1' })
   const line = (competitorCode: string, quantity: number) =>

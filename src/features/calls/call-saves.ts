@@ -205,6 +205,12 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
   )
 }
 
+/** Contents may have been shown before the call had its own event. */
+const claimViewingTimes = ({ call, eventId }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
+  set eventid = ${eventId}, lastmodifiedon = ${new Date()}
+  where customercode = ${call.partyCode} and employeecode = ${employeeCode} and date = ${call.startDate}
+    and eventid is not ${eventId} and ifnull(eventid, ${call.eventId}) is ${call.eventId}`
+
 async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<void> {
   if (context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')?.jccTabEnable) return joinCall(context, db)
   const save = await beginSave(context, db)
@@ -214,6 +220,7 @@ async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<
   statements.push(
     ...saveLists(context, eventId, doctorLists, saving),
     ...settleItems(sql`${eventId}`, call.attendeeCode, saving.draft ? 'draft' : 'met'),
+    claimViewingTimes(save, context.session.employeeCode),
   )
   await db.write(statements)
 }

@@ -71,8 +71,8 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
   return insertRows('sfa_detailing_calllog', rows, eventId, '')
 }
 
-/** Who reports it has met a party of the trade by it. */
-async function saveOutcome(context: FrameworkContext, db: Database, isMeeting: boolean): Promise<void> {
+/** Who reports it has met the party by it. */
+async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!call) return context.refuse('The call could not be saved: its party is missing.')
   const { saveAttendees, saveEvent } = await callWrites()
@@ -112,8 +112,7 @@ async function saveOutcome(context: FrameworkContext, db: Database, isMeeting: b
     typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
     eventStatus: 'met',
   })
-  const attendees = isMeeting ? [own, ...colleagues] : colleagues
-  statements.push(...(await saveAttendees(db, event.eventID ?? '', attendees)))
+  statements.push(...(await saveAttendees(db, event.eventID ?? '', [own, ...colleagues])))
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))
   await db.write(statements)
 }
@@ -121,13 +120,13 @@ async function saveOutcome(context: FrameworkContext, db: Database, isMeeting: b
 /** Module "DCR_ORDER": calls on trade parties that end without an order. */
 export const callOutcomes: Services = {
   'GET_CALL_TYPE_LIST_VALUES*': loadOutcomes,
-  'SAVE_CALL_TYPE_DETAILS*': (context, db) => saveOutcome(context, db, false),
+  'SAVE_CALL_TYPE_DETAILS*': saveOutcome,
 }
 
 /** Module "FMCG": those of trade representatives, too. */
 export const promotionalCalls: Services = {
   'GET_CALL_TYPE_LIST_VALUES*': loadOutcomes,
-  'SAVE_CALL_TYPE_DETAILS*': (context, db) => saveOutcome(context, db, true),
+  'SAVE_CALL_TYPE_DETAILS*': saveOutcome,
 
   /** The outcomes, and the brands that the employee hasn't shown to the party yet. */
   async 'GET_PROMOTIONAL_CALL_DETAILS*'(context, db) {

@@ -406,6 +406,7 @@ test('a call that ends without an order, saved twice', async () => {
   expect(await rows('select eventtype, partycode, remarks from cm_event')).toEqual([
     { eventtype: 'ORDER', partycode: 'RT1', remarks: 'Second' },
   ])
+  expect(await card('RT1')).toMatchObject({ eventStatus: 'met', jccPersonStatus: 'met' })
   expect(
     await rows(
       'select title, productcode, quantity, remarks from sfa_intrested_product_list_data order by productcode',

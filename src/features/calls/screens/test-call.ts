@@ -56,7 +56,9 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   const db = await openFirm({ ...rows, fw_system_parameter }, await openSqlite(':memory:'))
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(...[shell, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services])),
+    services: new ServiceRegistry(
+      ...[shell, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services]),
+    ),
     records: async () => () => null,
     connectionType: () => 'none',
     busy: { show: () => {}, hide: () => {} },

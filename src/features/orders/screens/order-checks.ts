@@ -42,13 +42,16 @@ const forOrders =
   start =>
     !!start.call.callType || check(start)
 
-/** Before any call on a party that orders; the last two before orders only. */
-export const tradeChecks: readonly Check[] = [
-  onListDay,
-  notFuture,
-  attendanceWanted,
-  positionWanted,
-  ...[ownPlan, partnerStarted].map(forOrders),
-]
+/** From now on the call tells where the phone is, no longer where the party should be. */
+const fromHere: Check = ({ call, position }) => {
+  call.latitude = position && String(position.latitude)
+  call.longitude = position && String(position.longitude)
+  return true
+}
 
-export const orderListChecks: readonly Check[] = [...tradeChecks, forOrders(atParty)]
+const mayStart = [onListDay, notFuture, attendanceWanted, positionWanted, ...[ownPlan, partnerStarted].map(forOrders)]
+
+/** Before any call on a party that orders. */
+export const tradeChecks: readonly Check[] = [...mayStart, fromHere]
+
+export const orderListChecks: readonly Check[] = [...mayStart, forOrders(atParty), fromHere]
