@@ -6,12 +6,15 @@ import { request } from '../../../shell/request.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
+import { loadPartyPictures } from '../../pictures/index.ts'
 import {
   CustomerDetailsScreen,
   CustomerHistoryScreen,
   DealerDetailsScreen,
   HospitalDetailsScreen,
 } from './party-details.ts'
+
+const { CustomerImageUploadScreen, DealerImageUploadScreen, HospitalImageUploadScreen } = await loadPartyPictures()
 
 /** Parties of one kind to look up. */
 interface PartyReport<R extends BusinessData> {
@@ -23,6 +26,9 @@ interface PartyReport<R extends BusinessData> {
   hint: string
   /** The first is the name, by which a party is found. */
   lines: (party: R) => [name: string | undefined, ...(string | undefined)[]]
+  /** Whose picture the firm has, and where one is added for the others. */
+  isPictured: (party: R) => boolean
+  camera: new (party: R) => PageContainer
   /** What opens from a party's menu; a tap on the party is "View". */
   pages: Record<string, new (party: R) => PageContainer> & { View: new (party: R) => PageContainer }
 }
@@ -31,7 +37,7 @@ const join = (...texts: (string | undefined)[]): string => texts.filter(Boolean)
 
 /** All parties of a kind that the phone knows, by name. */
 export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R> {
-  constructor({ pageId, title, record, service, hint, lines, pages }: PartyReport<R>) {
+  constructor({ pageId, title, record, service, hint, lines, isPictured, camera, pages }: PartyReport<R>) {
     const open = (Page: new (party: R) => PageContainer) => (party: R) => pageNavigator.openPage(new Page(party))
     super({
       pageId,
@@ -42,10 +48,11 @@ export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R
       search: { hint, text: party => lines(party)[0] },
       card: {
         lines,
-        taps: {
+        taps: party => ({
           details: open(pages.View),
           menu: Object.fromEntries(Object.entries(pages).map(([name, Page]) => [name, open(Page)])),
-        },
+          ...(!isPictured(party) && { edit: open(camera) }),
+        }),
       },
     })
   }
@@ -63,6 +70,8 @@ export const customerReport: PartyReport<Customer> = {
     join(locationName, phone),
     hospitalAccreditation,
   ],
+  isPictured: ({ practiceType }) => Boolean(practiceType),
+  camera: CustomerImageUploadScreen,
   pages: { View: CustomerDetailsScreen, History: CustomerHistoryScreen },
 }
 
@@ -78,6 +87,8 @@ export const dealerReport: PartyReport<DealerDetail> = {
     join(locationName, cityName),
     phone,
   ],
+  isPictured: ({ districtCode }) => Boolean(districtCode),
+  camera: DealerImageUploadScreen,
   pages: { View: DealerDetailsScreen },
 }
 
@@ -92,5 +103,7 @@ export const hospitalReport: PartyReport<HospitalMasterData> = {
     locationCode,
     join(locationName, pincode),
   ],
+  isPictured: ({ hospitalImage }) => Boolean(hospitalImage),
+  camera: HospitalImageUploadScreen,
   pages: { View: HospitalDetailsScreen },
 }
