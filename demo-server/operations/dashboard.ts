@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
+import { formatDate } from '../../src/framework/dates.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql, validOn } from '../../src/framework/sql.ts'
@@ -117,9 +118,9 @@ async function addCommon(context: FrameworkContext, db: Database, { months }: Pe
   const settings = await parametersOf(db)
   for (const key of ['MONTH_REQUIRED', 'COVERAGE_REQUIRED'])
     context.addInputData(key, settings.getSystemParameter('DASHBOARD', 'DASHBOARD', key))
-  const [first, last] = [months[0], months.at(-1)].map(month => month && getMonthYearText(month))
-  const month = first === last ? first : `${first} – ${last}`
-  context.addInputData('SELECTED_MONTH_DESC', new StockistSalesData().with({ month, fromDate: months.at(-1) }))
+  const month = months.map((date, n) => (n < months.length - 1 ? formatDate(date, 'MMM') : getMonthYearText(date)))
+  const label = month.length > 1 ? `${month[0]} – ${month.at(-1)}` : month[0]
+  context.addInputData('SELECTED_MONTH_DESC', new StockistSalesData().with({ month: label, fromDate: months.at(-1) }))
   const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
   context.addOutputData('LOGIN_ACC', new AccountManager().with({ accountManagerCode }))
   context.addOutputListData('HIERARCHY_SALES_EMP_LIST', await listValues(db, 'HIERARCHY_SALES_EMP'))

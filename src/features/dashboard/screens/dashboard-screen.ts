@@ -21,6 +21,8 @@ interface Level<R> {
   /** Whose team it is, and the list where that person stands; the first list has neither. */
   readonly person?: R | undefined
   readonly above?: Level<R> | undefined
+  /** The codes of those whose teams lead here. */
+  readonly way: readonly string[]
   readonly teams: Map<R, Level<R>>
   scrolled: number
 }
@@ -82,20 +84,14 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     if (!this.openAbove()) super.goBack()
   }
 
-  /** Asks for everything anew. `keepsPlace` walks down again to the team that the user looks at. */
-  protected async reload(keepsPlace = true): Promise<void> {
-    const way: (string | undefined)[] = []
-    for (let at = keepsPlace ? this.#level : undefined; at?.person; at = at.above) way.unshift(this.codeOf(at.person))
+  /** Asks for everything anew, and for the team that the user looks at. */
+  protected async reload(way = this.#level?.way ?? []): Promise<void> {
     const first = await this.#ask()
-    if (!first) return
+    const level = first && (await this.#walk(first, way))
+    if (!level) return
     this.#details.clear()
     this.#first ??= first
-    let level: Level<R> | undefined = first
-    this.#show(first)
-    for (const code of way) {
-      const person: R | undefined = level?.rows.find(row => this.codeOf(row) === code)
-      level = person && (await this.openTeam(person))
-    }
+    this.#show(level)
   }
 
   /** The list that the page was opened with; false while there is none. */
@@ -110,17 +106,13 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     return Boolean(above)
   }
 
-  protected async openTeam(person: R): Promise<Level<R> | undefined> {
+  protected async openTeam(person: R): Promise<void> {
     const from = this.#level
-    const level = from?.teams.get(person) ?? (await this.#ask(person))
-    if (!level) return undefined
-    if (!level.rows.length) {
-      showToast(`There is nobody below ${this.nameOf(person)}.`, 2500)
-      return undefined
-    }
-    from?.teams.set(person, level)
-    this.#show(level)
-    return level
+    const team = from?.teams.get(person) ?? (await this.#ask(person, from))
+    if (!team) return
+    if (!team.rows.length) return showToast(`There is nobody below ${this.nameOf(person)}.`, 2500)
+    from?.teams.set(person, team)
+    this.#show(team)
   }
 
   /** Shows more about someone. What was fetched before is at hand until the criteria change. */
@@ -132,7 +124,8 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     if (answer.ok) {
       this.#details.set(person, answer)
       this.#lower.showOnly(this.drawDetails(answer, person))
-    } else this.#lower.showOnly(tryAgain(() => this.showDetails(person)))
+      // Someone else's that were in sight may stay; those of another period may not.
+    } else if (!isWanted) this.#lower.showOnly(tryAgain(() => this.showDetails(person)))
     if (isWanted) this.#lower.el.scrollIntoView({ behavior: 'smooth', block: 'nearest' })
   }
 
@@ -145,9 +138,18 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     this.#lower.clear()
   }
 
-  async #ask(above?: R): Promise<Level<R> | undefined> {
+  /** Down the same way as before, as far as it still leads. */
+  async #walk(level: Level<R>, [code, ...rest]: readonly string[]): Promise<Level<R> | undefined> {
+    const person = level.rows.find(row => code && this.codeOf(row) === code)
+    if (!person) return level
+    const team = await this.#ask(person, level)
+    if (!team?.rows.length) return team && level
+    level.teams.set(person, team)
+    return this.#walk(team, rest)
+  }
+
+  async #ask(above?: R, from?: Level<R>): Promise<Level<R> | undefined> {
     const turn = ++this.#turn
-    const from = above && this.#level
     const { asked } = this.criteria
     const answer = await this.load(asked, above)
     // The user has asked for something else meanwhile.
@@ -175,6 +177,7 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
       month: answer.input(StockistSalesData, 'SELECTED_MONTH_DESC')?.month ?? '',
       person: above,
       above: from,
+      way: above ? [...(from?.way ?? []), this.codeOf(above) ?? ''] : [],
       teams: new Map(),
       scrolled: 0,
     }

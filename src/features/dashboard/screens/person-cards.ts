@@ -11,18 +11,15 @@ const { shareBar } = await loadFigures()
 /** What can be done with a card; a button without its step is left out. */
 export type Steps = Partial<Record<'<' | 'View' | 'more...' | '>', (() => void) | false>>
 
-const meanings: Record<keyof Steps, string> = {
-  '<': 'One level up',
-  View: 'Brand contribution',
-  'more...': 'By speciality',
-  '>': 'Team below',
-}
+/** An arrow alone says little. */
+const words: Partial<Record<keyof Steps, string>> = { '<': 'Up', '>': 'Team' }
 
 function stepButtons(steps: Steps): Panel {
   const buttons = (Object.entries(steps) as [keyof Steps, (() => void) | false][]).flatMap(([text, run]) => {
     if (!run) return []
     const button = new MobileButton(text)
-    button.el.title = meanings[text]
+    const word = words[text]
+    if (word) button.el.append(element('small', '', word))
     button.on('click', run)
     return button
   })
@@ -32,6 +29,12 @@ function stepButtons(steps: Steps): Panel {
 /** A figure over what it counts. */
 const figure = (caption: string, value: unknown): HTMLElement =>
   element('div', 'card-figure', element('strong', '', String(value ?? '–')), element('span', '', caption))
+
+/** How far a text such as "72%" goes; nothing for a text without a number. */
+function bar(text = ''): HTMLElement[] {
+  const share = Number.parseFloat(text)
+  return Number.isNaN(share) ? [] : [shareBar(share)]
+}
 
 const rate = (caption: string, value = '–'): HTMLElement => element('span', '', caption, element('strong', '', value))
 
@@ -62,39 +65,29 @@ export class SalesHierarchyCard extends Panel {
   }
 }
 
-function sales(figures: HTMLElement[], rates: HTMLElement[], achieved = ''): HTMLElement {
-  const share = Number.parseFloat(achieved)
-  return element(
-    'div',
-    'card-sales',
-    ...figures,
-    ...(Number.isNaN(share) ? [] : [shareBar(share)]),
-    element('div', 'card-rates', ...rates),
-  )
-}
+const sales = (figures: HTMLElement[], rates: HTMLElement[], achieved?: string): HTMLElement =>
+  element('div', 'card-sales', ...figures, ...bar(achieved), element('div', 'card-rates', ...rates))
 
 /** Someone's field work in one division. */
 export class EffortCard extends Panel {
   constructor(person: CallCoverageData, steps: Steps) {
     super('person-card')
-    const blocks = [
-      {
-        'Tot.Drs': person.totalDoctorCount,
-        'Tot.Met': person.actualMet,
-        Calls: person.actualCallsCount,
-        ' %Cust Cov': person.actualCoverage,
-      },
-      {
-        'Tot.Missed': person.actualMissedCount,
-        'FW Days': person.daysWorked,
-        'Call Avg': person.callAvg,
-        ' %Che Cov': person.coreCoverage,
-      },
-    ]
-    for (const block of blocks)
-      this.el.append(
-        element('div', 'card-effort', ...Object.entries(block).map(([caption, value]) => figure(caption, value))),
-      )
+    const { actualCoverage } = person
+    this.el.append(
+      element(
+        'div',
+        'card-effort',
+        figure('Tot.Drs', person.totalDoctorCount),
+        figure('Tot.Met', person.actualMet),
+        figure('Calls', person.actualCallsCount),
+        figure(' %Cust Cov', actualCoverage),
+        ...bar(actualCoverage?.toString()),
+        figure('Tot.Missed', person.actualMissedCount),
+        figure('FW Days', person.daysWorked),
+        figure('Call Avg', person.callAvg),
+        figure(' %Che Cov', person.coreCoverage),
+      ),
+    )
     this.add(stepButtons(steps))
   }
 }

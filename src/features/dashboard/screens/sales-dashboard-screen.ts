@@ -127,7 +127,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
 
   #home(): void {
     this.criteria.reset()
-    this.reload(false)
+    this.reload([])
   }
 }
 

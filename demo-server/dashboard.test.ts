@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { ReportData } from '../src/records/reports.ts'
+import { CallCoverageData, SpecialityCoverageData } from '../src/records/reports-coverage.ts'
+import { SecondarySales } from '../src/records/secondary-sales.ts'
+import { addDays, getFirstDateOfMonth, getToday } from '../src/shell/dates.ts'
+import { stepMonth } from '../src/toolkit/month-grid.ts'
+import { operations } from './operations/dashboard.ts'
+import { ask, openFirm } from './test-firm.ts'
+
+const effort = await operations.EFFORT_AND_PERFORMANCE?.()
+const sales = await operations.SECONDARY_SALES?.()
+const before = stepMonth(getToday(), -1)
+
+const openCalls = () =>
+  openFirm({
+    sfa_call_attendance: [
+      ['D1', before],
+      ['D1', addDays(before, 1)],
+      ['D2', addDays(before, 1)],
+      ['D3', getFirstDateOfMonth(getToday())],
+    ].map(([partyCode, callDate]) => ({
+      employeeCode: 'E1',
+      partyType: 'Customer',
+      partyCode,
+      callDate,
+      status: 'met',
+    })),
+  })
+
+test('a month counts its own calls; of nobody there is no percentage', async () => {
+  const db = await openCalls()
+  const filter = new ReportData().with({ startDate: before, month: 'Monthly' })
+  const above = new CallCoverageData().with({ userAccMgr: 'AM3' })
+  const answer = await ask(db, effort?.GET_ALL_DETAILS, { FILTER_DETAILS: filter, SELETED_EMP_DETAILS: above }, 3)
+  const rows = answer
+    .list(CallCoverageData, 'GET_EMPLOYEEES_EFFORT_LIST')
+    .map(row =>
+      [
+        row.empCode,
+        row.totalDoctorCount,
+        row.actualMet,
+        row.actualCallsCount,
+        row.daysWorked,
+        row.callAvg,
+        row.actualCoverage,
+      ].join(),
+    )
+  expect(rows.sort()).toEqual(['E1,4,2,3,2,1.5,50.0', 'E2,0,0,0,0,,'])
+
+  const asked = new CallCoverageData().with({ userAccMgr: 'AM1' })
+  const details = await ask(db, effort?.GET_POPUP_DETAILS, { FILTER_DETAILS: filter, SELETED_EMP_DETAILS: asked }, 3)
+  const counts = details.list(SpecialityCoverageData, 'SPECIALITY_DETAILS')
+  expect(counts.map(row => `${row.speciality} ${row.status} ${row.totalCount}`)).toEqual([
+    'Cardiology Met 2',
+    'Cardiology Not Met 2',
+  ])
+})
+
+test('nobody sees the figures of another team', async () => {
+  const db = await openCalls()
+  const manager = { SELECTED_DATA: new SecondarySales().with({ accountManagerCode: 'AM3' }) }
+  const answer = await ask(db, sales?.GET_TORS_SELECTED_EMPLOYEE_DETAILS_SALES, manager)
+  expect([answer.ok, answer.list(SecondarySales, 'HIERARCHY_SALES_LIST')]).toEqual([false, []])
+})
