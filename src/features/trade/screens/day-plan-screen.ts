@@ -8,6 +8,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type CallCards, loadCallStatus, loadPlanOrAll } from '../../calls/index.ts'
 import { loadOrderChecks, newTradeCall } from '../../orders/index.ts'
 import { JccOrderScreen } from './jcc-order-screen.ts'
+import { PartyOrdersScreen } from './party-orders-screen.ts'
 import { startTradeOrder } from './start-order.ts'
 
 const { PlanOrAllScreen } = await loadPlanOrAll()
@@ -45,7 +46,8 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
     const report = (callType: string) => (call: CallManagerData) =>
       this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType }))
     const menu = Object.fromEntries(callKinds.map(kind => [kind, report(kind)]))
-    return super.cardList({ ...rules, taps: { menu }, more: markCardVisits })
+    const showOrders = (party: CallManagerData): void => pageNavigator.openPage(new PartyOrdersScreen(party))
+    return super.cardList({ ...rules, taps: { menu: { ...menu, Orders: showOrders } }, more: markCardVisits })
   }
 
   protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {

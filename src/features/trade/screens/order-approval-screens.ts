@@ -25,14 +25,14 @@ const nothing = 'No data retreived'
 const askServer = (action: string, data: Record<string, unknown> = {}, options: RequestOptions = {}) =>
   request('PURCHASE_ORDER_ACCEPT', action, data, { ...options, action: true, remote: true })
 
-/** A list that closes when there is nothing on it from the start. */
+/** A list that closes when there is nothing on it any more. */
 class WaitingListScreen<R extends EmployeeDetail | PurchaseOrderMaster> extends PartyListScreen<R> {
   override async reload(): Promise<void> {
     const isFirst = !this.answer
     await super.reload()
-    if (!isFirst || !this.answer || this.parties.length) return
-    showAlert(nothing)
-    if (pageNavigator.currentPage === this) this.goBack()
+    if (!this.answer || this.parties.length || pageNavigator.currentPage !== this) return
+    if (isFirst) showAlert(nothing)
+    this.goBack()
   }
 }
 

@@ -19,7 +19,7 @@ import { creditRule } from '../credit.ts'
 import { passesCredit } from './ask-credit.ts'
 import type { OrderTotal, TradeOrder } from './trade-order.ts'
 
-const { DcrJccSelectionScreen, OrderFooter, ProofPanel } = await loadOrderParts()
+const { FmcgJccSelectionScreen, OrderFooter, ProofPanel } = await loadOrderParts()
 const { buildOrderCallEvent } = await loadOrderVisit()
 
 /** Who delivers, who joined, and how the party confirms. The order is saved from here. */
@@ -41,7 +41,7 @@ export class OrderConfirmationScreen extends PageContainer {
     this.head('Order Confirmation')
     const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC')
     select.on('click', () =>
-      pageNavigator.openPage(new DcrJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
+      pageNavigator.openPage(new FmcgJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
     )
     const isConfirmed = parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
     this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined

@@ -21,7 +21,9 @@ export class PartyOrdersScreen extends ReportPage {
       show(answer) {
         const town = [city, postalCode].filter(Boolean).join('-')
         const address = rowTexts('Address', address1, locationName && `${locationName},`, town)
-        const orders = answer.list(PurchaseOrderMasterExt, 'QUERY_DATA_LIST')
+        const orders = answer
+          .list(PurchaseOrderMasterExt, 'QUERY_DATA_LIST')
+          .toSorted((a, b) => Number(b.orderDate) - Number(a.orderDate))
         return [
           new Panel('order-card').add(address, rowTexts(undefined, phoneNumber)),
           figureList(orders, {
