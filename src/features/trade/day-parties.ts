@@ -6,26 +6,35 @@ import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../records/orders.ts'
-import { getToday } from '../../shell/dates.ts'
+import { addDays, getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
 import { loadOrderCalls } from '../orders/index.ts'
 
 const { askedDay, lastOrderDay, orderCalls } = await loadOrderCalls()
 
-/** The approved parties of a territory, each once however many phones or visits it has. */
-const partiesOf = (territory: string | undefined, day: Date): Sql => sql`
-  select dealer.dealercode as partycode, dealer.dealername as partyname, address.addressownertype as partytype,
+/** The territory's parties. */
+const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
+  select map.dealercode from sfa_dealer_customer_map map
+  where map.accountmanagercode = ${territory} and ${validOn('map', day)})`
+
+/** Those whom colleagues visit together with somebody of the territory. */
+const joined = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
+  select event.partycode from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+  where attendee.accountmanagercode = ${territory} and event.startdate >= ${day} and event.startdate < ${addDays(day, 1)})`
+
+/** Approved parties, each once however many phones or visits it has. */
+const parties = (which: Sql): Sql => sql`
+  select dealer.dealercode as partycode, dealer.dealername as partyname, ifnull(address.addressownertype, 'Chemist') as partytype,
     dealer.dealertype as speciality, dealer.dealertype as typecode, dealer.category, null as description,
     address.location, area.areaname as locationname, address.postalcode, address.address1, address.address2,
     city.cityname as city, dealer.latitude, dealer.longitude,
     (select phone.phoneno from cm_phone phone where phone.addressownerid = dealer.dealercode limit 1) as phonenumber
   from sfa_dealer_detail dealer
-  join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
+  left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
     where own.addressownerid = dealer.dealercode order by own.addressownertype = 'Chemist' desc limit 1)
-  join osp_location area on area.areacode = address.location
-  join osp_city city on city.citycode = address.city
-  where dealer.status = 'Approved' and exists (select 1 from sfa_dealer_customer_map map
-    where map.dealercode = dealer.dealercode and map.accountmanagercode = ${territory} and ${validOn('map', day)})`
+  left join osp_location area on area.areacode = address.location
+  left join osp_city city on city.citycode = address.city
+  where dealer.status = 'Approved' and ${which}`
 
 async function listParties(
   context: FrameworkContext,
@@ -33,8 +42,9 @@ async function listParties(
   { planned = false, among = sql`true` }: { planned?: boolean; among?: Sql },
 ): Promise<CallManagerData[]> {
   const { territory, startDate = getToday() } = await askedDay(context, db)
-  const source = sql`${partiesOf(territory, startDate)} and ${among}`
-  return orderCalls(db, source, territory, startDate, { planned, inTrade: true })
+  const own = mapped(territory, startDate)
+  const which = planned ? sql`(${own} or ${joined(territory, startDate)})` : sql`${own} and ${among}`
+  return orderCalls(db, parties(which), territory, startDate, { planned, inTrade: true })
 }
 
 const planned = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'

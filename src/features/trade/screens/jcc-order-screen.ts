@@ -1,3 +1,4 @@
+import './trade.css'
 import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
@@ -27,7 +28,7 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 /** The order that a colleague took at a visit in which the user joined, with the user's own remarks. */
 export class JccOrderScreen extends PageContainer {
   readonly #call: CallManagerData
-  readonly #order = new Panel()
+  readonly #order = new ColumnPanel()
   readonly #remarks = new MobileTextField()
   readonly #footer = new OrderFooter('Save', () => this.#save())
 
@@ -50,13 +51,15 @@ export class JccOrderScreen extends PageContainer {
     const { employeeName, partyName, orderId, orderDate, totalOrderValue } = order
     const items = answer.list(PurchaseOrderItem, 'PURCHASE_ORDER_ITEM')
     this.#order.showOnly(
-      facts({
-        'Employee name : ': employeeName,
-        'Party name : ': partyName,
-        'Order Id : ': orderId,
-        'Order Date : ': orderDate && formatDate(orderDate, 'dd-MM-yyyy hh:mm a'),
-        'Net Value : ': totalOrderValue && String(totalOrderValue),
-      }),
+      new Panel('confirm-part').add(
+        facts({
+          'Employee name : ': employeeName,
+          'Party name : ': partyName,
+          'Order Id : ': orderId,
+          'Order Date : ': orderDate && formatDate(orderDate, 'dd-MM-yyyy'),
+          'Net Value : ': totalOrderValue && String(totalOrderValue),
+        }),
+      ),
       ...(items.length ? [section('Ordered Items', new Panel().add(...items.map(itemCard)), true)] : []),
     )
   }
