@@ -6,8 +6,8 @@ import { CallManagerData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
 import { Product } from '../../records/products.ts'
+import { toggleFavourite } from './favourite-product-screen.ts'
 import { PartySearchBox } from './party-search-box.ts'
-import { toggleFavourite } from './pick-screens.ts'
 import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 
 afterEach(() => document.body.replaceChildren())

@@ -1,4 +1,5 @@
 import './product-rows.css'
+import './rows.css'
 import { Decimal } from '../../framework/decimal.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { CompetitorBrand } from '../../records/brands.ts'

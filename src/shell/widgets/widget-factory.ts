@@ -18,17 +18,18 @@ export const newStyledCheckBox = (label = ''): MobileCheckBox => new MobileCheck
 export const newRadioOption = (group: string, label: string): RadioButton => new RadioButton(group, label)
 export const newTextLabel = (text = ''): MobileLabel => new MobileLabel(text)
 
-function hinted<F extends { setFieldPlaceholder(text: string): void }>(field: F, placeholder: string): F {
+function withPlaceholder<F extends { setFieldPlaceholder(text: string): void }>(field: F, placeholder: string): F {
   if (placeholder) field.setFieldPlaceholder(placeholder)
   return field
 }
 
-export const newTextBox = (placeholder = ''): MobileTextField => hinted(new MobileTextField(), placeholder)
-export const newTextArea = (placeholder = ''): MobileTextArea => hinted(new MobileTextArea(), placeholder)
-export const newNumberBox = (placeholder = ''): MobileIntegerField => hinted(new MobileIntegerField(), placeholder)
-export const newDateBox = (placeholder = ''): MobileDateField => hinted(new MobileDateField(), placeholder)
+export const newTextBox = (placeholder = ''): MobileTextField => withPlaceholder(new MobileTextField(), placeholder)
+export const newTextArea = (placeholder = ''): MobileTextArea => withPlaceholder(new MobileTextArea(), placeholder)
+export const newNumberBox = (placeholder = ''): MobileIntegerField =>
+  withPlaceholder(new MobileIntegerField(), placeholder)
+export const newDateBox = (placeholder = ''): MobileDateField => withPlaceholder(new MobileDateField(), placeholder)
 export const newListField = <R extends BusinessData>(displayKey: string, placeholder = ''): MobileComboField<R> =>
-  hinted(new MobileComboField<R>(displayKey), placeholder)
+  withPlaceholder(new MobileComboField<R>(displayKey), placeholder)
 
 export function newValueLabel(text = ''): MobileLabel {
   const label = new MobileLabel(text)

@@ -15,7 +15,7 @@ function set<F extends FieldContainer<never>>(field: F, ...steps: ((field: F) =>
 const text = (value: string) => (field: FieldContainer<never>) => field.setFieldText(value)
 const hint = (value: string) => (field: FieldContainer<never>) => field.setFieldPlaceholder(value)
 const required = (field: FieldContainer<never>) => field.setFieldRequired()
-const wrong = (why: string) => (field: FieldContainer<never>) => field.setFieldWrong(true, why)
+const touched = (field: FieldContainer<never>) => field.getFieldInput().dispatchEvent(new Event('blur'))
 const disabled = (field: FieldContainer<never>) => field.setFieldEnabled(false)
 
 const fullWidth = (field: FieldContainer<never>) => field.setFieldWidth('100%')
@@ -32,11 +32,16 @@ export default () => ({
     set(new MobileTextField('Unique ID Number of the outlet'), required, text('TN-4471')),
   ),
   'Wrong, and why': new ColumnPanel().add(
-    set(new MobileTextField('Contact name'), required, wrong('')),
-    set(new MobileTextField('Mobile No', 'number'), text('98400123'), field =>
-      field.addFieldValidator(mobileNumberValidator),
+    set(new MobileTextField('Contact name'), required, touched),
+    set(
+      new MobileTextField('Mobile No', 'number'),
+      text('98400123'),
+      field => field.addFieldValidator(mobileNumberValidator),
+      touched,
     ),
-    set(new MobileTextField('E-Mail', 'email'), text('meera.nair@'), wrong('Invalid E-mail format')),
+    set(new MobileTextField('E-Mail', 'email'), text('meera.nair@'), touched),
+    set(new MobileAmountField('RUPEE'), text('12.5.1'), touched),
+    set(new MobileTextArea(), hint('Remarks *'), required, touched),
   ),
   'Label on each side': new ColumnPanel().add(
     ...(['LEFT', 'RIGHT', 'TOP', 'BOTTOM'] as const).map(labelSide =>
@@ -66,5 +71,6 @@ export default () => ({
   'Several lines': new ColumnPanel().add(
     set(new MobileTextArea(), hint('Remarks *')),
     set(new MobileTextArea(), text('Asked for the new dosage leaflet.\nWants samples before the 12th.')),
+    set(new MobileTextArea(), text('Clinic closed'), disabled),
   ),
 })

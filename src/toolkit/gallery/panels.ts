@@ -1,3 +1,5 @@
+import { MobileImage } from '../image.ts'
+import { PageHeader, PageToolbar } from '../page.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../panel.ts'
 import { RecordListPanel } from '../record-list.ts'
 import { SpinnerField } from '../spinner.ts'
@@ -9,6 +11,18 @@ function records(...items: string[]): RecordListPanel<string> {
   const list = new RecordListPanel<string>(text => new ColumnPanel().add(new WidgetLabel(text)))
   list.setRecordListItems(items)
   return list
+}
+
+function header(): PageHeader {
+  const shown = new PageHeader()
+  shown.setPageHeaderLeftWidget(new MobileImage('resources/images/back.png', 'Back'))
+  shown.setPageHeaderTitle('A title that is longer than its place')
+  const toolbar = new PageToolbar()
+  for (const icon of ['clear', 'save'])
+    toolbar.addToolbarItem(new MobileImage(`resources/images/icon/${icon}.png`, icon))
+  shown.setPageHeaderToolbar(toolbar)
+  shown.el.style.cssText = 'background: var(--primary); color: var(--on-primary)'
+  return shown
 }
 
 function grid(): GridPanel {
@@ -31,6 +45,7 @@ function spinner(layout?: 'UP_DOWN'): SpinnerField {
 }
 
 export default () => ({
+  'Page header': header(),
   Column: new ColumnPanel().add(...labels('Dr. Meera Nair', 'Cardiologist')),
   Row: new RowPanel().add(...labels('Target', '12', 'Met', '9')),
   Grid: grid(),

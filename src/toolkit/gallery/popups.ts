@@ -2,6 +2,7 @@ import { DialogPanel } from '../dialog.ts'
 import { ask, MessageBoxBase, type Type, tell } from '../message-box.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../panel.ts'
 import { OverlayPopup } from '../popup.ts'
+import { slideMenu } from '../slide-menu.ts'
 import { BusyIndicator } from '../spinner.ts'
 import { element, Widget } from '../widget.ts'
 
@@ -37,7 +38,12 @@ function busy(): void {
   setTimeout(() => indicator.hidePopup(), 2000)
 }
 
-const types: Type[] = ['CONFIRM', 'QUESTION', 'INFORMATION', 'WARNING', 'ERROR', 'ALERT', 'MESSAGE_ONLY']
+function menu(): void {
+  slideMenu().setSlideMenuContent(new WidgetLabel('A tap beside the menu, a swipe to the left and Back close it.'))
+  slideMenu().open()
+}
+
+const types: Type[] = ['CONFIRM', 'QUESTION', 'INFORMATION', 'WARNING', 'ERROR', 'ALERT', 'PLAIN', 'MESSAGE_ONLY']
 
 export default () => ({
   'Message boxes': new Panel('wrap').add(...types.map(type => button(type, () => box(type)))),
@@ -45,5 +51,10 @@ export default () => ({
     const answer = await ask('Do you want to delete the draft?')
     await tell(`Answered: ${answer}`)
   }),
-  Popups: new RowPanel().add(button('List', list), button('Dialog', dialog), button('Busy', busy)),
+  Popups: new RowPanel().add(
+    button('List', list),
+    button('Dialog', dialog),
+    button('Busy', busy),
+    button('Side menu', menu),
+  ),
 })

@@ -24,7 +24,7 @@ function month(date: Date) {
   return { holidays: [holiday], leaves: [leave(9, 'rts002', 1), leave(19, 'rts001'), leave(24, 'rts003')] }
 }
 
-export default () => {
+function dayCalendar() {
   const widget = new DcrCalendarWidget(
     { loadAttendanceStatus: () => {}, showExpenseNeed: () => {} },
     {
@@ -44,5 +44,11 @@ export default () => {
   widget.on('value', day =>
     showToast(`${day.toDateString()}; next to mark: ${widget.activeDate?.toDateString()}`, 2000),
   )
-  return { 'Day calendar': widget }
+  return widget
+}
+
+export default () => {
+  const week = dayCalendar()
+  week.foldToWeek()
+  return { 'Day calendar': dayCalendar(), 'Folded to the week of the day': week }
 }

@@ -1,5 +1,11 @@
 import { Panel } from '../../../toolkit/panel.ts'
-import { type CardTaps, PartyCardPanel, ReportPartyCardPanel } from '../party-card.ts'
+import {
+  type CardTaps,
+  CommonPartyCardPanel,
+  PartyCardPanel,
+  PartyItemPanel,
+  ReportPartyCardPanel,
+} from '../party-card.ts'
 import { PartyCardList } from '../party-card-list.ts'
 import { showToast } from '../toast.ts'
 
@@ -35,6 +41,20 @@ function report() {
     shown.setCardLine(line, text)
   }
   shown.setCardAction('Mar 12')
+  return shown
+}
+
+function customer() {
+  const shown = new CommonPartyCardPanel({}, { edit: () => showToast('Edit', 1200) })
+  for (const [line, text] of ['Dr. Farah Khan', 'Cardiologist', 'Fort Kochi'].entries()) shown.setCardLine(line, text)
+  return shown
+}
+
+function item() {
+  const shown = new PartyItemPanel({})
+  shown.setCardPartyName('Telma 40')
+  shown.setItemQuantityText('Quantity : 10')
+  shown.setItemValueText('Order Value : 900.00')
   return shown
 }
 
@@ -79,6 +99,6 @@ export default () => ({
     card('Apollo Clinic', 'Hospital', 'Koramangala, Bengaluru', c => c.setCardPlannedEvent('Planned Event', false)),
     card('Sun Pharmacy', 'Retailer', 'Madurai', c => c.showCardIcon('delete')),
   ),
-  'Report card': report(),
+  'Cards of reports, of customers and of ordered items': new Panel().add(report(), customer(), item()),
   'Five thousand': longList(),
 })

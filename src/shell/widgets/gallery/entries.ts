@@ -52,6 +52,7 @@ export default () => ({
     button('Reason', async () =>
       say((await askRemark('Dev.Remarks', { choices: reasons, text: true }))?.choice?.description),
     ),
+    button('Toast', () => showToast('The text over the title goes by itself', 2000)),
     button('Tick page', () =>
       pageNavigator.openPage(
         new TickPage({

@@ -1,8 +1,12 @@
+import { HospitalBedDetailsData } from '../../../records/hospitals.ts'
 import { City } from '../../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { Form } from '../form.ts'
+import { FormRows } from '../form-rows.ts'
+import { MappedParties } from '../mapped-parties.ts'
+import { TickPage } from '../tick-page.ts'
 import { showToast } from '../toast.ts'
 
 const cities = ['Kesarpur', 'Nilganga', 'Meherabad'].map(cityName =>
@@ -43,4 +47,45 @@ function filled() {
   return panel
 }
 
-export default () => ({ Empty: form(false).panel, Filled: filled() })
+function beds() {
+  const rows = new FormRows({
+    record: HospitalBedDetailsData,
+    fields: [
+      { kind: 'text', key: 'bedType', hint: 'Bed Type' },
+      { kind: 'number', key: 'numberOfBed', hint: 'Number of Bed' },
+    ],
+    add: 'Add a bed type',
+  })
+  rows.set([new HospitalBedDetailsData().with({ bedType: 'ICU', numberOfBed: 12 })])
+  rows.mark('Please enter every bed type once')
+  return rows
+}
+
+function coveredCities() {
+  const parties = new MappedParties({
+    record: City,
+    code: ({ cityCode }) => cityCode,
+    name: ({ cityName }) => cityName,
+    button: 'Select cities',
+    find: async () => cities,
+    page: (rows, mapped, done) =>
+      new TickPage({
+        pageId: 'GALLERY_CITIES',
+        title: 'Cities',
+        rows,
+        key: ({ cityCode }) => cityCode,
+        text: ({ cityName }) => cityName,
+        ticked: ({ cityCode }) => mapped.some(city => city.cityCode === cityCode),
+        done,
+      }),
+  })
+  parties.set(cities.slice(0, 2))
+  return parties
+}
+
+export default () => ({
+  Empty: form(false).panel,
+  Filled: filled(),
+  'Entries of one kind': beds(),
+  'What belongs to it': coveredCities(),
+})

@@ -8,7 +8,7 @@ import { CameraChooserWidget } from '../camera-chooser.ts'
 import { ResizableChartPanel } from '../chart-panel.ts'
 import { CollapsiblePanelForSales } from '../invoice-panel.ts'
 import { PartySearchBox } from '../party-search-box.ts'
-import { CompetitorProductRow, ProductPriceInfoPanel } from '../product-rows.ts'
+import { CompetitorProductRow, ProductPriceInfoPanel, ProductUnitsRow } from '../product-rows.ts'
 import { showToast } from '../toast.ts'
 
 function search() {
@@ -37,7 +37,11 @@ function prescriptions() {
     quantity: 4,
     value: Decimal.from('120.5'),
   })
-  return new Panel().add(new CompetitorProductRow(brands, stored), new CompetitorProductRow(brands))
+  return new Panel().add(
+    new CompetitorProductRow(brands, stored),
+    new CompetitorProductRow(brands),
+    new ProductUnitsRow([]),
+  )
 }
 
 function price() {

@@ -3,6 +3,8 @@ import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { section } from '../collapsible-panel.ts'
+import { facts } from '../facts.ts'
+import { Photo } from '../photo.ts'
 import { FourCellRowPanel, PartyRowPanel, rowTexts, TwoLabelRow } from '../rows.ts'
 import { ScreenHeaderBar } from '../screen-header-bar.ts'
 import { showToast } from '../toast.ts'
@@ -63,4 +65,6 @@ export default () => ({
   ),
   Tiles: new Panel().add(tile('Sun Distributors', 'Chennai HQ', '98400 12345'), tile('Lakshmi Agencies', 'Kochi')),
   Sections: sections(),
+  Facts: facts({ Name: 'Dr. Meera Nair', Speciality: 'Cardiologist', Phone: undefined, City: 'Kochi' }),
+  'Picture that is missing': new Photo(undefined, 'Shop'),
 })

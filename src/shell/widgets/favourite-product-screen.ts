@@ -1,31 +1,5 @@
-import type { HospitalMasterData } from '../../records/hospitals.ts'
 import type { Product } from '../../records/products.ts'
-import { showAlert } from '../alert.ts'
-import { rowTexts } from './rows.ts'
 import { TickPage } from './tick-page.ts'
-
-/** Ticks the hospitals of a chemist or customer. */
-export class HospitalDetailsSelector extends TickPage<HospitalMasterData> {
-  constructor(
-    hospitals: readonly HospitalMasterData[],
-    selectedIds: readonly string[],
-    done: (chosen: HospitalMasterData[]) => void,
-  ) {
-    super({
-      pageId: 'HOSPITAL_DETAILS_WIDGET_FOR_PELLAVO',
-      title: 'Hospital Details',
-      search: 'Chemist Name',
-      fold: 'none',
-      rows: hospitals,
-      key: hospital => hospital.hospitalId,
-      text: hospital => hospital.hospitalName,
-      row: hospital => rowTexts(hospital.hospitalName, hospital.locationName),
-      ticked: hospital => selectedIds.includes(hospital.hospitalId ?? ''),
-      done,
-    })
-    if (!hospitals.length) showAlert('No Data Retrived')
-  }
-}
 
 /** Notes a tick on a party's favourite in the list of changes: stored favourites are switched off, new ones drop out. */
 export function toggleFavourite(changed: Product[], product: Product, ticked: boolean): void {
