@@ -62,6 +62,10 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     this.#load()
   }
 
+  override onShownAgain(): void {
+    this.#load()
+  }
+
   async #load(): Promise<void> {
     const { module = 'REPORT', service } = this.#options
     const answer = await request(module, service)
