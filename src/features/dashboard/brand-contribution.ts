@@ -18,8 +18,9 @@ export interface ContributionOptions {
   kind?: SalesKind
   /** Hears of each choice of the user after it has been drawn. */
   chosen?: (panel: BrandContributionPanel) => void
-  /** Lets the user choose among the brands. */
+  /** Lets the user choose among the brands, of which so many are chosen; none stands for all. */
   select?: () => void
+  selected?: number
 }
 
 /** The brands' shares in the primary or the secondary sales. */
@@ -28,8 +29,9 @@ export class BrandContributionPanel extends Panel {
   readonly #rows: BrandContribution
   readonly #chart = new ColumnSeriesChart('severity', ['sum'])
 
-  constructor(rows: BrandContribution, { name, kind = 'Primary', chosen, select }: ContributionOptions = {}) {
+  constructor(rows: BrandContribution, options: ContributionOptions = {}) {
     super('brand-contribution')
+    const { name, kind = 'Primary', chosen, select, selected } = options
     this.#rows = rows
     this.kind = kind
     const choices = new RadioGroup()
@@ -42,7 +44,7 @@ export class BrandContributionPanel extends Panel {
       })
       choices.addRadioButton(button)
     }
-    const brands = new MobileButton('Select')
+    const brands = new MobileButton(selected ? `Select (${selected})` : 'Select')
     brands.el.title = 'Select brands'
     brands.show(Boolean(select))
     brands.on('click', () => select?.())
@@ -58,7 +60,7 @@ export class BrandContributionPanel extends Panel {
     const rows = this.#rows[kind]
     const total = rows.reduce((sum, row) => sum + Number(row.getPropertyValue('sum')), 0)
     // Thin slices have no room for it.
-    this.#chart.labelOf = ({ value }) => (value / total < 0.05 ? '' : String(value))
+    this.#chart.labelOf = ({ value }) => (value / total < 0.06 ? '' : String(value))
     this.#chart.fillChartSeries(rows)
   }
 }

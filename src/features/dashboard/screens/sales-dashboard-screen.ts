@@ -109,6 +109,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
       kind: this.#kind,
       chosen: panel => this.showBrandContribution(panel),
       select: () => this.#selectBrands(person),
+      selected: this.#brands.length,
     })
   }
 
