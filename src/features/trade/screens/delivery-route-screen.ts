@@ -1,6 +1,7 @@
 import './delivery-route.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { metresBetween, positionOf } from '../../../platform/places.ts'
+import type { LatLng } from '../../../platform/index.ts'
+import { metresBetween, positionOf, shortOrder } from '../../../platform/places.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -30,6 +31,17 @@ function faultIn(answer: FrameworkContext, retailers: readonly DealerDetail[]): 
   if (!answer.output(StockistMasterData, 'STOCKIST_DETAILS')) return 'Stockist details not available'
   if (!answer.output(DealerDetail, 'STOCKIST_ADDRESS_DETAILS')) return 'Stockist address not available'
   return retailers.length > mostStops ? `Shortest path can find only for ${mostStops} retailers` : undefined
+}
+
+/** A way ends at the last stop that is given: here the one with which it is shortest. */
+export function withBestEnd<S extends LatLng>(start: LatLng, stops: readonly S[]): S[] {
+  const ways = stops.map(end => {
+    const others = stops.filter(stop => stop !== end)
+    const way = [start, ...shortOrder(start, others, end).flatMap(i => others[i] ?? []), end]
+    const metres = way.reduce((sum, stop, i) => sum + (metresBetween(way[i - 1], stop) ?? 0), 0)
+    return { metres, stops: [...others, end] }
+  })
+  return ways.toSorted((a, b) => a.metres - b.metres)[0]?.stops ?? []
 }
 
 /** The way from the stockist to the retailers whose goods wait there: the shortest, or the largest orders first. */
@@ -82,9 +94,7 @@ export class ShortestDeliveryRouteScreen extends PageContainer {
   async #draw(start: Stop, retailers: readonly DealerDetail[], shortest: boolean): Promise<void> {
     const turn = ++this.#turn
     const stops = retailers.flatMap(stopOf)
-    // A way ends at the last stop that is given: best at the farthest.
-    if (shortest) stops.sort((a, b) => (metresBetween(start, a) ?? 0) - (metresBetween(start, b) ?? 0))
-    const way = await routeMap(this.#map, start, stops, { inOrder: !shortest })
+    const way = await routeMap(this.#map, start, shortest ? withBestEnd(start, stops) : stops, { inOrder: !shortest })
     if (turn !== this.#turn) return
     const lost = retailers.filter(retailer => !positionOf(retailer))
     const rows = [
