@@ -7,9 +7,13 @@ const places = () => import('./screens/party-places.ts')
 const partyMaster = async (party: TradeParty) =>
   new (await import('./screens/party-master-screen.ts')).PartyMasterScreen(party)
 
+const dayPlan = async () => new (await import('./screens/day-plan-screen.ts')).FmcgDayPlanScreen()
+
 export const feature: Feature = {
   screens: {
-    OF601: async () => new (await import('./screens/day-plan-screen.ts')).FmcgDayPlanScreen(),
+    OF601: dayPlan,
+    // An order is confirmed where it was taken.
+    'OF051*': dayPlan,
     'OF600*': async () => new (await import('./screens/product-price-list.ts')).ProductPriceListScreen(),
     'OF052*': async () => new (await import('./screens/order-summary-screen.ts')).OrderSummaryScreen(),
     'OF054*': async () => new (await approvals()).PurchaseOrderAcceptListScreen(),

@@ -114,6 +114,21 @@ const stockistMargin = (productCode: string | undefined, stockistCode: string | 
     and margin.customertype = ifnull(nullif(stockist.stockisttype, ''), 'Stockist') and ${validOn('margin', getToday())}
   where stockist.stockistcode = ${stockistCode} order by margin.percentage is null limit 1`
 
+/** The slabs of the product's schemes in the party's state. */
+const listSchemes = (db: Database, productCode: string | undefined, { partyCode, day }: Buyer) =>
+  db.select(
+    ProductSubSchemes,
+    sql`
+    select slab.*, scheme.schemename, free.productname from sfa_product_sub_scheme slab
+    join sfa_product_scheme scheme on scheme.schemeid = slab.schemeid and ${validFromTo('scheme', day)}
+    left join sfa_product free on free.productcode = slab.productcode
+    where ${validOn('slab', day)} and slab.schemeid in (
+      select map.schemecode from sfa_product_scheme_map map join ${placeOf(partyCode, 'Chemist')}
+      where map.productcode = ${productCode} and map.state is place.state and map.country is place.country
+        and ${validFromTo('map', day)})
+    order by slab.rowid`,
+  )
+
 /** Module "FMCG": what an order of a trade party is made of. */
 export const orderData: Services = {
   /** Opens an order: who can deliver, what the whole of it can earn, and the therapies in which the range is sorted. */
@@ -200,18 +215,6 @@ export const orderData: Services = {
     const { customerCode } = context.input(CallManagerData, 'CALL_MANAGER_DETAILS') ?? {}
     const { productCode } = context.input(ProductPriceMapExt, 'PRODUCT_INPUT') ?? {}
     const { day, partyCode } = buyer
-    const schemes = await db.select(
-      ProductSubSchemes,
-      sql`
-      select slab.*, scheme.schemename, free.productname from sfa_product_sub_scheme slab
-      join sfa_product_scheme scheme on scheme.schemeid = slab.schemeid and ${validFromTo('scheme', day)}
-      left join sfa_product free on free.productcode = slab.productcode
-      where ${validOn('slab', day)} and slab.schemeid in (
-        select map.schemecode from sfa_product_scheme_map map join ${placeOf(partyCode, 'Chemist')}
-        where map.productcode = ${productCode} and map.state is place.state and map.country is place.country
-          and ${validFromTo('map', day)})
-      order by slab.rowid`,
-    )
     const taxes = await db.select(
       TaxGroupMap,
       sql`
@@ -230,7 +233,7 @@ export const orderData: Services = {
     )
     if (parameter) context.addOutputData('SYSTEM_PARAMETER_DATA', parameter)
     context
-      .addOutputListData('SCHEME_DETAILS_LIST', schemes)
+      .addOutputListData('SCHEME_DETAILS_LIST', await listSchemes(db, productCode, buyer))
       .addOutputListData('TAX_DETAILS_LIST', taxes)
       .addOutputListData('MARGIN_DETAILS_LIST', await db.select(MarginMaster, partyMargin(productCode, buyer)))
       .addOutputListData(
@@ -238,6 +241,11 @@ export const orderData: Services = {
         await db.select(MarginMaster, stockistMargin(productCode, customerCode)),
       )
       .addOutputListData('SUB_SCHEME_TYPE_LIST', await listValues(db, 'SUB_SCHEME_TYPE'))
+  },
+
+  async 'PRODUCT_SCHEME_RETRIEVE_SERVICE*'(context, db) {
+    const { productCode } = context.input(ProductPriceMapExt, 'PRODUCT_INPUT') ?? {}
+    context.addOutputListData('QUERY_DATA_LIST', await listSchemes(db, productCode, buyerOf(context)))
   },
 
   async 'LOAD_PRODUCT_PRICE_LIST_SERVICE*'(context, db) {

@@ -160,7 +160,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
       // Drafts have passed the checks when they were started.
       if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.list.checks))) return
       // The user may have left while a question was open.
-      if (pageNavigator.currentPage === this) this.open(start.call)
+      if (pageNavigator.currentPage === this) await this.open(start.call)
     } finally {
       this.#starting = false
     }
@@ -197,7 +197,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     }
   }
 
-  open(call: CallManagerData): void {
+  open(call: CallManagerData): void | Promise<void> {
     openCallScreen(call, undefined, this)
   }
 

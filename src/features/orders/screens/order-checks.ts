@@ -1,3 +1,4 @@
+import { parameters } from '../../../shell/parameters.ts'
 import { type Check, loadStartChecks } from '../../calls/index.ts'
 import { checkPlace, isPlaceChecked } from './at-party.ts'
 
@@ -14,9 +15,12 @@ const onListDay: Check = ({ call, day }) => {
 const attendanceWanted: Check = start =>
   !start.parameters.isOn('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY') || attendanceMarked(start)
 
-const positionWanted: Check = ({ position, parameters, help }) => {
-  const needed = ['IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE'] as const
-  if (position || !parameters.isOn('START_CALL_ANDROID_LOCATION', ...needed)) return true
+/** Whether the firm wants to know where calls start. */
+export const isPositionWanted = (): boolean =>
+  parameters.isOn('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE')
+
+const positionWanted: Check = ({ position, help }) => {
+  if (position || !isPositionWanted()) return true
   help.toast('Please enable location/GPS service')
   help.alert('Please on the GPS or location to start the call')
   return false

@@ -105,13 +105,13 @@ export class DcrOrderTakingScreen extends DayListScreen {
     this.#showFound()
   }
 
-  override open(call: CallManagerData): void {
+  override open(call: CallManagerData): void | Promise<void> {
     if (call.callType === promotionalCall) {
       pageNavigator.openPage(new CallOutcomeScreen(call))
       return
     }
     const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = { ...visitedParty(call) }
-    startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
+    return startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
   }
 
   #showFound(): void {

@@ -22,7 +22,7 @@ export async function readMolecules(therapy: TherapyData): Promise<MoleculeData[
 /** The molecules of a therapy. An only one opens its brands at once. */
 class BrandSectionPanel extends OrderSection {
   readonly #therapy: TherapyData
-  #molecules: readonly MoleculeData[] | undefined
+  #molecules: readonly MoleculeData[] = []
 
   constructor(order: TradeOrder, therapy: TherapyData) {
     super(order, therapy.therapyName ?? '', { therapy: therapy.therapyCode })
@@ -30,14 +30,16 @@ class BrandSectionPanel extends OrderSection {
   }
 
   override async setSectionOpen(open: boolean): Promise<void> {
-    if (open) this.#molecules ??= await readMolecules(this.#therapy)
-    const [only, ...others] = this.#molecules ?? []
-    if (open && only && !others.length && !hasDetailing()) this.#openBrands(only)
-    else await super.setSectionOpen(open)
+    const page = pageNavigator.currentPage
+    if (open && !this.#molecules.length) this.#molecules = await readMolecules(this.#therapy)
+    const [only, ...others] = this.#molecules
+    if (!open || !only || others.length || hasDetailing()) return super.setSectionOpen(open)
+    // The user may have left, or tapped twice.
+    if (pageNavigator.currentPage === page) this.#openBrands(only)
   }
 
   protected override async load(): Promise<boolean> {
-    const rows = (this.#molecules ?? []).map(molecule => this.#row(molecule))
+    const rows = this.#molecules.map(molecule => this.#row(molecule))
     this.setSectionBody(
       new Panel('molecules').add(...(rows.length ? rows : [new WidgetLabel('No brands', 'empty-list')])),
     )

@@ -77,8 +77,7 @@ export abstract class OrderSection extends CollapsiblePanel {
   }
 
   #count(): void {
-    const quantity = this.order.items(this.#place).reduce((sum, item) => sum + (item.quantity ?? 0), 0)
-    this.countLabel.text = quantity ? String(quantity) : ''
+    this.countLabel.text = String(this.order.count(this.#place) || '')
   }
 }
 

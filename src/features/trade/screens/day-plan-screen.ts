@@ -13,7 +13,7 @@ import { startTradeOrder } from './start-order.ts'
 
 const { PlanOrAllScreen } = await loadPlanOrAll()
 const { isMet, lookOf } = await loadCallStatus()
-const { tradeChecks } = await loadOrderChecks()
+const { isPositionWanted, tradeChecks } = await loadOrderChecks()
 
 /** Calls without an order, as a card's menu offers them. */
 const callKinds = ['Normal Call', 'Promotional Call']
@@ -38,8 +38,9 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
         },
       },
       checks: tradeChecks,
-      needsPosition: true,
+      needsPosition: isPositionWanted(),
     })
+    this.renewPosition()
   }
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {

@@ -2,7 +2,6 @@ import type { ProductPriceMapExt } from '../../../records/prices.ts'
 import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -11,7 +10,7 @@ import { addUp, money, offerNote, plainNumber } from '../trade-lines.ts'
 import { askOffer } from './scheme-offer-panel.ts'
 import { type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
 
-const { askOwnScheme, LinePanel } = await loadOrderParts()
+const { askOwnScheme, benefitText, LinePanel, offerText } = await loadOrderParts()
 
 const ownWords = {
   title: 'Schemes...',
@@ -87,7 +86,10 @@ export class ProductLine extends LinePanel {
     const figures = addUp(product.figuresOf(rows))
     const [cost, tax] = [money(figures.value), money(figures.tax)]
     this.showAmounts(this.ordered, [cost, tax, cost.plus(tax)])
-    this.#note.text = offerNote(figures)
+    const note = offerNote(figures)
+    const [slab] = product.terms.slabs
+    this.#note.text = note || (slab ? `${offerText(slab)} ${benefitText(slab)}` : '')
+    this.#note.el.classList.toggle('offered', !note)
     const { canPick } = product.pricing
     this.#offer.show(canPick && !product.picked)
     this.#noOffer.show(canPick && !!product.picked)
@@ -99,7 +101,6 @@ export class ProductLine extends LinePanel {
     const answer = await askOwnScheme({ row: { productCode }, own: product.own }, undefined, ownWords)
     if (!answer) return
     const own: ProductSubSchemes | undefined = answer.own?.with({ productCode, productName })
-    if (own && !product.lines.some(({ quantity }) => quantity)) showToast('Please enter total quantity...!!!', 2000)
     // Without an offer of one's own there is none at all.
     product.give(own ? { own } : { own, picked: product.pricing.picked })
   }

@@ -74,8 +74,8 @@ export class TradeProduct implements OrderedProduct {
 
   figuresOf(rows: readonly ProductPriceMapExt[]): LineFigures[] {
     const wanted = new Set(rows.map(variantOf))
-    const { lines } = this
-    return workOut(this).filter((_, i) => wanted.has(variantOf(lines[i]?.row ?? new ProductPriceMapExt())))
+    const variants = [...this.#lines.keys()]
+    return workOut(this).filter((_, i) => wanted.has(variants[i] ?? ''))
   }
 }
 
@@ -142,6 +142,9 @@ export class TradeOrder {
     const code = row.productCode ?? ''
     const known = this.#products.get(code) ?? this.#price(row, place)
     this.#products.set(code, known)
+    known.then(product => {
+      if (!product) this.#products.delete(code)
+    })
     return known
   }
 
@@ -152,11 +155,14 @@ export class TradeOrder {
   }
 
   /** The lines with a quantity, of all products or of some. */
-  items(place: Partial<Place> = {}): PurchaseOrderItem[] {
-    const wanted = Object.entries(place) as [keyof Place, string][]
-    return [...this.#ordered]
-      .filter(product => wanted.every(([level, code]) => product.place[level] === code))
-      .flatMap(buildOrderLines)
+  items(place?: Partial<Place>): PurchaseOrderItem[] {
+    return this.#within(place).flatMap(buildOrderLines)
+  }
+
+  /** How many pieces were ordered. */
+  count(place?: Partial<Place>): number {
+    const lines = this.#within(place).flatMap(product => product.lines)
+    return lines.reduce((sum, { quantity }) => sum + quantity, 0)
   }
 
   total(place?: Partial<Place>): OrderTotal {
@@ -182,6 +188,11 @@ export class TradeOrder {
 
   release(): void {
     this.#kept.release()
+  }
+
+  #within(place: Partial<Place> = {}): TradeProduct[] {
+    const wanted = Object.entries(place) as [keyof Place, string][]
+    return [...this.#ordered].filter(product => wanted.every(([level, code]) => product.place[level] === code))
   }
 
   async #price(row: ProductPriceMapExt, place: Place): Promise<TradeProduct | undefined> {
