@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { daysInMonth, monthCells, stepMonth, stepWeek, weekDays, weekOfMonth } from './month-grid.ts'
+import { daysInMonth, getWeekOfMonth, monthCells, stepMonth, stepWeek, weekDays } from './month-grid.ts'
 
 const day = (text: string) => new Date(`${text}T12:00`)
 
@@ -28,7 +28,7 @@ test.each([
   ['2024-03-31', 6, [31, 31]],
   ['2015-02-28', 4, [22, 28]],
 ])('%s lies in week %i', (date, week, days) => {
-  expect(weekOfMonth(day(date))).toBe(week)
+  expect(getWeekOfMonth(day(date))).toBe(week)
   expect(weekDays(day(date))).toEqual(days)
 })
 

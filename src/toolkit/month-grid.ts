@@ -14,12 +14,13 @@ export function monthCells(year: number, month: number): (number | null)[][] {
 }
 
 /** In which of those weeks the date lies, from 1. */
-export const weekOfMonth = (date: Date): number =>
+export const getWeekOfMonth = (date: Date): number =>
   Math.ceil((new Date(date.getFullYear(), date.getMonth(), 1).getDay() + date.getDate()) / 7)
 
 /** The first and the last day number of the date's week within its month. */
 export function weekDays(date: Date): [first: number, last: number] {
-  const days = monthCells(date.getFullYear(), date.getMonth())[weekOfMonth(date) - 1]?.filter(day => day !== null) ?? []
+  const days =
+    monthCells(date.getFullYear(), date.getMonth())[getWeekOfMonth(date) - 1]?.filter(day => day !== null) ?? []
   return [days[0] ?? 1, days.at(-1) ?? 1]
 }
 

@@ -17,7 +17,7 @@ import {
 import { listValues } from '../../shell/parameters.ts'
 import { employeeOf, memberOf } from '../../shell/team.ts'
 import { dayOff } from '../../shell/widgets/days-off.ts'
-import { weekDays, weekOfMonth } from '../../toolkit/month-grid.ts'
+import { getWeekOfMonth, weekDays } from '../../toolkit/month-grid.ts'
 import { callWrites, loadParties } from '../calls/index.ts'
 import { planVisits } from './plan-writes.ts'
 
@@ -46,7 +46,7 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
         iif(known.customercode is null, 'Hospital', 'Customer') as partytype, null as partyname, null as location
       from sfa_weekly_planner planner
       join fw_list_value week on week.domain = 'WEEK_PLANNER' and week.code = planner.week
-        and week.description = ${String(weekOfMonth(day))}
+        and week.description = ${String(getWeekOfMonth(day))}
       join fw_list_value weekday on weekday.domain = 'WEEK_DAYS' and weekday.code = planner.day
         and weekday.description = ${getDayNameOfDate(day)}
       join sfa_customer_grouping grouping on grouping.groupid = planner.groupid

@@ -1,7 +1,7 @@
 import { formatDate } from '../../../framework/dates.ts'
 import { getMonthNameOfIndex } from '../../../shell/dates.ts'
 import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
-import { stepWeek, weekOfMonth } from '../../../toolkit/month-grid.ts'
+import { getWeekOfMonth, stepWeek } from '../../../toolkit/month-grid.ts'
 
 /** The same calendar by weeks, counted within their month. */
 export class PlannerWeekCalendar extends DcrCalendarWidget {
@@ -17,6 +17,6 @@ export class PlannerWeekCalendar extends DcrCalendarWidget {
   }
 
   protected override titleOf(day: Date): string {
-    return `${getMonthNameOfIndex(day.getMonth())} - ${weekOfMonth(day)} - ${formatDate(day, 'yyyy')}`
+    return `${getMonthNameOfIndex(day.getMonth())} - ${getWeekOfMonth(day)} - ${formatDate(day, 'yyyy')}`
   }
 }
