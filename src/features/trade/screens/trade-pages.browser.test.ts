@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { Sql } from '../../../framework/sql.ts'
+import { PurchaseOrderItem } from '../../../records/orders.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
+import { startCalls } from '../../calls/screens/test-call.ts'
+import { feature as customers } from '../../customers/index.ts'
+import { feature } from '../index.ts'
+import { withBestEnd } from './delivery-route-screen.ts'
+import { picturesOf } from './order-approval-screens.ts'
+import { PartyMasterScreen } from './party-master-screen.ts'
+
+class Home extends PageContainer {}
+
+const field = (hint: string) => page.getByPlaceholder(hint, { exact: true })
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
+async function pick(hint: string, name: string): Promise<void> {
+  await field(hint).click()
+  await page.getByRole('option', { name }).click()
+}
+
+test('retailers are registered one after the other, in the state where the user works', async () => {
+  const setting = (key: string, value: string) => ({
+    module: 'RETAILER_MASTER',
+    subModule: 'MASTER',
+    key,
+    value,
+  })
+  const { db } = await startCalls(
+    {
+      fw_system_parameter: [
+        setting('REQUIRED_FIELDS', 'Retailer Name'),
+        setting('MANTATORY_FIELDS', 'Retailer Name'),
+        setting('STOCKIST_MAP_REQUIRED', 'true'),
+      ],
+      osp_country: [{ countryCode: 'IN', countryName: 'India' }],
+      osp_state: ['KA', 'TN'].map(stateCode => ({ stateCode, stateName: `State ${stateCode}`, countryCode: 'IN' })),
+      sfa_customer_grouping: [{ groupID: 'G1', groupName: 'East', groupType: 'Chemist', accountManagerCode: 'AM1' }],
+      sfa_stockist_master_data: [{ stockistCode: 'S1', stockistName: 'Depot' }],
+      sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }],
+    },
+    {},
+    1,
+    [feature, customers],
+  )
+  await db.write([new Sql("update osp_headquarter set countrycode = 'IN', statecode = 'TN'")])
+  pageNavigator.setHomePage(new Home('HOME'))
+  pageNavigator.showHomePage()
+  pageNavigator.openPage(new PartyMasterScreen('Retailer'))
+  await expect.element(field('State*')).toHaveValue('State TN')
+  await expect.element(field('State*')).toBeDisabled()
+  for (const name of ['Lotus', 'Bazaar']) {
+    await field('Retailer Name *').fill(name)
+    await pick('Group Name *', 'East')
+    const texts = { 'City*': 'Talgaon', 'Area*': 'East', 'Address*': '4 New Road', 'Pincode*': '585109' }
+    for (const [hint, text] of Object.entries({ ...texts, 'Mobile No * ': '9876543210' })) await field(hint).fill(text)
+    await tap('Save')
+    await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Please select stockist')
+    await tap('Ok')
+    await tap('Search')
+    await page.getByText('Depot').click()
+    await tap('Done')
+    await tap('Save')
+    await expect.element(field('Retailer Name *')).toHaveValue('')
+  }
+  const stored = await db.rows(
+    new Sql(`select dealer.dealername, address.state, map.stockistcode from sfa_dealer_detail dealer
+      join cm_postal_address address on address.addressownerid = dealer.dealercode
+      join sfa_dealer_stockist_map map on map.dealercode = dealer.dealercode order by dealer.dealername`),
+  )
+  expect(stored.map(row => Object.values(row).join())).toEqual(['BAZAAR,TN,S1', 'LOTUS,TN,S1'])
+})
+
+test.each([
+  ['a.jpg,b.jpg', 'one,two', ['a.jpg one', 'b.jpg two']],
+  ['a.jpg,b.jpg', 'one', ['a.jpg one']],
+  [undefined, 'one', []],
+])('pictures at %s named %s', (remarks, declineCode, pictures) => {
+  const item = new PurchaseOrderItem().with({ remarks, declineCode })
+  expect(picturesOf(item).map(picture => picture.join(' '))).toEqual(pictures)
+})
+
+test('a delivery ends where nobody has to come back from', () => {
+  const at = (longitude: number) => ({ latitude: 17, longitude })
+  const [near, middle, far] = [at(77.1), at(77.2), at(77.3)]
+  expect(withBestEnd(at(77), [far, near, middle]).at(-1)).toBe(far)
+  expect(withBestEnd(at(77), [])).toEqual([])
+})
