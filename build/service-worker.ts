@@ -5,9 +5,12 @@ import type { Plugin } from 'vite'
 
 const unused = /sqlite3-(worker1|opfs-async-proxy)|^sw\.js$/
 
+const read = (name: string): string => readFileSync(new URL(name, import.meta.url), 'utf8')
+
 function source(version: string, files: string[]): string {
-  const names = `const CACHE = 'app-${version}'\nconst FILES = ${JSON.stringify(files)}\n`
-  return names + readFileSync(new URL('./sw.js', import.meta.url), 'utf8')
+  const values = { CACHE: `app-${version}`, FILES: files, PACKAGE_PAGE: read('./package-page.js') }
+  const lines = Object.entries(values).map(([name, value]) => `const ${name} = ${JSON.stringify(value)}\n`)
+  return lines.join('') + read('./sw.js')
 }
 
 /** Offers /sw.js, which opens the built client without a network and shows the device's stored files. */

@@ -1,4 +1,4 @@
-// The build puts CACHE, the name of this version, and FILES, the names of its files, before this.
+// The build puts CACHE, the name of this version, FILES, the names of its files, and PACKAGE_PAGE before this.
 
 const page = new URL('./', location.href)
 const files = new Set(FILES.map(file => new URL(file, page).pathname))
@@ -54,8 +54,12 @@ async function storedFile(request, path) {
   const headers = {
     'Content-Type': file.type || 'application/octet-stream',
     'Accept-Ranges': 'bytes',
-    // A downloaded page runs beside the client's data: it gets no code from elsewhere and sends nothing there.
-    'Content-Security-Policy': "default-src 'self' 'unsafe-inline' 'unsafe-eval' data: blob:; form-action 'self'",
+    // A downloaded page reaches neither the client's data nor any server.
+    'Content-Security-Policy': "sandbox allow-scripts; default-src 'unsafe-inline' 'unsafe-eval' data: blob:",
+  }
+  if (/\.html?$/i.test(name)) {
+    headers['Content-Type'] = 'text/html;charset=utf-8'
+    return new Response(`<!doctype html><script>{${PACKAGE_PAGE}}</script>`, { headers })
   }
   // Videos are played and searched by ranges.
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.get('range')) ?? []

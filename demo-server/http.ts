@@ -43,9 +43,16 @@ const open: Record<string, (call: Call) => Promise<Response>> = {
   'POST /sfa/rest/rpc': exchange('rpc'),
 }
 
+/** A file that somebody has sent is no page of the client: opened on its own, it runs nothing. */
+async function sendFile({ url }: Call): Promise<Response> {
+  const response = await readServerFile(url.searchParams)
+  response.headers.set('Content-Security-Policy', 'sandbox')
+  return response
+}
+
 /** What only a logged-in user gets. */
 const guarded: Record<string, (call: Call) => Promise<Response>> = {
-  'GET /sfa/sfa/edetailingDownload': ({ url }) => readServerFile(url.searchParams),
+  'GET /sfa/sfa/edetailingDownload': sendFile,
   'POST /sfa/sfa/fileUpload': async ({ request }) => storeServerFile(await request.formData()),
   'POST /sfa/tovrin/Integration/sendGeoForAndroid': keepPositions,
   'POST /QuelmarWebservices/tovrin/Integration/sendGeo': keepPositions,

@@ -21,7 +21,7 @@ beforeAll(async () => {
         response.setHeader('Content-Type', 'text/html').end(start)
       })
       middlewares.use('/sw.js', (_, response) => {
-        const worker = readFileSync('dist/sw.js', 'utf8').replace(/'app-\w+'/, `'${version}'`)
+        const worker = readFileSync('dist/sw.js', 'utf8').replace(/"app-\w+"/, `"${version}"`)
         response.setHeader('Content-Type', 'text/javascript').end(worker)
       })
     },

@@ -7,11 +7,14 @@ import type { SqlEngine } from '../src/platform/sql.ts'
 import { chromiumPath } from './chromium.ts'
 
 declare const phone: Platform
+declare const servePages: typeof import('../src/platform/stored-pages.ts').servePages
 declare const told: number[]
 declare const db: SqlEngine
 
 const blank = `<!doctype html><title>phone</title><script type="module">
   import { startPhone } from '/src/platform/index.ts'
+  import { servePages } from '/src/platform/stored-pages.ts'
+  window.servePages = servePages
   window.phone = await startPhone()
 </script>`
 
@@ -116,28 +119,74 @@ test('a full disk is named and costs nothing that was stored', async () => {
   expect([refused, rows]).toEqual(['SQLITE_FULL', [[1]]])
 })
 
-test('a stored page shows its pictures and reaches no other server', async () => {
-  const shown = await page.evaluate(async () => {
-    await phone.files.write('deck/img/a b.svg', '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>')
-    await phone.files.write(
-      'deck/index.html',
-      `<img src="img/a b.svg"><script>
-        onload = () => fetch('https://example.com').catch(() => {})
-        document.addEventListener('securitypolicyviolation', event =>
-          parent.postMessage([document.images[0].naturalWidth, event.blockedURI], '*'))
-      </script>`,
-    )
-    const frame = document.createElement('iframe')
-    frame.src = phone.files.address('deck/index.html')
-    const told = new Promise<unknown>(resolve => {
-      addEventListener('message', event => resolve(event.data), { once: true })
+const pixel = '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>'
+
+/** What packages do: all of it has to work on a phone without a network, and nothing may reach the client. */
+const deck = {
+  'assets/a b.svg': pixel,
+  'assets/late.svg': pixel.replace('"3"', '"5"'),
+  'html/look/page.css': `@import "more.css"; body { background: url('../../assets/a b.svg') }`,
+  'html/look/more.css': 'body { color: rgb(1, 2, 3) }',
+  'html/parts.js': 'var parts = 4',
+  'html/data.json': '{"dose":5}',
+  'html/index.html': `<!DOCTYPE html><html><head><meta charset="utf-8"><link rel="stylesheet" href="look/page.css">
+    <script src="parts.js"></script></head><body><img src="../assets/a b.svg"><img id="sharp" srcset="../assets/late.svg 1x"><a href="next.html">Next</a><script>
+    const leading = 1
+    onload = async () => {
+      localStorage.seen = document.images[0].naturalWidth
+      const late = new Image()
+      late.src = '../assets/late.svg'
+      await late.decode()
+      document.body.insertAdjacentHTML('beforeend', '<img id="added" src="../assets/late.svg">')
+      await added.decode()
+      const request = new XMLHttpRequest()
+      request.open('GET', 'data.json')
+      request.onload = () => {
+        const { color, backgroundImage } = getComputedStyle(document.body)
+        const { dose } = JSON.parse(request.response)
+        const found = [parts, dose, late.width, added.width, sharp.width, color, backgroundImage.slice(0, 9), late.src.slice(-8)]
+        localStorage.setItem('found', JSON.stringify(found))
+        document.querySelector('a').click()
+      }
+      request.send()
+    }</script></body></html>`,
+  'html/next.html': `<script>
+    const tried = work => { try { return String(work()) } catch (error) { return error.name } }
+    const reached = [tried(() => parent.document.title), tried(() => indexedDB.open('phone'))]
+    const refused = address => fetch(address).then(() => address, () => 'refused')
+    Promise.all(['https://example.com', '/sfa/rest/execute'].map(refused)).then(answers => {
+      parent.postMessage([localStorage.seen, JSON.parse(localStorage.getItem('found')), reached, answers], '*')
+      const finger = new Touch({ identifier: 1, target: document.body, clientX: 7, clientY: 8 })
+      dispatchEvent(new TouchEvent('touchstart', { touches: [finger] }))
     })
+  </script>`,
+}
+
+test('a stored package works as it was made, and reaches neither the client nor a server', async () => {
+  const shown = await page.evaluate(async deck => {
+    for (const [path, content] of Object.entries(deck)) await phone.files.write(`deck/${path}`, content)
+    const frame = document.createElement('iframe')
     document.body.append(frame)
+    return new Promise<unknown>(resolve => {
+      const told: unknown[] = []
+      servePages(frame, phone.files, 'deck', data => told.push(data) === 2 && resolve(told))
+      frame.src = phone.files.address('deck/html/index.html')
+    })
+  }, deck)
+  const found = [4, 5, 5, 5, 5, 'rgb(1, 2, 3)', 'url("blob', 'late.svg']
+  expect(shown).toEqual([
+    ['3', found, ['SecurityError', 'SecurityError'], ['refused', 'refused']],
+    { type: 'touchstart', touches: [{ clientX: 7, clientY: 8 }], changedTouches: [] },
+  ])
+})
+
+test('parts of stored files are answered', async () => {
+  const answers = await page.evaluate(async () => {
     const part = await fetch(phone.files.address('a/b.txt'), { headers: { range: 'bytes=1-2' } })
     const absent = await fetch(phone.files.address('a/c.txt'))
-    return [await told, part.status, await part.text(), absent.status]
+    return [part.status, await part.text(), absent.status]
   })
-  expect(shown).toEqual([[3, 'https://example.com/'], 206, 'ex', 404])
+  expect(answers).toEqual([206, 'ex', 404])
 })
 
 test('files travel both ways, and a broken line leaves the old file', async () => {

@@ -66,7 +66,7 @@ export interface Files {
   list(folder?: string): Promise<StoredFile[]>
   /** A file, or a folder with all it holds. */
   remove(path: string): Promise<void>
-  /** Where the page shows the file, also without a network; relative addresses within an HTML page work. */
+  /** Where the page shows the file, also without a network. An HTML page is shown in a frame, with `servePages`. */
   address(path: string): string
 }
 

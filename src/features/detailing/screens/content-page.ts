@@ -1,4 +1,5 @@
 import './content-page.css'
+import { servePages, silencePage, type Touched } from '../../../platform/stored-pages.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
 import { openScreen } from '../../../shell/features.ts'
 import { phone } from '../../../shell/phone.ts'
@@ -51,9 +52,8 @@ export class ContentPage extends Panel {
 
   /** Whatever plays in it stops. */
   silence(): void {
-    const inside = this.el.querySelector('iframe')?.contentDocument
-    for (const place of [this.el, inside])
-      for (const media of place?.querySelectorAll<HTMLMediaElement>('video, audio') ?? []) media.pause()
+    for (const media of this.el.querySelectorAll('video')) media.pause()
+    for (const frame of this.el.querySelectorAll('iframe')) silencePage(frame)
   }
 
   async #fill(): Promise<void> {
@@ -64,7 +64,7 @@ export class ContentPage extends Panel {
     if (!file || !path) return this.#tellMissing()
     const address = phone.files.address(path)
     const title = description || fileName
-    if (kind === 'html') this.#showFrame(address, title)
+    if (kind === 'html') this.#showFrame(address, title, localFilePath)
     else if (kind === 'video') this.add(new Widget(newVideo(address, title)))
     else if (kind === 'pdf') await this.#showPdf(file)
     else await this.#showPicture(address, title)
@@ -93,16 +93,15 @@ export class ContentPage extends Panel {
     this.add(this.zoom)
   }
 
-  /**
-   * The package's code may not lead the client elsewhere, open windows or put questions. It keeps the client's origin, as
-   * the phone's files are handed out to no other.
-   */
-  #showFrame(address: string, title: string): void {
+  #showFrame(address: string, title: string, folder = ''): void {
     const frame = element('iframe', 'frame_panel')
-    frame.setAttribute('sandbox', 'allow-scripts allow-same-origin')
+    const fingers = new EventTarget()
+    hearSwipes(fingers, this.#gestures.swiped)
+    const touched = ({ type, ...touch }: Touched) => fingers.dispatchEvent(Object.assign(new Event(type), touch))
+    this.own(servePages(frame, phone.files, folder, touched))
+    frame.allow = 'autoplay; fullscreen'
     frame.title = title
     frame.src = address
-    frame.onload = () => frame.contentWindow && hearSwipes(frame.contentWindow, this.#gestures.swiped)
     this.add(new Widget(frame))
   }
 

@@ -1,0 +1,35 @@
+import type { Files } from './index.ts'
+
+export type Touched = Pick<TouchEvent, 'type'> &
+  Record<'touches' | 'changedTouches', Pick<Touch, 'clientX' | 'clientY'>[]>
+
+/**
+ * Answers the pages that the frame opens from a stored folder. They run apart from the client, and ask it for the files
+ * around them; `touched` hears of fingers on them. Answers the function that ends it.
+ */
+export function servePages(
+  frame: HTMLIFrameElement,
+  files: Files,
+  folder: string,
+  touched: (touch: Touched) => void,
+): () => void {
+  const ends = new AbortController()
+  const hear = async ({ source, data }: MessageEvent<'files' | Touched>): Promise<void> => {
+    if (!source || source !== frame.contentWindow) return
+    if (data !== 'files') return touched(data)
+    const found = await files.list(folder)
+    const all = await Promise.all(
+      found.map(async ({ path }) => {
+        const { pathname } = new URL(files.address(path), location.href)
+        return [decodeURIComponent(pathname), await files.read(path)] as const
+      }),
+    )
+    // Whatever its origin is: it has none of its own.
+    source.postMessage(new Map(all), { targetOrigin: '*' })
+  }
+  addEventListener('message', hear, ends)
+  return () => ends.abort()
+}
+
+/** Whatever plays on the frame's page stops. */
+export const silencePage = (frame: HTMLIFrameElement): void => frame.contentWindow?.postMessage('silence', '*')
