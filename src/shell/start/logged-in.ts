@@ -35,15 +35,15 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     'OFFLINE-HOME-PAGE': page('OFFLINE-HOME-PAGE'),
   })
   console.error(id, 'landingPageId')
-  const land = async () => {
-    // Without a first screen the user still gets to the others.
-    if (!(id && (await showHome(id))) && menus.length) slideMenu().open()
-  }
   const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
   const step = versionStep(mode, getAppVersion(), latest?.appVersion)
-  if (step === 'upgrade' && latest) showUpgrade(latest)
-  else if (step === 'synchronise') pageNavigator.showPage(new SyncScreen({ done: land }), false)
-  else await land()
+  if (step === 'upgrade' && latest) return showUpgrade(latest)
+  const landed = id !== undefined && (await showHome(id))
+  // Over the first screen, so that the user can go on where there is no network.
+  if (step === 'synchronise' && !(pageNavigator.currentPage instanceof SyncScreen))
+    pageNavigator.openPage(new SyncScreen())
+  // Without a first screen the user still gets to the others.
+  else if (!landed && menus.length) slideMenu().open()
 }
 
 /** False when the answer doesn't say who works here. */

@@ -18,7 +18,10 @@ export class AppUpgradeScreen extends PageContainer {
     const title = new WidgetLabel('App Update Available!!!', 'upgrade-title')
     const features = new ColumnPanel('upgrade-features')
     features.add(new WidgetLabel(' New Features '), new HorizontalRule(), this.#notes)
-    const update = startButton('Update', () => phone.openOutside(this.#latest?.downloadLink ?? ''))
+    const update = startButton('Update', () => {
+      // Without a place to fetch it from, a newer version comes with the next start.
+      if (!phone.openOutside(this.#latest?.downloadLink ?? '')) location.reload()
+    })
     const column = new ColumnPanel('upgrade-panel')
     this.setPageContent(column.add(startImage('Productlogo', 'upgrade-logo', 'Field Sales'), title, features, update))
   }
