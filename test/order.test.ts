@@ -68,7 +68,7 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
     where event.partyname = 'Apex Medicals' and event.startdate = ${new Date().setHours(0, 0, 0, 0)}`
   const orders = `select master.* from sfa_purchase_order_master master
     where eventid in (select event.eventid ${visits}) order by createdon`
-  await expect.poll(() => rows(orders), { timeout: 10_000 }).toHaveLength(1)
+  await expect.poll(() => rows(orders)).toHaveLength(1)
   expect(await rows(orders)).toMatchObject([
     { ordervalue: '810.00', totaltaxvalue: '97.20', totalordervalue: '907.20', totalquantity: 10, dealercode: 'SK02' },
   ])
@@ -85,6 +85,6 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
   await client.tap('Save Order')
   await client.tap('OK')
   await confirm()
-  await expect.poll(() => rows(orders), { timeout: 10_000 }).toHaveLength(2)
+  await expect.poll(() => rows(orders)).toHaveLength(2)
   expect(await rows(`select event.eventid ${visits}`)).toEqual([{ eventid: found[0]?.eventid }])
 })

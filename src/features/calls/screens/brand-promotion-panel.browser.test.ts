@@ -42,7 +42,7 @@ test("the speciality's brands come first; what is ticked stays so, whatever is s
   await page.getByPlaceholder('Search...').fill('')
   expect(list()).toEqual(['Amlong', 'Telma+', 'Rosuvas'])
 
-  open({ specialityCode: 'NEURO' })
+  open({ specialityCode: 'NEURO', partyCode: 'D2' })
   await expect.poll(list).toEqual(names)
   await expect.element(page.getByRole('checkbox', { name: 'All Brands' })).toBeDisabled()
 })

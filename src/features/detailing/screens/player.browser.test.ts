@@ -133,7 +133,7 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
   expect(frame.textContent).toBe('Dosage')
   // The firm shows two pages of a brand first.
   await tap('More..')
-  await expect.poll(() => document.querySelector('canvas')?.width, { timeout: 5000 }).toBeGreaterThan(innerWidth)
+  await expect.poll(() => document.querySelector('canvas')?.width).toBeGreaterThan(innerWidth)
 
   swipe(document.querySelectorAll('.content-page')[2] as Element, -120)
   await expect.element(page.getByRole('button', { name: 'Brand B2' })).toHaveAttribute('aria-current', 'true')
