@@ -78,13 +78,18 @@ const byHand = slab(`id=${madeByHand};subSchemeType=schemeType1;discountRate=7.5
 const taxed = { price: amount('118.00'), beforeTax: amount('100.00'), taxRate: amount('18') }
 const untaxed = { price: amount('1.00'), beforeTax: amount('1.00'), taxRate: amount('0') }
 
-type Case = Partial<Omit<OrderedProduct, 'terms'>> & { at?: typeof taxed; slabs?: ProductSubSchemes[] }
+type Case = Partial<Omit<OrderedProduct, 'terms' | 'lines'>> & {
+  at?: typeof taxed
+  slabs?: ProductSubSchemes[]
+  picked?: ProductSubSchemes | undefined
+}
 
-const ordered = (quantities: number[], { at = taxed, slabs = [], ...rest }: Case): OrderedProduct => ({
+const ordered = (quantities: number[], { at = taxed, slabs = [], picked, ...rest }: Case): OrderedProduct => ({
   terms: { ...at, slabs },
   lines: quantities.map((quantity, i) => ({
     row: new ProductPriceMapExt().with({ productCode: 'P1', barCode: String(i) }),
     quantity,
+    picked,
   })),
   ...rest,
 })

@@ -22,6 +22,8 @@ export interface OrderedLine {
   /** The product in one colour and size. */
   row: ProductPriceMapExt
   quantity: number
+  /** The scheme that was picked, by its id; or an offer that was made by hand. */
+  picked?: ProductSubSchemes | undefined
 }
 
 /** A product of an order as the user has filled it. Its figures are worked out from this and never kept. */
@@ -30,8 +32,6 @@ export interface OrderedProduct {
   lines: readonly OrderedLine[]
   /** What the user gives: a discount or free goods. */
   own?: ProductSubSchemes | undefined
-  /** The scheme that was picked, by its id; or an offer that was made by hand. */
-  picked?: ProductSubSchemes | undefined
   /** A picked scheme counts all colours and sizes as one. */
   together?: boolean
 }
@@ -105,19 +105,18 @@ const reaches = (slab: ProductSubSchemes, { quantity, value }: Amounts): boolean
  * product as a whole has the user's own offer or earns the first slab that it reaches. Goods that are given for the whole
  * are given once, with its first line.
  */
-export function workOut({ terms, lines, own, picked, together = false }: OrderedProduct): LineFigures[] {
+export function workOut({ terms, lines, own, together = false }: OrderedProduct): LineFigures[] {
   const whole = computeLineValues(
     terms,
     lines.reduce((sum, { quantity }) => sum + quantity, 0),
   )
-  const slabs =
-    picked?.id === madeByHand ? [picked] : terms.slabs.filter(({ schemeId }) => picked && schemeId === picked.schemeId)
   const first = lines.findIndex(({ quantity }) => quantity > 0)
   const ofWhole = own ?? terms.slabs.find(slab => reaches(slab, whole))
-  return lines.map(({ quantity }, i) => {
+  return lines.map(({ quantity, picked }, i) => {
+    const slabs = picked?.id === madeByHand ? [picked] : terms.slabs.filter(one => one.schemeId === picked?.schemeId)
     const plain = computeLineValues(terms, quantity)
     const unit = together ? whole : plain
-    const earned = quantity ? slabs.filter(slab => reaches(slab, unit)) : []
+    const earned = quantity && picked ? slabs.filter(slab => reaches(slab, unit)) : []
     const offer = quantity ? (earned.at(-1) ?? ofWhole) : undefined
     const discounting = [...earned, ...(offer ? [offer] : [])].findLast(one => isDiscount(one) || isOwnDiscount(one))
     const base = terms.beforeTax.times(quantity)

@@ -52,9 +52,9 @@ export class ProductLine extends LinePanel {
     this.#options = options
     this.#offer.on('click', async () => {
       const picked = await askOffer(product)
-      if (picked) product.give({ picked })
+      if (picked) product.pick(rows, picked)
     })
-    this.#noOffer.on('click', () => product.give({ picked: undefined }))
+    this.#noOffer.on('click', () => product.pick(rows, undefined))
     const own = new MobileButton('Own Scheme')
     own.on('click', () => this.#askOwn())
     own.show(hasOwnOffers)
@@ -72,12 +72,12 @@ export class ProductLine extends LinePanel {
 
   protected get ordered(): number {
     const { product, rows } = this.#options
-    return rows.reduce((total, row) => total + product.quantityOf(row), 0)
+    return rows.reduce((total, row) => total + product.line(row).quantity, 0)
   }
 
   protected clearQuantities(): void {
     const { product, rows } = this.#options
-    for (const row of rows) if (product.quantityOf(row)) product.order(row, 0)
+    for (const row of rows) if (product.line(row).quantity) product.order(row, 0)
     this.quantity.setTextFieldValue(null)
   }
 
@@ -91,8 +91,9 @@ export class ProductLine extends LinePanel {
     this.#note.text = note || (slab ? `${offerText(slab)} ${benefitText(slab)}` : '')
     this.#note.el.classList.toggle('offered', !note)
     const { canPick } = product.pricing
-    this.#offer.show(canPick && !product.picked)
-    this.#noOffer.show(canPick && !!product.picked)
+    const isPicked = rows.some(row => product.line(row).picked)
+    this.#offer.show(canPick && !isPicked)
+    this.#noOffer.show(canPick && isPicked)
   }
 
   async #askOwn(): Promise<void> {
@@ -102,7 +103,8 @@ export class ProductLine extends LinePanel {
     if (!answer) return
     const own: ProductSubSchemes | undefined = answer.own?.with({ productCode, productName })
     // Without an offer of one's own there is none at all.
-    product.give(own ? { own } : { own, picked: product.pricing.picked })
+    if (!own) product.pick(rows, product.pricing.picked)
+    product.give(own)
   }
 }
 
@@ -115,7 +117,7 @@ export class OrderLinePanel extends ProductLine {
       hasPrices: isOn('ORDER_DISPLAY_MRP_TAX'),
       hasOwnOffers: isOn('ORDER_OWN_DISCOUNT_FREE'),
     })
-    const known = product.quantityOf(row)
+    const known = product.line(row).quantity
     this.quantity.setTextFieldValue(known ? String(known) : null)
     this.quantity.on('input', () => product.order(row, this.quantity.getValue() ?? 0))
     this.refresh()

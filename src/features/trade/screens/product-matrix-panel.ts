@@ -54,7 +54,7 @@ export class ProductMatrixPanel extends ProductLine {
     cell.setFieldEnabled(!!row)
     if (!row) return cell
     input.ariaLabel = `Quantity ${titleOf(row)}`
-    const known = product.quantityOf(row)
+    const known = product.line(row).quantity
     cell.setTextFieldValue(known ? String(known) : null)
     cell.on('input', () => product.order(row, cell.getValue() ?? 0))
     this.#cells.push(cell)

@@ -24,7 +24,7 @@ const { benefitText, DecimalField, offerText } = await loadOrderParts()
 function schemeRow(slabs: readonly ProductSubSchemes[], pick: () => void): FourCellRowPanel {
   const row = new FourCellRowPanel('button')
   const terms = slabs.map(slab => `${offerText(slab)} ${benefitText(slab)}`)
-  row.setRowMiddleContent(rowTexts(slabs[0]?.schemeName, ...terms))
+  row.setRowMiddleContent(rowTexts(slabs[0]?.schemeName, terms.join('\n')))
   row.on('click', pick)
   return row
 }

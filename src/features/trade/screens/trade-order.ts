@@ -40,13 +40,11 @@ export class TradeProduct implements OrderedProduct {
   readonly #changed: (product: TradeProduct) => void
   readonly #lines = new Map<string, OrderedLine>()
   own: ProductSubSchemes | undefined
-  picked: ProductSubSchemes | undefined
   together = false
 
   constructor(pricing: Pricing, place: Place, changed: (product: TradeProduct) => void) {
     this.pricing = pricing
     this.place = place
-    this.picked = pricing.picked
     this.#changed = changed
   }
 
@@ -58,17 +56,22 @@ export class TradeProduct implements OrderedProduct {
     return [...this.#lines.values()]
   }
 
-  quantityOf(row: ProductPriceMapExt): number {
-    return this.#lines.get(variantOf(row))?.quantity ?? 0
+  line(row: ProductPriceMapExt): OrderedLine {
+    return this.#lines.get(variantOf(row)) ?? { row, quantity: 0, picked: this.pricing.picked }
   }
 
   order(row: ProductPriceMapExt, quantity: number): void {
-    this.#lines.set(variantOf(row), { row, quantity })
+    this.#lines.set(variantOf(row), { ...this.line(row), quantity })
     this.#changed(this)
   }
 
-  give(offer: Partial<Pick<TradeProduct, 'own' | 'picked'>>): void {
-    Object.assign(this, offer)
+  pick(rows: readonly ProductPriceMapExt[], picked: ProductSubSchemes | undefined): void {
+    for (const row of rows) this.#lines.set(variantOf(row), { ...this.line(row), picked })
+    this.#changed(this)
+  }
+
+  give(own: ProductSubSchemes | undefined): void {
+    this.own = own
     this.#changed(this)
   }
 
@@ -106,9 +109,8 @@ export interface OrderTotal {
 
 type Kept = [
   place: Place,
-  lines: [variant: string, quantity: number][],
+  lines: [variant: string, quantity: number, picked: string | undefined][],
   own: string | undefined,
-  picked: string | undefined,
 ]
 
 /** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
@@ -126,11 +128,10 @@ export class TradeOrder {
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
     this.#kept = new KeptEntries(name, () => {
       const products = [...this.#ordered].map(
-        ({ place, lines, own, picked }): Kept => [
+        ({ place, lines, own }): Kept => [
           place,
-          lines.map(({ row, quantity }) => [variantOf(row), quantity]),
+          lines.map(({ row, quantity, picked }) => [variantOf(row), quantity, picked?.getKeyValue()]),
           own?.getKeyValue(),
-          picked?.getKeyValue(),
         ],
       )
       return products.length ? { products } : undefined
@@ -207,19 +208,19 @@ export class TradeOrder {
     this.#kept.changed()
   }
 
-  async #restore(...[place, lines, own, picked]: Kept): Promise<void> {
+  async #restore(...[place, lines, own]: Kept): Promise<void> {
     const asked = new ProductPriceMapExt().with({ productCode: place.product })
     const data = { PRODUCT_INPUT_DATA: asked, CALL_MANAGER_DETAILS: this.start.call }
     const answer = await request('FMCG', 'GET_COLOR_AND_SIZE_LIST', data, { quiet: true })
     const variants = answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST')
     const product = variants[0] && (await this.product(variants[0], place))
     if (!product) return
-    const quantities = new Map(lines)
     for (const row of variants) {
-      const quantity = quantities.get(variantOf(row))
+      const [, quantity = 0, picked] = lines.find(([variant]) => variant === variantOf(row)) ?? []
+      if (picked) product.pick([row], schemeOf(picked))
       if (quantity) product.order(row, quantity)
     }
-    product.give({ own: schemeOf(own), picked: schemeOf(picked) ?? product.pricing.picked })
+    product.give(schemeOf(own))
   }
 }
 
