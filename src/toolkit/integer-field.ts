@@ -35,15 +35,16 @@ export class IntegerField extends TextFieldBase<number> {
     if (inputType === 'insertFromPaste' || inputType === 'insertFromDrop') return true
     if (!data) return false
     const input = this.getFieldInput()
+    const signed = !input.hasAttribute('min')
     if (data === '-') {
       // An input of type number gives no text for a minus sign alone.
-      if (input.hasAttribute('min') || input.value.includes('-') || input.validity.badInput) return true
+      if (!signed || input.value.includes('-') || input.validity.badInput) return true
       input.value = ''
       return false
     }
     // Inputs of type number have no greatest length of their own.
     const replaced = getSelection()?.toString().length ?? 0
-    return !/^\d+$/.test(data) || input.value.length - replaced + data.length > longest
+    return !(signed ? /^-?\d+$/ : /^\d+$/).test(data) || input.value.length - replaced + data.length > longest
   }
 }
 

@@ -11,15 +11,25 @@ export interface Quantity {
   enabled?: boolean
   /** How many there are; more are marked. */
   available?: number | undefined
+  /** Less than nothing can be typed, and is told when the page is saved. */
+  signed?: boolean
   entered?: (quantity?: number) => void
 }
 
 /** A number of pieces, typed with the phone's digits. */
-export function quantityField({ id = '', value, placeholder = 'Qty', enabled = true, available, entered }: Quantity) {
+export function quantityField({
+  id = '',
+  value,
+  placeholder = 'Qty',
+  enabled = true,
+  available,
+  signed,
+  entered,
+}: Quantity) {
   const field = new MobileIntegerField()
   field.el.classList.add('quantity')
   field.setFieldInputId(id)
-  field.getFieldInput().setAttribute('min', '0')
+  if (!signed) field.getFieldInput().setAttribute('min', '0')
   field.setFieldPlaceholder(placeholder)
   field.setTextFieldValue(value === undefined ? null : String(value))
   if (available !== undefined)
