@@ -141,6 +141,29 @@ export async function finishUpload(
   ])
 }
 
+/**
+ * In place of `finishUpload` where the times of the entries have to stay: the rows that the server took count as received
+ * in the state in which they were sent.
+ */
+export async function noteSentRows(
+  db: Database,
+  { began, entries }: Upload,
+  refused: (entry: SyncDetails) => boolean,
+): Promise<void> {
+  const sent = entries.filter(entry => !refused(entry))
+  await db.write(
+    sent.map(entry => {
+      const table = identifier(entry.tableName)
+      const column = columnOf(entry.tableName ?? '')
+      const stamps = [column('createdon'), column('lastmodifiedon')] as const
+      return sql`insert or replace into fw_sync_received(tablename, rowkey, createdon, lastmodifiedon)
+        select ${entry.tableName}, ${keyOf(entry, column)}, ${stamps[0]}, ${stamps[1]} from ${table}
+        where ${stamps[0]} is not null and ${looksChanged(entry, ...stamps)}
+          and max(${stamps[0]}, ifnull(${stamps[1]}, 0)) < ${began}`
+    }),
+  )
+}
+
 /** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */
 export function updateSyncDetails(entries: SyncDetails[]): Sql[] {
   const done = new Set<string | undefined>([undefined])

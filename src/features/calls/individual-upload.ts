@@ -3,7 +3,14 @@ import type { Database } from '../../framework/database.ts'
 import { clientParts, executeService } from '../../framework/execute.ts'
 import { SyncDetails } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import { collectUpload, finishUpload, isUpload, readSyncDetails, syncFailure } from '../../framework/sync.ts'
+import {
+  collectUpload,
+  finishUpload,
+  isUpload,
+  noteSentRows,
+  readSyncDetails,
+  syncFailure,
+} from '../../framework/sync.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 
 /** Sends what has changed in the asked groups of tables. What the server didn't take goes again with the next upload. */
@@ -23,8 +30,9 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   const refused = new Set(answer.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
   // A refusal that doesn't say what it concerns concerns everything.
   if (!answer.ok && !refused.size) return
-  if (flag?.value?.toLowerCase() === 'true') return
-  await finishUpload(db, sent, entry => refused.has(entry.serviceId))
+  // The firm's flag leaves the times to the whole synchronisation.
+  const finish = flag?.value?.toLowerCase() === 'true' ? noteSentRows : finishUpload
+  await finish(db, sent, entry => refused.has(entry.serviceId))
 }
 
 export const individualUpload: Services = {

@@ -115,3 +115,20 @@ test('a phone that works online has its calls stored by the server', async () =>
   ])
   expect(fetch).toHaveBeenCalledTimes(1)
 })
+
+test('where the firm keeps the times, rows are sent anew only when they have changed', async () => {
+  await phone.db.write([
+    sql`insert into fw_system_parameter(id, module, submodule, key, value)
+      values(-1, 'SYNC', 'SYNC_UPLOAD', 'IS_BASEDON_CREATED_AND_UPDATED_FLAG', 'true')`,
+  ])
+  const before = await times()
+  const sent = () => vi.mocked(fetch).mock.calls.map(([, init]) => /"NEW1"/.test(String(init?.body)))
+  await makeEvent('NEW1')
+  await phone.db.write([sql`update cm_event set createdon = createdon - 1 where eventid = 'NEW1'`])
+  await uploadGroups()
+  await uploadGroups()
+  await phone.db.write([sql`update cm_event set lastmodifiedon = ${new Date()} where eventid = 'NEW1'`])
+  await uploadGroups()
+  expect(sent()).toEqual([true, false, true])
+  expect(await times()).toEqual(before)
+})
