@@ -36,6 +36,8 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   loaded: Promise<void> = Promise.resolve()
   readonly #host: AttendanceHost
   #calendar: DcrCalendarWidget | undefined
+  /** The day whose attendance is shown. */
+  #day: Date | undefined
   #loads = 0
   #marking = false
 
@@ -46,6 +48,8 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
 
   loadAttendanceStatus(calendar: DcrCalendarWidget): void {
     this.#calendar = calendar
+    // What belongs to the day before would act on this one.
+    this.el.inert = this.#day?.getTime() !== calendar.selectedDate.getTime()
     this.loaded = this.#load(calendar.selectedDate)
   }
 
@@ -60,6 +64,8 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     if (load !== this.#loads) return
     this.attendance = answer.output(EmployeeAttendance, 'ATTENDANCE_STATUS')
     this.expense = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
+    this.#day = day
+    this.el.inert = false
     this.#draw()
     this.show(this.children.length > 0)
     this.#host.onDayLoaded(day, this.attendance ?? null)

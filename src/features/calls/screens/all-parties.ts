@@ -113,12 +113,10 @@ export class AllPartiesPanel extends Panel {
 
   async #showKind(chemists: boolean): Promise<void> {
     this.#group = undefined
-    const asked = ++this.#asked
     const known = this.#known.get(chemists)
-    if (known) return this.#show(known)
     const criteria = this.#criteria().with({ partyType: chemists ? 'Chemist' : undefined })
-    const answer = await this.#ask(this.#services.parties, criteria)
-    if (!answer || asked !== this.#asked) return
+    const answer = await this.#find(known ?? this.#ask(this.#services.parties, criteria))
+    if (!answer) return
     const parties = this.#options.kinds ? answer.filter(party => isChemist(party) === chemists) : answer
     this.#known.set(chemists, parties)
     this.#show(parties)
@@ -129,10 +127,21 @@ export class AllPartiesPanel extends Panel {
     group?.with({ groupCode: group.groupCode ?? (group.getPropertyValue('groupID') as string) })
     if (!group || group.groupCode === this.#group?.groupCode) return
     this.#group = group
-    const asked = ++this.#asked
     const { groupCode, groupName } = group
-    const answer = await this.#ask(this.#services.ofGroup, this.#criteria().with({ groupCode, groupName }))
-    if (answer && asked === this.#asked) this.#show(answer)
+    const answer = await this.#find(this.#ask(this.#services.ofGroup, this.#criteria().with({ groupCode, groupName })))
+    if (answer) this.#show(answer)
+  }
+
+  /** The answer, unless another question came after this one. The cards of the one before can't be tapped meanwhile. */
+  async #find(
+    answer: Promise<CallManagerData[] | undefined> | CallManagerData[],
+  ): Promise<CallManagerData[] | undefined> {
+    const asked = ++this.#asked
+    this.#cards.el.inert = true
+    const parties = await answer
+    if (asked !== this.#asked) return undefined
+    this.#cards.el.inert = false
+    return parties
   }
 
   async #ask(service: string, criteria: CallManagerData): Promise<CallManagerData[] | undefined> {

@@ -7,7 +7,9 @@ import { type CallStart, type Check, passes } from './start-checks.ts'
 
 /** A page with the cards of parties, from which their calls are started. */
 export interface CallList extends CallOpener {
-  /** What is checked before the call starts, with a copy of the card's record: checks write on it. */
+  /** What the list checks before a call starts. */
+  readonly startChecks: readonly Check[]
+  /** What the call is checked against, with a copy of the card's record: checks write on it. */
   startOf(chosen: CallManagerData): Promise<CallStart>
   /** Opens the page on which the call is reported. */
   open(call: CallManagerData): void

@@ -74,6 +74,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     this.#unlisted.hide()
     this.header.addHeaderRightWidget(this.#unlisted)
     this.content.insert(this.#notices, this.content.children.indexOf(this.cards))
+    this.ofDay.push(this.#closing)
     this.content.add(this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
     if (list.watches) this.#watch()

@@ -6,6 +6,7 @@ import type { Position } from '../../../platform/index.ts'
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { type EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { getToday } from '../../../shell/dates.ts'
+import { earliestNow } from '../../../shell/day-data.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -17,7 +18,7 @@ import { ScreenHeaderBar } from '../../../shell/widgets/screen-header-bar.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { menuButton } from '../../../toolkit/slide-menu.ts'
 import { type AttendanceHost, loadAttendancePanel } from '../../attendance/index.ts'
 import { type CallList, callMenu } from './call-menu.ts'
@@ -58,6 +59,8 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
   protected readonly attendance = new AttendancePresenter(this)
   protected readonly team = new MobileComboField<EmployeeDetail>('employeeName')
   protected readonly cards: PartyCardList<CallManagerData>
+  /** What can't be tapped while another day, or another person's, is read. */
+  protected readonly ofDay: AnyWidget[] = []
   protected position: Position | undefined
   readonly #empty = new WidgetLabel('No calls for this day', 'no-calls')
   #answer: FrameworkContext | undefined
@@ -83,12 +86,17 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     this.header.setHeaderCenterWidget(this.team)
     this.setPageHeader(this.header)
     this.cards = this.cardList(list.cards)
+    this.ofDay.push(this.cards)
     this.#empty.hide()
     this.content.add(this.attendance, this.calendar, this.cards, this.#empty)
     this.setPageContent(this.content)
     if (list.needsPosition) this.renewPosition()
     // The service knows on which day to begin.
     this.load(this.criteria().with({ startDate: undefined }))
+  }
+
+  get startChecks(): readonly Check[] {
+    return this.list.checks
   }
 
   get hasTeam(): boolean {
@@ -158,7 +166,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
       if (this.list.needsPosition && !this.position) await this.renewPosition()
       const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
-      if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.list.checks))) return
+      if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.startChecks))) return
       // The user may have left while a question was open.
       if (pageNavigator.currentPage === this) await this.open(start.call)
     } finally {
@@ -171,8 +179,13 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     const { sessionEmployee, sessionEmployeeCode, sessionUserName, sessionRoleCode } = loginSession
     const answer = this.#answer
     const [met] = answer?.list(CallManagerData, 'CHEMIST_MET_DETAIL') ?? []
+    const { dayData } = this.calendar
+    const lastSync = dayData && earliestNow(dayData)
     return {
-      call: copyBusinessData(chosen, new CallManagerData()),
+      call: copyBusinessData(chosen, new CallManagerData()).setPropertyValue(
+        'LAST_SERVER_SYNC_TIME',
+        lastSync && String(lastSync.getTime()),
+      ),
       user: copyBusinessData(getLoggedInEmployee(), new EmployeeDetail()).with({
         employeeCode: sessionEmployeeCode,
         employeeName: sessionUserName,
@@ -237,8 +250,11 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
 
   protected async load(criteria = this.criteria(), silent = false): Promise<void> {
     const load = ++this.#loads
+    if (!silent) this.#hold(true)
     const answer = await this.read(criteria, silent)
-    if (load !== this.#loads || !answer.ok) return
+    if (load !== this.#loads) return
+    this.#hold(false)
+    if (!answer.ok) return
     this.#answer = answer
     const calls = answer.list(CallManagerData, this.list.service[2])
     const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
@@ -251,5 +267,9 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     this.attendance.loadAttendanceStatus(calendar)
     await ready
     this.showReported()
+  }
+
+  #hold(on: boolean): void {
+    for (const { el } of this.ofDay) el.inert = on
   }
 }

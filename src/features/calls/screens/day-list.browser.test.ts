@@ -110,7 +110,7 @@ test('everybody of the territory is found by kind, by name and by group', async 
 
 test("a manager sees the team's days, and goes alone only when asked", async () => {
   const { db } = await startCalls(
-    day(visit('V1', 'Customer', 'D1', { E1: 'Pending' })),
+    day(visit('V1', 'Customer', 'D1', { E1: 'Pending' }), visit('V2', 'Customer', 'D2', { E3: 'Pending' })),
     { JCC_INDEPENDENT_CALL: { REQUIRED: 'true' } },
     3,
   )
@@ -118,7 +118,13 @@ test("a manager sees the team's days, and goes alone only when asked", async () 
     new Sql(`insert into hr_employee_attendance(employeecode, workdate) values('E3', ${getToday().getTime()})`),
   ])
   show(new DcrLandingScreen())
-  await expect.element(page.getByText('No calls for this day')).toBeVisible()
+  await expect.poll(names).toEqual(['Dr 2'])
+  // On a slow phone the own day stays in sight for a while.
+  const query = db.engine.query.bind(db.engine)
+  vi.spyOn(db.engine, 'query').mockImplementation(async statement => {
+    await new Promise(resolve => setTimeout(resolve, 50))
+    return query(statement)
+  })
   await page.getByRole('combobox').first().click()
   await page.getByRole('option', { name: 'Person 1' }).click()
   await tap('Start call')

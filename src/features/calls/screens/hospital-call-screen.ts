@@ -9,7 +9,7 @@ import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { type CallList, callMenu } from './call-menu.ts'
 import { isDraft, lookOf } from './call-status.ts'
 import { openCallScreen } from './open-call.ts'
-import { type CallStart, hospitalCancelChecks, hospitalVisitChecks, passes } from './start-checks.ts'
+import { type CallStart, type Check, hospitalCancelChecks, hospitalVisitChecks, passes } from './start-checks.ts'
 
 const isMissed = ({ eventStatus }: CallManagerData): boolean => eventStatus?.toLowerCase() === 'missed'
 
@@ -57,6 +57,10 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     return this.#list.selectedEmployee
   }
 
+  get startChecks(): readonly Check[] {
+    return hospitalVisitChecks(this.#hospital.jccStatus?.toLowerCase() === 'true')
+  }
+
   onCallSaved(): void {
     this.#load()
   }
@@ -66,9 +70,8 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     this.#isStarting = true
     try {
       const start = await this.startOf(chosen)
-      const isAlone = this.#hospital.jccStatus?.toLowerCase() === 'true'
       // Drafts have passed the checks when they were started.
-      if (!isDraft(start.call) && !(await passes(start, hospitalVisitChecks(isAlone)))) return
+      if (!isDraft(start.call) && !(await passes(start, this.startChecks))) return
       // The user may have left while a question was open.
       if (pageNavigator.currentPage === this) this.open(start.call)
     } finally {

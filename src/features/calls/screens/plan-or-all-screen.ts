@@ -22,6 +22,7 @@ export class PlanOrAllScreen extends DayListScreen {
     this.#planned.on('click', () => this.showAll(this.#planned.value))
     this.header.addHeaderRightWidget(this.#planned)
     this.all = new AllPartiesPanel(list.all, this.cardList(list.all.cards), () => this.criteria())
+    this.ofDay.push(this.all)
     this.all.hide()
     this.content.add(this.all)
   }

@@ -29,7 +29,7 @@ export class PreCallHistoryScreen extends PageContainer {
 
   async startCall(): Promise<void> {
     const start = await this.#list.startOf(this.#call)
-    if (!(await passes(start, [notFuture, expenseOpen]))) return
+    if (!(await passes(start, [notFuture, expenseOpen, ...this.#list.startChecks]))) return
     this.goBack()
     this.#list.open(start.call)
   }

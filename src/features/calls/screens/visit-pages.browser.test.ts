@@ -146,7 +146,7 @@ test("a party's history says what was done, and starts an open call", async () =
         { partycode: 'D1', accountmanagerCode: 'AM1', remarks: 'Wants a study', createdOn: addDays(today, -7) },
       ],
     },
-    final,
+    { ...final, START_CALL_VISIT_COUNT_CHECK: { CONFIRMATION: ['true', '0'] } },
   )
   show(new DcrLandingScreen())
   await tapOn('Dr 1', 'More')
@@ -159,6 +159,8 @@ test("a party's history says what was done, and starts an open call", async () =
   await tap('FollowUp Details')
   await expect.element(page.getByRole('row', { name: /Wants a study/ })).toBeVisible()
   await tap('Start call')
+  await expect.element(told).toHaveTextContent('Customer met count exceeded')
+  await tap('Yes')
   await expect.element(page.getByRole('heading', { name: 'Dr 1' })).toBeVisible()
 })
 
