@@ -67,8 +67,7 @@ async function listStockists(
   db: Database,
   partyCode?: string,
 ): Promise<StockistMasterData[]> {
-  const { accountManagerCode } =
-    context.input(EmployeeDetail, 'CURRENT_ACM_CODE') ?? (await employeeOf(context, db)) ?? {}
+  const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
   const find = (whose: Sql): Promise<StockistMasterData[]> =>
     db.select(
       StockistMasterData,

@@ -102,7 +102,8 @@ export class ProductOrderRow extends OrderSection {
     const sizes = list('SIZE_LIST').flatMap(({ size }) => size ?? [])
     // A grid needs both; other products have a line for each kind.
     const inMatrix =
-      parameters.isOn('FMCG_CALL_MANAGER', 'ORDER_SCREEN', 'MATRIX_REQUIRED') && colors.length && sizes.length
+      parameters.isOn('FMCG_CALL_MANAGER', 'ORDER_SCREEN', 'MATRIX_REQUIRED') &&
+      rows.every(({ color, size }) => color && size)
     this.setSectionBody(
       inMatrix
         ? new ProductMatrixPanel(this.order, this.#product, { colors, sizes, rows })
