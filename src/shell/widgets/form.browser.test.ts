@@ -22,6 +22,7 @@ test('a form reads back what it was filled with and what was changed, and names 
   const dob = new Date(1980, 4, 17)
   const stored = new WholesellerMasterExt().with({ firmname: 'Lotus', postalCode: '05851', cityCode: 'B', dob })
   form.fill(stored)
+  expect(form.read(new WholesellerMasterExt()).firmname).toBe('Lotus')
   expect(form.fault()).toBe('Six digits')
   await expect.element(page.getByRole('alert').filter({ hasText: 'Six digits' })).toBeVisible()
   await page.getByPlaceholder('Pin').fill('585102')
