@@ -12,6 +12,7 @@ test('start', async () => {
   })
   await page.goto('/')
   await page.getByPlaceholder('Password').waitFor()
+  page.removeAllListeners('response')
   const size = (await Promise.all(sizes)).reduce((sum, bytes) => sum + bytes, 0) / 1000
   console.log(`Code of the start, compressed: ${size.toFixed()} kB, limit 150`)
 

@@ -9,6 +9,8 @@ export default mergeConfig(
   defineConfig({
     test: {
       testTimeout: 120_000,
+      // One at a time: they measure the machine, too.
+      fileParallelism: false,
       projects: [
         { extends: true, test: { name: 'page', include: ['bench/**/*.bench.ts'], exclude: [started], browser } },
         {
