@@ -121,7 +121,8 @@ export class MapPanel extends Widget {
 
   /** From at least as near as the zoom says. */
   showPlace(place: LatLng, zoom: number): void {
-    this.#show(() => this.#map.setView(pointOf(place), Math.max(this.#map.getZoom(), zoom)))
+    // The library drops a view that comes while it still moves to another.
+    this.#show(() => this.#map.setView(pointOf(place), Math.max(this.#map.getZoom(), zoom), { animate: false }))
   }
 
   #show(view: () => void): void {
