@@ -53,7 +53,7 @@ export const stockistOrder: Services = {
       accountManagerCode,
       attendeeName,
       attendeeStatus: 'Active',
-      typeOfEvent: 'UnPlanned Event',
+      typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
       eventStatus: 'met',
       createdBy: attendeeCode,
     })
