@@ -15,7 +15,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { type AnyWidget, ColumnPanel, type Panel, RowPanel } from '../../../toolkit/panel.ts'
+import { type AnyWidget, ColumnPanel, type Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 
@@ -120,7 +120,7 @@ function pictureRow(item: PurchaseOrderItem): Panel {
     thumb.on('click', () => showPicture(path, name))
     return thumb
   })
-  return new RowPanel('order-pictures').add(...pictures)
+  return new RowPanel('order-pictures').add(...(pictures.length ? pictures : [new WidgetLabel('No pictures')]))
 }
 
 /** One order, to approve it or to send it back. */
