@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { features } from '../features/index.ts'
-import { screensToCome, servicesToCome } from './to-come.ts'
+import { features } from './index.ts'
 
 // What the server's menus and requests name.
 const screens = `
@@ -92,20 +91,23 @@ const services: Record<string, string> = {
     WHOLESALER_INVOICE_DELETE_SERVICE* CHECK_IMAGE_UPLOAD_PENDING_DETAILS* LOAD_STOCKIST_LIST*`,
 }
 
+/** Nothing asks for these, and nobody has said what they would answer: a phone refuses them as not available. */
+const unanswered = `
+  LOAD_CUSTOMERS_EVENT_DETAILS* LOAD_CM_EVENT_DETAILS* QUERY_EDETAILING_DATA GET_LEAVE_DETAILS`
+
 const words = (text = '') => text.split(/\s+/).filter(Boolean)
 
-test('every menu id is offered once or still to come', () => {
+test('every menu id is offered once', () => {
   const offered = features.flatMap(feature => Object.keys(feature.screens ?? {}))
-  const here = [...offered.filter(id => words(screens).includes(id)), ...words(screensToCome)]
-  expect(here.toSorted()).toEqual(words(screens).toSorted())
+  expect(offered.filter(id => words(screens).includes(id)).toSorted()).toEqual(words(screens).toSorted())
 })
 
-test.each(Object.keys(services))('every service id of %s is offered once or still to come', async module => {
+test.each(Object.keys(services))('every service id of %s is offered once', async module => {
   const offered: string[] = []
   for (const { services = {}, phoneServices = {} } of features)
     for (const areas of [services, phoneServices])
       for (const name of ['', module]) offered.push(...Object.keys((await areas[name]?.()) ?? {}))
   const wanted = words(services[module])
-  const here = [...offered.filter(id => wanted.includes(id)), ...words(servicesToCome[module])]
-  expect(here.toSorted()).toEqual(wanted.toSorted())
+  const answered = wanted.filter(id => !words(unanswered).includes(id))
+  expect(offered.filter(id => wanted.includes(id)).toSorted()).toEqual(answered.toSorted())
 })
