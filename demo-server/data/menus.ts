@@ -1,5 +1,3 @@
-import { features } from '../../src/features/index.ts'
-import { entryOf } from '../../src/framework/services.ts'
 import type { Area } from '../data.ts'
 
 const everyone = ''
@@ -132,9 +130,6 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
   },
 }
 
-const isOffered = (id: string): boolean => features.some(({ screens = {} }) => entryOf(screens, id))
-
-/** Screens that don't exist yet join the menu at the server's first start with them. */
 export const rows: Area = () => ({
   fw_mobile_menu: Object.entries(menus).flatMap(([group, byRole], g) => {
     const groupId = `M${g + 1}`
@@ -152,7 +147,6 @@ export const rows: Area = () => ({
         roleId: role || undefined,
         displayOrder: String(order + i + 1),
       }))
-      .filter(({ serviceID }) => isOffered(serviceID))
-    return items.length ? [{ menuID: groupId, menuName: group, displayOrder: String(order) }, ...items] : []
+    return [{ menuID: groupId, menuName: group, displayOrder: String(order) }, ...items]
   }),
 })
