@@ -63,12 +63,15 @@ export async function callsOfDay(
       attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
       attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
       (select count(*) from cm_event_attendees other where other.eventid = party.eventid) as versionno,
+      (select count(*) from cm_event_attendees added where added.eventid = party.eventid and added.createdon is null
+        and added.attendeecode <> attendee.attendeecode) as addedpartners,
       ifnull(party.noofvisitspermonth, ${visitNorm(accountManagerCode, day)}) as noofvisitpermonth, ${partyColumns}
     from cm_event party cross join cm_event_attendees attendee on attendee.eventid = party.eventid ${partyMasters}
     where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' and ${which}
       and exists (select 1 from cm_event_attendees own
         where own.eventid = party.eventid and own.accountmanagercode = ${accountManagerCode})
     order by partyname, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
+    'addedpartners',
   )
   return buildJccCallList(rows, userCode).calls
 }

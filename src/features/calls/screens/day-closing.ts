@@ -9,7 +9,7 @@ import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
-import { type DayCounts, isJoint } from './call-status.ts'
+import type { DayCounts } from './call-status.ts'
 
 /** Makes the day's drafts final; true when that was done. */
 export async function completeTheDay(
@@ -28,9 +28,13 @@ export async function completeTheDay(
   return answer.ok
 }
 
+/** Whether the draft brought colleagues to a planned call: they can stay with it. */
+const hasAddedPartners = (call: CallManagerData): boolean =>
+  call.typeOfEvent === 'Planned Event' && Number(call.getPropertyValue('addedpartners') ?? 0) > 0
+
 /** Deletes a draft once the user agrees; true when that was done. */
 export async function deleteCall(call: CallManagerData): Promise<boolean> {
-  const which = isJoint(call) ? await askWhich() : (await ask('Do you want to delete  the call?')) && 'True'
+  const which = hasAddedPartners(call) ? await askWhich() : (await ask('Do you want to delete  the call?')) && 'True'
   if (!which) return false
   const { eventId: eventID, accountManagerCode, partyType } = call
   const service = partyType === 'Customer' ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'

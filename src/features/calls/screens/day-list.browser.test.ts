@@ -71,18 +71,25 @@ test('in a hospital the work begins with the attendance', async () => {
 })
 
 test('drafts are deleted one by one, or made final with the day', async () => {
-  const drafts = ['D1', 'D2'].map(doctor => visit(`V${doctor}`, 'Customer', doctor, { E1: 'draft' }))
-  const { db } = await startCalls(day(...drafts, visit('V3', 'Customer', 'D3', { E1: 'Pending' })), {})
+  const { db } = await startCalls(
+    day(
+      visit('V1', 'Customer', 'D1', { E1: 'draft', E3: 'Pending' }),
+      visit('V2', 'Customer', 'D2', { E1: 'draft' }),
+      visit('V3', 'Customer', 'D3', { E1: 'Pending' }),
+    ),
+    {},
+  )
   show(new DcrLandingScreen())
   await expect.element(page.getByText('Draft: 2')).toBeVisible()
   await page.getByRole('button', { name: 'Delete' }).first().click()
-  await tap('Yes')
+  await page.getByText('Own Call').click()
+  await tap('Submit')
   await expect.element(page.getByText('Draft: 1')).toBeVisible()
   await tap('Complete The Day')
   await tap('Yes')
   await expect.poll(() => page.getByText('Status - ').query()).toBe(null)
-  const stored = await db.rows(new Sql('select eventstatus from cm_event_attendees order by eventid'))
-  expect(stored.map(row => row.eventstatus)).toEqual(['Pending', 'Pending', 'met'])
+  const stored = await db.rows(new Sql('select attendeeid || eventstatus as who from cm_event_attendees order by 1'))
+  expect(stored.map(({ who }) => who)).toEqual(['V1-E1Pending', 'V1-E3Pending', 'V2-E1met', 'V3-E1Pending'])
 })
 
 test('everybody of the territory is found by kind, by name and by group', async () => {

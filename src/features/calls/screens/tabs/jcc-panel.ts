@@ -6,7 +6,7 @@ import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
-import { isReverseJoint } from '../../call-rows.ts'
+import { callMode, isReverseJoint } from '../../call-rows.ts'
 import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
 import { PartnerList } from '../partner-list.ts'
 import { SurveyList } from '../survey-list.ts'
@@ -39,7 +39,8 @@ export class JccPanel extends Panel implements CallTab {
     const host = reverse ? member?.employeeCode : undefined
     if (host && !employees.some(({ employeeCode }) => employeeCode === host))
       employees.push(new EmployeeDetail().with({ employeeCode: host, employeeName: member?.employeeName }))
-    const planned = (call.jccPersonCode ?? '').toLowerCase().split(',')
+    // Whom a draft has added can be unticked again.
+    const planned = callMode(call) === 'draft' ? [] : (call.jccPersonCode ?? '').toLowerCase().split(',')
     for (const employee of employees)
       if (planned.includes(employee.employeeCode?.toLowerCase() ?? '')) employee.hqName = 'Planned Event'
     const isHost = ({ employeeCode }: EmployeeDetail): boolean => !!host && employeeCode === host

@@ -128,6 +128,19 @@ test('a colleague who is planned to come is there without a question, and only o
   ])
 })
 
+test('a colleague whom a draft brought can be left out again', async () => {
+  const draft = visit('V1', 'Customer', 'D1', { E1: 'draft', E3: 'Pending' }, { typeOfEvent: 'UnPlanned Event' })
+  const { db, open } = await startCalls({ ...brand, ...draft }, settings)
+  const list = open({ eventId: 'V1', eventStatus: 'draft', jccPersonCode: 'E3', jccTabEnable: false })
+  await box('Brand B1').click()
+  await tab('Joint Call')
+  await box('Person 3').click()
+  await tap('Save')
+  await tap('No')
+  await expect.poll(() => list.saved).toBe(1)
+  expect(await db.rows(new Sql('select attendeecode from cm_event_attendees'))).toEqual([{ attendeecode: 'E1' }])
+})
+
 test("who joins a colleague's call says how it went, and changes nothing else", async () => {
   const { db, open } = await startCalls(
     {
