@@ -28,6 +28,16 @@ export class Panel extends Widget {
     return this
   }
 
+  /** Puts the children into an element inside the panel, in place of what it held. */
+  protected showInto(inner: HTMLElement, ...children: AnyWidget[]): void {
+    for (const old of this.#children.filter(child => child.el.parentElement === inner && !children.includes(child))) {
+      this.remove(old)
+      old.release()
+    }
+    inner.replaceChildren()
+    for (const child of children) this.addInto(inner, child)
+  }
+
   insert(child: AnyWidget, index: number): void {
     child.parent?.remove(child)
     const next = this.#children[index]

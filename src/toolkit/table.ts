@@ -24,12 +24,7 @@ export class TableWidget extends Panel {
 
   /** Puts the widget into the cell, in place of what it held. */
   setCell(row: number, column: number, widget: AnyWidget): void {
-    const cell = this.cell(row, column)
-    for (const child of this.children.filter(child => child !== widget && cell.contains(child.el))) {
-      this.remove(child)
-      child.release()
-    }
-    this.addInto(cell, widget)
+    this.showInto(this.cell(row, column), widget)
   }
 
   /** Removes all rows. */

@@ -44,27 +44,19 @@ export class FourCellRowPanel<R = unknown> extends Panel {
   }
 
   setRowLeadingWidgets(...widgets: AnyWidget[]): void {
-    this.#fill(this.#leading, widgets)
+    this.showInto(this.#leading, ...widgets)
   }
 
   setRowMiddleContent(widget: AnyWidget): void {
-    this.#fill(this.#middle, [widget])
+    this.showInto(this.#middle, widget)
   }
 
   setRowTrailingContent(widget: AnyWidget): void {
-    this.#fill(this.#trailing, [widget])
+    this.showInto(this.#trailing, widget)
   }
 
   setRowTrailingIcon(widget: AnyWidget): void {
-    this.#fill(this.#icon, [widget])
-  }
-
-  #fill(cell: HTMLElement, widgets: AnyWidget[]): void {
-    for (const child of this.children.filter(child => child.el.parentElement === cell)) {
-      this.remove(child)
-      child.release()
-    }
-    for (const widget of widgets) this.addInto(cell, widget)
+    this.showInto(this.#icon, widget)
   }
 }
 

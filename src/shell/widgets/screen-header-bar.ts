@@ -18,13 +18,11 @@ export class ScreenHeaderBar extends Panel {
   }
 
   setHeaderTitleWidget(label: AnyWidget): void {
-    this.#title.replaceChildren()
-    this.addInto(this.#title, label)
+    this.showInto(this.#title, label)
   }
 
   setHeaderCenterWidget(widget: AnyWidget): void {
-    this.#center.replaceChildren()
-    this.addInto(this.#center, widget)
+    this.showInto(this.#center, widget)
   }
 
   addHeaderLeftWidget(widget: AnyWidget): void {
