@@ -63,8 +63,8 @@ export async function callsOfDay(
       attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
       attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
       (select count(*) from cm_event_attendees other where other.eventid = party.eventid) as versionno,
-      (select count(*) from cm_event_attendees added where added.eventid = party.eventid and added.createdon is null
-        and added.attendeecode <> attendee.attendeecode) as addedpartners,
+      nullif((select count(*) from cm_event_attendees added where added.eventid = party.eventid
+        and added.createdon is null and added.attendeecode <> attendee.attendeecode), 0) as addedpartners,
       ifnull(party.noofvisitspermonth, ${visitNorm(accountManagerCode, day)}) as noofvisitpermonth, ${partyColumns}
     from cm_event party cross join cm_event_attendees attendee on attendee.eventid = party.eventid ${partyMasters}
     where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' and ${which}

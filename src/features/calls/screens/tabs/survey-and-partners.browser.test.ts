@@ -132,6 +132,7 @@ test('a colleague whom a draft brought can be left out again', async () => {
   const draft = visit('V1', 'Customer', 'D1', { E1: 'draft', E3: 'Pending' }, { typeOfEvent: 'UnPlanned Event' })
   const { db, open } = await startCalls({ ...brand, ...draft }, settings)
   const list = open({ eventId: 'V1', eventStatus: 'draft', jccPersonCode: 'E3', jccTabEnable: false })
+  await tab('Brands')
   await box('Brand B1').click()
   await tab('Joint Call')
   await box('Person 3').click()
