@@ -13,7 +13,7 @@ afterEach(() => vi.restoreAllMocks())
 
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const choose = async (mode: string) => {
-  await page.getByRole('combobox', { name: 'Payment Mode*' }).click()
+  await page.getByRole('combobox', { name: 'Payment Mode' }).click()
   await page.getByRole('option', { name: mode }).click()
 }
 const amount = page.getByLabelText('Amount', { exact: true })

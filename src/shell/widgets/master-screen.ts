@@ -88,7 +88,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#sections = this.sections(settings, answer).map(({ title, open, facts, fields }) => {
       const shown = fields
         .filter(({ named }) => !named || settings.shows(named))
-        .map(field => (field.named && settings.demands(field.named) ? { required: true, ...field } : field))
+        .map(field => (field.named ? { required: settings.demands(field.named), ...field } : field))
       const form = new Form<E>(shown)
       return {
         fields: shown,

@@ -61,7 +61,7 @@ test('what is entered outlives a restart until it is saved, and a fault opens it
   pageNavigator.openPage(new CustomerMasterScreen(false))
   await expect.element(page.getByText('River Clinic')).toBeVisible()
   await tap('Customer Address')
-  await expect.element(field('Area*')).toHaveValue('NORTH SIDE')
+  await expect.element(field('Area*')).toHaveValue('North Side')
   await tap('Save')
   await expect.element(page.getByText('Customer details created successfully.')).toBeVisible()
   const saved =
