@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
 import { type Page, pagesOf } from './data/presentations.ts'
+import { filmBars } from './video.ts'
 
 const markup = (text: string): string =>
   text.replace(/[&<>"]/g, sign => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? '')
@@ -78,5 +79,6 @@ export function makePresentationFile(path: string): string | Uint8Array<ArrayBuf
   if (path.endsWith('-icon.svg')) return drawIcon(path, pages)
   if (path.endsWith('.svg')) return drawSlide(path, pages)
   if (path.endsWith('.zip')) return packPages(path, pages)
+  if (path.endsWith('.mp4')) return filmBars(hueOf(path))
   return path.endsWith('.pdf') ? printPages(pages) : undefined
 }

@@ -63,6 +63,7 @@ const files = [
   ['3.svg', 'Image', 'Dosage'],
   ['guide.zip', 'Html', 'Guide to tap through'],
   ['leaflet.pdf', 'pdf', 'Leaflet'],
+  ['film.mp4', 'video', 'How it works'],
 ] as const
 
 export const rows: Area = today => {
