@@ -28,8 +28,10 @@ beforeAll(async () => {
   })
   await store(db, visit('met', 'Customer', 'D2', { E1: 'met' }))
   await store(db, visit('sold', 'Stockist', 'S1', { E1: 'met' }))
-  // A doctor who has left.
+  // A doctor who has left, and a shop that the firm has given up.
   await store(db, {
+    sfa_dealer_detail: [{ dealerCode: 'C9', dealerName: 'Old shop', status: 'Drop' }],
+    sfa_dealer_customer_map: [{ id: 9, dealerCode: 'C9', customerCode: 'D1', accountManagerCode: 'AM1' }],
     sfa_customer: [{ customerCode: 'D9', customerName: 'Dr 9', endDate: addDays(today, -1) }],
     sfa_cust_acctmgr_map: [{ id: 9, customerCode: 'D9', accountManagerCode: 'AM1' }],
   })

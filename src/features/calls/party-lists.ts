@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Services } from '../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
 import { getToday } from '../../shell/dates.ts'
@@ -24,6 +24,8 @@ async function asked(context: FrameworkContext, db: Database): Promise<Asked> {
   return { criteria, day: toStartOfDay(criteria.startDate ?? getToday()), member }
 }
 
+const isServed = new Sql(`ifnull(known.status, '') not in ('Drop', 'Return')`)
+
 // Each of these selects the columns partytype, partycode and groupcode.
 
 const doctors = ({ day, member }: Asked): Sql => sql`
@@ -39,7 +41,8 @@ const doctors = ({ day, member }: Asked): Sql => sql`
 const chemists = ({ day, member }: Asked): Sql => sql`
   select distinct 'Chemist' as partytype, map.dealercode as partycode, null as groupcode
   from sfa_dealer_customer_map map join sfa_dealer_detail known on known.dealercode = map.dealercode
-  where map.accountmanagercode = ${member.accountManagerCode} and ${validOn('map', day)} and ${validOn('known', day)}`
+  where map.accountmanagercode = ${member.accountManagerCode} and ${validOn('map', day)} and ${validOn('known', day)}
+    and ${isServed}`
 
 const hospitals = ({ day, member }: Asked): Sql => sql`
   select 'Hospital' as partytype, known.hospitalid as partycode, max(places.groupid) as groupcode
@@ -73,7 +76,7 @@ const withChemists = ({ day, member }: Asked, seats: Sql): Sql => sql`
   select 'Chemist', known.dealercode, max(seat.groupcode)
   from seat join sfa_dealer_customer_map map on map.customercode = seat.customercode and ${validOn('map', day)}
     and ifnull(map.accountmanagercode, ${member.accountManagerCode}) = ${member.accountManagerCode}
-  join sfa_dealer_detail known on known.dealercode = map.dealercode and ${validOn('known', day)}
+  join sfa_dealer_detail known on known.dealercode = map.dealercode and ${validOn('known', day)} and ${isServed}
   group by known.dealercode`
 
 /**
@@ -106,13 +109,21 @@ async function parties(
     fresh,
     sql`
     select party.partytype, party.partycode, party.groupcode, ${partyColumns},
-      ${visitNorm(accountManagerCode, day)} as noofvisitpermonth
-    from (select *, null as partyname, null as location from (${source})) party ${partyMasters} order by partyname`,
+      ${visitNorm(accountManagerCode, day)} as noofvisitpermonth, ifnull(kind.description, dealer.dealertype) as description
+    from (select *, null as partyname, null as location from (${source})) party ${partyMasters}
+    left join fw_list_value kind on kind.domain = 'FMCG_RETAILER_TYPES' and kind.code = dealer.dealertype
+    order by partyname`,
+    'description',
   )
   const key = ({ partyType, partyCode }: CallManagerData) => `${partyType?.toLowerCase()} ${partyCode}`
   const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)
   const started = new Map(calls.map(call => [key(call), call]))
-  return found.map(party => started.get(key(party)) ?? party)
+  return found.map(party => {
+    const call = started.get(key(party)) ?? party
+    // What kind of shop it is says more than the rest of its address.
+    const kind = party.getPropertyValue('description')
+    return kind ? call.with({ address2: String(kind) }) : call
+  })
 }
 
 export const partyListServices: Services = {
