@@ -8,7 +8,9 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import { Product } from '../../../records/products.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
+import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
+import { KeptEntries } from '../../../shell/unsaved-entries.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -48,6 +50,14 @@ const productLists: Record<string, { title: string; bought: boolean }> = {
   5: { title: ' Purchase Product List', bought: true },
 }
 
+/** What was entered, by codes. */
+interface Typed {
+  outcome?: string | undefined
+  remarks?: string | undefined
+  brands?: [code: string, ticked: true][]
+  products?: [code: string, entry: Chosen][]
+}
+
 /** How much is asked of a call. */
 export interface OutcomeOptions {
   pageId: string
@@ -76,6 +86,7 @@ export class CallOutcomeScreen extends PageContainer {
   readonly #productPanel = new Panel()
   #products: readonly Product[] = []
   #chosen: EntryList<Product, Chosen> | undefined
+  readonly #kept: KeptEntries
   #saving = false
 
   constructor(
@@ -107,7 +118,18 @@ export class CallOutcomeScreen extends PageContainer {
         this.#productPanel,
       ),
     )
+    const name = ['OUTCOME', loginSession.sessionUserId, call.partyCode, call.startDate?.getTime()].join()
+    this.#kept = this.own(new KeptEntries(name, () => this.#typed))
+    for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#kept.changed())
     this.#load()
+  }
+
+  /** Nothing when all is empty. */
+  get #typed(): (Typed & Record<string, unknown>) | undefined {
+    const outcome = this.#outcome.getComboValue()?.code
+    const remarks = this.#remarks.getTextFieldText()?.trim()
+    const [brands, products] = [this.#brands.typed, this.#chosen?.typed ?? []]
+    return outcome || remarks || brands.length ? { outcome, remarks, brands, products } : undefined
   }
 
   async #load(): Promise<void> {
@@ -120,6 +142,12 @@ export class CallOutcomeScreen extends PageContainer {
     this.#outcome.setComboListData(answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
     if (withBrands) this.#brands.showItems(answer.list(BrandDetailsData, 'QUERY_DATA_LIST'))
     this.#products = products?.list(Product, 'QUERY_DATA_LIST') ?? []
+    const typed: Typed = await this.#kept.find()
+    const outcome = answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST').find(({ code }) => code === typed.outcome)
+    if (outcome) this.#outcome.selectComboItem(outcome, true)
+    if (typed.remarks) this.#remarks.setTextFieldValue(typed.remarks)
+    if (typed.brands) this.#brands.typed = typed.brands
+    if (typed.products && this.#chosen) this.#chosen.typed = typed.products
   }
 
   #showProducts(outcome: ListValue | null): void {
@@ -180,6 +208,7 @@ export class CallOutcomeScreen extends PageContainer {
     const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
     this.#saving = false
     if (!ok) return
+    this.#kept.forget()
     uploadSaved()
     showToast('The call is saved.', 2000)
     if (pageNavigator.currentPage === this) this.goBack()

@@ -175,6 +175,10 @@ test('a call without an order has an outcome, remarks, and what the outcome asks
   await page.getByPlaceholder('Remarks').fill('Cash')
   await refused('Please select any one of the fields')
   await page.getByPlaceholder('Qty').nth(1).fill('3')
+  // Left before it was saved, the page is found as it was.
+  await tap('Back')
+  await page.getByText('Shop RT1').click()
+  await expect.element(page.getByPlaceholder('Qty').nth(1)).toHaveValue(3)
   await tap('Save')
   await expect.element(page.getByText('The call is saved.')).toBeVisible()
   const bought = 'select productcode, quantity, remarks from sfa_intrested_product_list_data'
