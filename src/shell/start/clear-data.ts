@@ -5,9 +5,11 @@ import { isUpload, mine, readSyncDetails } from '../../framework/sync.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
-/** Whether the firm lets this user empty the phone. */
-export async function mayClearData(userId: string): Promise<boolean> {
+/** Whether the firm lets the phone of this user be emptied. */
+export async function mayClearData(): Promise<boolean> {
   if (phone.connection.type === 'none') return false
+  const owner = sql`select userid from fw_user_sync_log order by lastsynctime desc`
+  const userId = String((await (await localDatabase()).value(owner)) ?? '')
   const service = 'USER_CLEAR_DATA_SYNC_BUTTON_ENBLE_SERVICE'
   const context = newSecurityContext(newLoginData(userId, ''), 'CLEAR_DATA', service)
   const answer = await executeService(context, { remote: true, quiet: true })

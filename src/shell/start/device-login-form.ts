@@ -115,6 +115,7 @@ export class DeviceLoginForm extends Panel {
       this.#databaseAvailable = await hasLocalDatabase()
       if (isRegistrationRequired()) await this.#onStoredDeviceRecord(await readDeviceRecord(this.#databaseAvailable))
       else this.#show('login')
+      if (this.#databaseAvailable) this.#clearData.show(await mayClearData())
     } catch (error) {
       this.#show('notice', explain(error)[0])
     }
@@ -128,7 +129,6 @@ export class DeviceLoginForm extends Panel {
     else if (getCommunicationMode() === 'ONLINE' && device.isLoggedIn)
       await this.#send((await applicantOf(device)).login)
     else this.#show('login')
-    if (device && this.#databaseAvailable) this.#clearData.show(await mayClearData(device.userId ?? ''))
   }
 
   async #onClearDataClick(): Promise<void> {
