@@ -25,7 +25,7 @@ export async function openDetailing(screen: DetailedCall): Promise<void> {
 async function chooseCategory(): Promise<string | undefined> {
   const answer = await request('CALL_MANAGER', 'DETAILING_CATEGORY_TYPE_LIST')
   const categories = answer.list(ListValue, 'QUERY_DATA_LIST')
-  const [chosen] =
-    (categories.length > 1 ? await choose('', categories, category => category.dataType) : categories) ?? []
+  const label = ({ dataType, description }: ListValue) => dataType || description
+  const [chosen] = (categories.length > 1 ? await choose('E-Detailing', categories, label) : categories) ?? []
   return chosen?.description
 }
