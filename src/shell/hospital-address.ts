@@ -9,7 +9,7 @@ import { City, Country, Location, State } from '../records/organisation.ts'
 const parts: [list: string, part: new () => BusinessData, columns: string, known: string][] = [
   ['COUNTRY_LIST', Country, 'country.countrycode, country.countryname', 'country.countrycode'],
   ['STATE_LIST', State, 'state.statecode, state.statename', 'state.statecode'],
-  ['CITY_LIST', City, 'city.citycode, city.cityname', 'city.citycode'],
+  ['CITY_LIST', City, 'city.citycode, city.cityname, address.district as districtcode', 'city.citycode'],
   ['LOCATION_LIST', Location, 'city.citycode, city.cityname, area.areacode, area.areaname', 'area.areacode'],
   ['POSTAL_ADDRESS_LIST', PostalAddress, 'address.address1, address.postalcode', 'address.addressownerid'],
 ]

@@ -139,6 +139,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
       entry.with({
         countryCode: country?.countryCode ?? entry.countryCode,
         stateCode: state?.stateCode ?? entry.stateCode,
+        districtCode: city?.districtCode ?? entry.districtCode,
         cityCode: city?.cityCode ?? entry.cityCode,
         cityName: city?.cityName ?? entry.cityName,
         locationCode: area?.areaCode ?? entry.locationCode,
