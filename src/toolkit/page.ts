@@ -57,7 +57,7 @@ export abstract class PageContainer extends Panel {
   readonly #header = new Panel('header')
   readonly #content = new Panel('content')
   readonly #footer = new Panel('footer')
-  #back: () => void = () => pageNavigator.goBack()
+  #back: () => void = () => (this.leadsHome ? pageNavigator.showHomePage() : pageNavigator.goBack())
 
   constructor(pageId: string) {
     super('page-container')
@@ -86,6 +86,11 @@ export abstract class PageContainer extends Panel {
     this.#back()
   }
 
+  /** Whether the icon at the left leads to the home page, wherever the user came from. */
+  protected get leadsHome(): boolean {
+    return false
+  }
+
   /** Called when the page comes into sight again, for instance on the way back from a detail page. */
   onShownAgain(): void {}
 
@@ -93,7 +98,8 @@ export abstract class PageContainer extends Panel {
   protected head(title: string, tools: Tool[] = [], back?: () => void): PageHeader {
     if (back) this.#back = back
     const header = new PageHeader()
-    header.setPageHeaderLeftWidget(new MobileImage('resources/images/back.png', 'Back', () => this.goBack()))
+    const [icon, label] = this.leadsHome ? ['home', 'Home'] : ['back', 'Back']
+    header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.goBack()))
     header.setPageHeaderTitle(title)
     const toolbar = new PageToolbar()
     for (const tool of tools) toolbar.addToolbarItem(new MobileImage(...tool))

@@ -30,8 +30,8 @@ export class AttendanceScreen extends PageContainer {
   constructor() {
     super('ATTENDANCE')
     this.head('Attendance', [
-      ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()],
       ['resources/images/icon/tick.png', 'Save', () => this.save()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()],
     ])
     this.#form.on('value', () => this.checkLeaveDay())
     // Typed dates.

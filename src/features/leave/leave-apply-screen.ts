@@ -35,8 +35,8 @@ export class LeaveApplyScreen extends PageContainer {
   constructor() {
     super('LEAVE APPLY')
     this.head('Leave Apply', [
-      ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()],
       ['resources/images/icon/tick.png', 'Apply', () => this.submitLeave()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()],
     ])
     this.setPageContent(this.#form)
     this.#form.enableField('leavePeriod', false)

@@ -37,8 +37,8 @@ export class LeaveApprovalScreen extends PageContainer {
     this.#mode = mode
     this.title = titles[mode]
     this.head(this.title, [
-      ['resources/images/icon/clear.png', 'Clear', () => this.clearFilters()],
       ['resources/images/search white.png', 'Search', () => this.load()],
+      ['resources/images/icon/clear.png', 'Clear', () => this.clearFilters()],
     ])
     this.#filters.on('value', () => this.#show())
     this.setPageContent(new Panel('leave-approval').add(this.#filters, this.#list))

@@ -37,6 +37,8 @@ export interface MasterOptions<E> {
   /** Nothing can be changed. */
   viewOnly?: boolean
   withoutClear?: boolean
+  /** The icon that clears comes before the one that saves. */
+  clearFirst?: boolean
   /** After a save the next party can be registered. */
   stays?: boolean
 }
@@ -106,11 +108,12 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
       )
     }
     const stored = this.opened(answer)
-    const { viewOnly, withoutClear } = this.#options
+    const { viewOnly, withoutClear, clearFirst } = this.#options
     if (viewOnly) for (const { form } of this.#sections) form.enabled = false
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
     const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()]
-    this.head(this.#options.title, !viewOnly && this.canSave(answer) ? [save, ...(withoutClear ? [] : [clear])] : [])
+    const tools = withoutClear ? [save] : clearFirst ? [clear, save] : [save, clear]
+    this.head(this.#options.title, !viewOnly && this.canSave(answer) ? tools : [])
     this.setPageContent(
       new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
     )

@@ -18,6 +18,7 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
       entry: BrandProgrammeEntry,
       saved: 'Saved successfully.',
       about: customerCode,
+      clearFirst: true,
     })
     this.#customerCode = customerCode
     this.open()

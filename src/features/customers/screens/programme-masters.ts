@@ -7,9 +7,6 @@ import { request } from '../../../shell/request.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { placeFields } from '../../../shell/widgets/place-lists.ts'
-import { MobileImage } from '../../../toolkit/image.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
-import type { PageHeader, Tool } from '../../../toolkit/page.ts'
 import { sendPictures } from '../../pictures/index.ts'
 import { ProgrammeCustomerEntry, ProgrammeDocument, ProgrammeHospitalEntry, ProgrammeOrderEntry } from '../entries.ts'
 import {
@@ -87,11 +84,8 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
     this.open()
   }
 
-  protected override head(title: string, tools?: Tool[]): PageHeader {
-    const leave = () => pageNavigator.showHomePage()
-    const header = super.head(title, tools, leave)
-    header.setPageHeaderLeftWidget(new MobileImage('resources/images/home.png', 'Home', leave))
-    return header
+  protected override get leadsHome(): boolean {
+    return true
   }
 
   protected load(): Promise<FrameworkContext> {

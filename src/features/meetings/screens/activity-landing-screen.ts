@@ -51,6 +51,10 @@ export class ActivityLandingScreen extends PageContainer {
     this.#load()
   }
 
+  protected override get leadsHome(): boolean {
+    return true
+  }
+
   override onShownAgain(): void {
     this.#load()
   }

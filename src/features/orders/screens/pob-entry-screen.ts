@@ -11,7 +11,7 @@ import { PobEntry, pobChecks } from '../pob-entry.ts'
 /** Takes an order of a chemist, with a photo of it. */
 export class PobEntryScreen extends MasterScreen<PobEntry> {
   constructor() {
-    super({ pageId: 'POB', title: 'POB', entry: PobEntry, saved: 'POB saved successfully.' })
+    super({ pageId: 'POB', title: 'POB', entry: PobEntry, saved: 'POB saved successfully.', clearFirst: true })
     this.open()
   }
 

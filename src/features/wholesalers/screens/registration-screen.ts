@@ -35,7 +35,7 @@ export abstract class RegistrationScreen extends PageContainer {
     const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.fill(new WholesellerMasterExt())]
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
     const title = this.party?.contactpersonname ?? this.newTitle
-    this.head(title, viewOnly ? [] : this.party ? [save] : [clear, save])
+    this.head(title, viewOnly ? [] : this.party ? [save] : [save, clear])
     this.setPageContent(new ColumnPanel('registration').add(...content))
     if (viewOnly) for (const form of this.forms) form.enabled = false
     for (const form of this.forms) form.on('value', () => this.keep())
