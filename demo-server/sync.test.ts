@@ -7,6 +7,7 @@ import { Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete } from '../src/framework/sync.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event } from '../src/records/calendar.ts'
+import { LeaveTransaction } from '../src/records/people.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
 import { openPhone, type Phone } from './test-phone.ts'
@@ -132,6 +133,24 @@ test('two phones that share a visit keep the newer state of each row, and what i
   for (const side of [server, ravi])
     expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['newer', 'last', 'meanwhile', 'her own'])
   expect(await titles(asha, 'S3')).toEqual(['draft'])
+})
+
+test("a manager's answer outlives what the employee has changed without knowing of it", async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  const leave = (values: Partial<LeaveTransaction>): Sql =>
+    update('hr_leave_transaction', new LeaveTransaction().with({ leaveTxnID: 'L1', ...values }), 'leaveTxnID')
+  await server.db.write([
+    sql`insert into hr_leave_transaction(leavetxnid, leaveperiod, status, createdon) values('L1', 3, 'rts001', ${now - 1e6})`,
+  ])
+  await synchronise(phone)
+  await server.db.write([leave({ status: 'rts002', approvedBy: 'E3', approvedOn: new Date() })])
+  await pause()
+  await phone.db.write([leave({ leavePeriod: 2 })])
+  await synchronise(phone)
+  const kept = sql`select status, approvedby, leaveperiod from hr_leave_transaction`
+  for (const { db } of [server, phone])
+    expect(await db.rows(kept)).toEqual([{ status: 'rts002', approvedby: 'E3', leaveperiod: 2 }])
 })
 
 test('a deletion reaches the other phone, but takes nothing that was entered there since', async () => {

@@ -16,6 +16,8 @@ export interface Table {
   more?: string
   /** The column that holds the user id, where everyone only gets rows of their own. */
   owner?: string
+  /** The columns that a manager's answer fills, the day of it first. Phones that haven't heard of it don't take it back. */
+  answer?: string
   /** A phone's rows stay when the server sends others of the same key. */
   keep?: true
   /** For what phones ask of the server each time; they don't get the table. */
@@ -147,7 +149,7 @@ export const tables = {
 
   ...sent('HR_SYNC_UPLOAD', {
     hr_employee_attendance: table(r.EmployeeAttendance, 'employeecode workdate'),
-    hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid', 'employeecode'),
+    hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid', 'employeecode', { answer: 'approvedon approvedby previousapprovestatus status remarks' }),
     hr_leave_balance: table(r.LeaveBalance, 'id', 'employeecode'),
     sfa_attendance_lock_approval: table(r.AttendanceApproval, 'id', 'requestorcode'),
   }),
