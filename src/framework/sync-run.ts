@@ -25,11 +25,13 @@ export interface SyncPeer extends SyncClient {
 export type Progress = (stage: 'upload' | 'download', done: number, all: number) => void
 
 let running: Promise<FrameworkContext> | undefined
+let told: Progress = () => {}
 
-/** The synchronisation of this phone. Whoever asks while one is under way gets that one's answer. */
-export function synchronise(progress: Progress = () => {}): Promise<FrameworkContext> {
+/** The synchronisation of this phone. Whoever asks while one is under way gets that one's answer, and its further steps. */
+export function synchronise(progress = told): Promise<FrameworkContext> {
+  told = progress
   running ??= clientPeer()
-    .then(peer => synchroniseWith(peer, progress))
+    .then(peer => synchroniseWith(peer, (...step) => told(...step)))
     .finally(() => {
       running = undefined
     })
