@@ -209,7 +209,7 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
 const claimViewingTimes = ({ call, eventId }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
   set eventid = ${eventId}, lastmodifiedon = ${new Date()}
   where customercode = ${call.partyCode} and employeecode = ${employeeCode} and date = ${call.startDate}
-    and eventid is not ${eventId} and ifnull(eventid, ${call.eventId}) is ${call.eventId}`
+    and (eventid is null or eventid = ${call.eventId}) and eventid is not ${eventId}`
 
 async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<void> {
   if (context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')?.jccTabEnable) return joinCall(context, db)
