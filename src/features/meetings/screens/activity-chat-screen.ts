@@ -79,7 +79,7 @@ function bubble({ fromUserCode, fromUserName = '', messageContent = '', startTim
   const text = element('p', '', messageContent)
   const made = element('div', isOwn ? 'chat-bubble own' : 'chat-bubble', element('b', '', fromUserName), time, text)
   if (isOwn) {
-    const mark = element('span', 'chat-mark', picture(`resources/images/${isUnread ? 'redTick' : 'greenTick'}.png`))
+    const mark = element('span', isUnread ? 'chat-mark unread' : 'chat-mark', picture('resources/images/greenTick.png'))
     mark.title = isUnread ? 'Not read yet' : 'Read'
     made.append(mark)
   }
