@@ -15,9 +15,9 @@ const questions = table(
   'id quiz type text options rows',
   `
   QQ1  QZ1  CheckType  Which of these are risks for the heart?     Smoking*/High blood pressure*/Walking                -
-  QQ2  QZ1  RadioType  What does <b>ECG</b> stand for?             Electrocardiogram*/Echo <b>cardio</b> graph/Neither  -
+  QQ2  QZ1  RadioType  What does ECG stand for?                    Electrocardiogram*/Echo cardio graph/Neither         -
   QQ3  QZ1  Y/N        Is a pulse of 70 at rest normal?            Yes*/No                                              -
-  QQ4  QZ1  Matrix     When should it be taken?                    Morning*/Evening                                     Cardivas/Telma
+  QQ4  QZ1  Matrix     When should it be taken?                    Morning*/Evening                                     Corvelin/Dolunar
   QQ5  QZ1  FreeText   What would you tell a doctor first?         -                                                    -
   QQ6  QZ2  RadioType  Up to which temperature are vaccines kept?  8 degrees*/15 degrees/25 degrees                     -
   QQ7  QZ2  CheckType  What harms tablets?                         Light*/Moisture*/Silence                             -`,
@@ -53,7 +53,7 @@ export const rows: Area = (today, isNew) => ({
     })),
   ),
   sfa_survey_answer: questions.flatMap(({ id, options }) =>
-    (options ? options.split(/\/(?!b>)/) : []).map((text, i) => ({
+    (options ? options.split('/') : []).map((text, i) => ({
       surveyAnswerId: codeOf(id, i),
       surveyQuestionId: id,
       surveyAnswerNo: String(i + 1),
