@@ -148,7 +148,10 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     }
     // All labels share one id, so the input can't refer to its own.
     this.#input.ariaLabel = text
-    this.#label.replaceChildren(text, ...(this.isRequired() ? [element('span', 'required-mark', '*')] : []))
+    const marked = text.includes('*') || !this.isRequired() ? text : `${text}*`
+    this.#label.replaceChildren(
+      ...marked.split(/(\*)/).map(part => (part === '*' ? element('span', 'required-mark', part) : part)),
+    )
   }
 
   setBrandFieldLabel(): void {

@@ -33,7 +33,7 @@ export interface Common<V> {
   /** Stands above the field. Without it the hint moves there when the field is filled. */
   label?: string
   hint?: string
-  /** Marked with a star; so it is when its text ends in one. */
+  /** Marked with a star; so it is when its text has one. */
   required?: boolean
   /** What the user reads when the field is left empty; it may be without this. */
   missing?: string

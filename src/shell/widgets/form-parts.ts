@@ -15,18 +15,14 @@ import { CameraChooserWidget } from './camera-chooser.ts'
 import { CollapsiblePanel } from './collapsible-panel.ts'
 import type { Common, FieldOf, FormPart, Values } from './form-field.ts'
 
-const isStarred = (text: string): boolean => /\*\s*$/.test(text)
-
 function part<V, F extends FieldContainer<never>>(
   field: F,
-  { label, hint = '', required = isStarred(label ?? hint) }: Common<V>,
+  { label, hint = '', required = (label ?? hint).includes('*') }: Common<V>,
   get: () => V | null,
   set: (value: V | null) => void,
 ): FormPart<V> {
-  // Its own star would be a second one.
-  const plain = (text: string): string => (required ? text.replace(/[\s*]+$/, '') : text)
-  field.setFieldPlaceholder(required && !label && !isStarred(hint) ? `${plain(hint)} *` : hint)
-  field.setFieldLabel(plain(label ?? hint))
+  field.setFieldPlaceholder(required && !label && !hint.includes('*') ? `${hint.trim()} *` : hint)
+  field.setFieldLabel(label ?? hint)
   if (required) field.setFieldRequired()
   field.el.dataset.label = label ? 'top' : 'inside'
   field.on('input', () => field.setFieldWrong(false))
