@@ -9,7 +9,7 @@ import { TickPage } from './tick-page.ts'
 
 afterEach(() => document.body.replaceChildren())
 
-const brands = ['Telma', 'Cardivas', 'Neurobion']
+const brands = ['Corvelin', 'Gastamir', 'Vitarunda']
 const text = (brand: string) => brand
 
 test('entries outlast searches, new drawings and new items', async () => {
@@ -26,29 +26,29 @@ test('entries outlast searches, new drawings and new items', async () => {
   })
   document.body.append(list.el)
   await expect.element(page.getByText('No Active Brand')).toBeVisible()
-  list.showItems(brands, [['Cardivas', '3']])
+  list.showItems(brands, [['Gastamir', '3']])
   await expect.element(page.getByText('No Active Brand')).not.toBeVisible()
-  await userEvent.fill(page.getByLabelText('Telma'), '5')
-  list.filterItems('neuro')
+  await userEvent.fill(page.getByLabelText('Corvelin'), '5')
+  list.filterItems('vita')
   expect(page.getByRole('textbox').elements()).toHaveLength(1)
   await userEvent.fill(page.getByRole('textbox'), '7')
   expect(list.entries()).toEqual([
-    ['Telma', '5'],
-    ['Cardivas', '3'],
-    ['Neurobion', '7'],
+    ['Corvelin', '5'],
+    ['Gastamir', '3'],
+    ['Vitarunda', '7'],
   ])
   list.filterItems('')
-  await userEvent.clear(page.getByLabelText('Cardivas'))
-  list.showItems(['Neurobion', 'Cardivas'])
-  expect(list.entries()).toEqual([['Neurobion', '7']])
+  await userEvent.clear(page.getByLabelText('Gastamir'))
+  list.showItems(['Vitarunda', 'Gastamir'])
+  expect(list.entries()).toEqual([['Vitarunda', '7']])
   list.showItems(brands)
-  await expect.element(page.getByLabelText('Telma')).toHaveValue('5')
+  await expect.element(page.getByLabelText('Corvelin')).toHaveValue('5')
 })
 
 test('a tick page hands back what is ticked, whatever the search shows; going back hands back nothing', async () => {
   const done = vi.fn()
   const open = () => {
-    const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Telma' }
+    const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Corvelin' }
     pageNavigator.openPage(new TickPage({ pageId: 'TICK', title: 'Brands', fold: 'none', done, ...rows }))
   }
   pageNavigator.setHomePage(
@@ -56,11 +56,11 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
   )
   pageNavigator.showHomePage()
   open()
-  await page.getByText('Neurobion').click()
-  await userEvent.fill(page.getByRole('searchbox'), 'card')
+  await page.getByText('Vitarunda').click()
+  await userEvent.fill(page.getByRole('searchbox'), 'gast')
   expect(page.getByRole('checkbox').elements()).toHaveLength(0)
   await page.getByRole('button', { name: 'Done' }).click()
-  expect(done.mock.calls).toEqual([[['Telma', 'Neurobion']]])
+  expect(done.mock.calls).toEqual([[['Corvelin', 'Vitarunda']]])
   await expect.element(page.getByText('Home')).toBeVisible()
   open()
   await page.getByRole('button', { name: 'Back' }).click()
@@ -69,14 +69,14 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
 
 test('questions answer with the choice, and with undefined when they are closed', async () => {
   const one = choose('Stockists', brands, text, { search: 'Search' })
-  await userEvent.fill(page.getByRole('searchbox'), 'tel')
-  await page.getByRole('option', { name: 'Telma' }).click()
-  expect(await one).toEqual(['Telma'])
+  await userEvent.fill(page.getByRole('searchbox'), 'cor')
+  await page.getByRole('option', { name: 'Corvelin' }).click()
+  expect(await one).toEqual(['Corvelin'])
 
-  const many = choose('Brands', brands, text, { many: true, chosen: ['Telma'] })
-  for (const brand of ['Neurobion', 'Telma']) await page.getByRole('option', { name: brand }).click()
+  const many = choose('Brands', brands, text, { many: true, chosen: ['Corvelin'] })
+  for (const brand of ['Vitarunda', 'Corvelin']) await page.getByRole('option', { name: brand }).click()
   await page.getByRole('button', { name: 'Ok' }).click()
-  expect(await many).toEqual(['Neurobion'])
+  expect(await many).toEqual(['Vitarunda'])
 
   const closed = choose('Brands', brands, text)
   await page.getByRole('button', { name: 'Close' }).click()

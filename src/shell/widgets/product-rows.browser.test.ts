@@ -13,7 +13,7 @@ import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 afterEach(() => document.body.replaceChildren())
 
 test('a prescription counts when brand, quantity and value are given', async () => {
-  const brand = new CompetitorBrand().with({ competitorbrandcode: 'B7', competitorbrandname: 'Olmezest' })
+  const brand = new CompetitorBrand().with({ competitorbrandcode: 'B7', competitorbrandname: 'Corilane' })
   const row = new CompetitorProductRow([brand])
   document.body.append(row.el)
   await userEvent.fill(page.getByPlaceholder('Quanity'), '4')

@@ -49,7 +49,7 @@ export default () => ({
   Column: new ColumnPanel().add(...labels('Dr. Meera Nair', 'Cardiologist')),
   Row: new RowPanel().add(...labels('Target', '12', 'Met', '9')),
   Grid: grid(),
-  'Record list': records('Lakshmi Medicals', 'City Care Chemist', 'Sun Pharmacy'),
+  'Record list': records('Lakshmi Medicals', 'City Care Chemist', 'Star Medicals'),
   'Empty record list': records(),
   'Spinner, left and right': spinner(),
   'Spinner, up and down': spinner('UP_DOWN'),

@@ -6,7 +6,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CustomerCallScreen } from './customer-call-screen.ts'
 import { startCalls } from './test-call.ts'
 
-const names = ['Amlong', 'Telma', 'Rosuvas']
+const names = ['Dolunar', 'Corvelin', 'Gastamir']
 const brands = {
   sfa_product_bundle: names.map((bundleName, i) => ({ bundleCode: `B${i}`, bundleName, orderBy: i })),
   sfa_brand_division_map_data: names.map((_, i) => ({ productCode: `B${i}`, divisionCode: 'DIV1' })),
@@ -22,9 +22,9 @@ const boxes = () => [...document.querySelectorAll<HTMLInputElement>('.entry-list
 const list = () => boxes().map(box => `${names[Number(box.id[1])]}${box.checked ? '+' : ''}${box.disabled ? '!' : ''}`)
 
 test.each([
-  ['a new call', {}, ['Amlong', 'Telma', 'Rosuvas']],
-  ['a draft', { eventId: 'EV1', eventStatus: 'draft' }, ['Amlong', 'Telma', 'Rosuvas+']],
-  ["a colleague's call", { eventId: 'EV1', jccTabEnable: true }, ['Rosuvas+!']],
+  ['a new call', {}, ['Dolunar', 'Corvelin', 'Gastamir']],
+  ['a draft', { eventId: 'EV1', eventStatus: 'draft' }, ['Dolunar', 'Corvelin', 'Gastamir+']],
+  ["a colleague's call", { eventId: 'EV1', jccTabEnable: true }, ['Gastamir+!']],
 ])('%s', async (_, call, shown) => {
   const { open } = await startCalls(brands, settings('false'))
   open(call)
@@ -34,13 +34,13 @@ test.each([
 test("the speciality's brands come first; what is ticked stays so, whatever is shown", async () => {
   const { open } = await startCalls(brands, settings('true'))
   open()
-  await expect.poll(list).toEqual(['Telma'])
-  await page.getByText('Telma').click()
+  await expect.poll(list).toEqual(['Corvelin'])
+  await page.getByText('Corvelin').click()
   await page.getByRole('checkbox', { name: 'All Brands' }).click()
-  await page.getByPlaceholder('Search...').fill('LON')
-  expect(list()).toEqual(['Amlong'])
+  await page.getByPlaceholder('Search...').fill('LUN')
+  expect(list()).toEqual(['Dolunar'])
   await page.getByPlaceholder('Search...').fill('')
-  expect(list()).toEqual(['Amlong', 'Telma+', 'Rosuvas'])
+  expect(list()).toEqual(['Dolunar', 'Corvelin+', 'Gastamir'])
 
   open({ specialityCode: 'NEURO', partyCode: 'D2' })
   await expect.poll(list).toEqual(names)
@@ -57,6 +57,6 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   await expect.element(save).not.toBeInTheDocument()
   const screen = pageNavigator.currentPage as CustomerCallScreen
   screen.applyDetailedBrands(['B1'])
-  expect(list()).toEqual(['Amlong!', 'Telma+', 'Rosuvas!'])
+  expect(list()).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
   await expect.element(save).toBeVisible()
 })

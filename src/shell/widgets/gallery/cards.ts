@@ -52,7 +52,7 @@ function customer() {
 
 function item() {
   const shown = new PartyItemPanel({})
-  shown.setCardPartyName('Telma 40')
+  shown.setCardPartyName('Corvelin 40')
   shown.setItemQuantityText('Quantity : 10')
   shown.setItemValueText('Order Value : 900.00')
   return shown
@@ -96,8 +96,10 @@ export default () => ({
       c.markCardDraft(),
     ),
     card('City Care Chemist', 'Chemist', 'Bandra West, Mumbai', c => c.markCardNotMet()),
-    card('Apollo Clinic', 'Hospital', 'Koramangala, Bengaluru', c => c.setCardPlannedEvent('Planned Event', false)),
-    card('Sun Pharmacy', 'Retailer', 'Madurai', c => c.showCardIcon('delete')),
+    card('Temple Street Clinic', 'Hospital', 'Koramangala, Bengaluru', c =>
+      c.setCardPlannedEvent('Planned Event', false),
+    ),
+    card('Star Medicals', 'Retailer', 'Madurai', c => c.showCardIcon('delete')),
   ),
   'Cards of reports, of customers and of ordered items': new Panel().add(report(), customer(), item()),
   'Five thousand': longList(),

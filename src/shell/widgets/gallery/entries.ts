@@ -10,7 +10,7 @@ import { SearchBox } from '../search-box.ts'
 import { TickPage } from '../tick-page.ts'
 import { showToast } from '../toast.ts'
 
-const brands = ['Telma 40', 'Cardivas', 'Neurobion', 'Gastrocid', 'Zerodol', 'Montair', 'Shelcal 500', 'Pantocid']
+const brands = ['Corvelin 40', 'Gastamir', 'Vitarunda', 'Brevoxa', 'Dolunar', 'Dermavey', 'Osteluma 500', 'Glucaben']
 const text = (item: string) => item
 
 function quantities() {
@@ -29,7 +29,7 @@ function quantities() {
       return row
     },
   })
-  list.showItems(brands, [['Cardivas', 12]])
+  list.showItems(brands, [['Gastamir', 12]])
   return new Panel().add(new SearchBox(typed => list.filterItems(typed)), list)
 }
 
@@ -45,7 +45,7 @@ const say = (answer: unknown) => showToast(JSON.stringify(answer) ?? 'Closed', 2
 export default () => ({
   Questions: new Panel('wrap').add(
     button('One', async () => say(await choose('Stockist List', brands, text, { search: 'Search' }))),
-    button('Many', async () => say(await choose('Brands', brands, text, { many: true, chosen: ['Montair'] }))),
+    button('Many', async () => say(await choose('Brands', brands, text, { many: true, chosen: ['Dermavey'] }))),
     button('Remark', async () =>
       say(await askRemark('Remarks', { message: 'The Location is not reached.', required: true })),
     ),
@@ -61,7 +61,7 @@ export default () => ({
           rows: brands,
           key: text,
           text,
-          ticked: row => row === 'Telma 40',
+          ticked: row => row === 'Corvelin 40',
           done: say,
         }),
       ),

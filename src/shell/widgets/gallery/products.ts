@@ -16,7 +16,7 @@ function search() {
   box.parties = ['Customer', 'Hospital', 'Chemist'].map((partyType, i) =>
     new CallManagerData().with({
       partyType,
-      partyName: ['Dr. Meera Nair', 'Apollo Clinic', 'Lakshmi Medicals'][i],
+      partyName: ['Dr. Meera Nair', 'Temple Street Clinic', 'Lakshmi Medicals'][i],
       speciality: 'Cardiologist',
       locationName: 'Adyar',
       eventStatus: ['met', 'draft', 'not met'][i],
@@ -29,11 +29,11 @@ function search() {
 }
 
 function prescriptions() {
-  const brands = ['Olmezest', 'Amlokind'].map(name =>
+  const brands = ['Corilane', 'Norvale'].map(name =>
     new CompetitorBrand().with({ competitorbrandcode: name, competitorbrandname: name }),
   )
   const stored = new CompetitorBrand().with({
-    competitorbrandcode: 'Olmezest',
+    competitorbrandcode: 'Corilane',
     quantity: 4,
     value: Decimal.from('120.5'),
   })
@@ -46,7 +46,7 @@ function prescriptions() {
 
 function price() {
   const panel = new ProductPriceInfoPanel(() => showToast('01-01-2025 to 31-12-2025', 2000))
-  panel.setProductPriceName('Telma 40')
+  panel.setProductPriceName('Corvelin 40')
   panel.setProductPriceValues('112.00', '89.60')
   return panel
 }
@@ -60,7 +60,7 @@ function invoice() {
       salesValue: Decimal.from('900.00'),
     })
   const record = line('').with({ billDoc: 'INV-204', date: new Date(2025, 2, 12), transitTime: 3 })
-  const panel = new CollapsiblePanelForSales(record, [line('Telma 40'), line('Cardivas 3.125')])
+  const panel = new CollapsiblePanelForSales(record, [line('Corvelin 40'), line('Gastamir 3.125')])
   panel.setSectionTitle('INV-204, 12-03-2025, 900.00')
   panel.openSection()
   return panel
@@ -75,7 +75,7 @@ function charts() {
   const panel = new ResizableChartPanel('SIDE_BY_SIDE')
   for (const key of ['quantity', 'shown']) {
     const chart = new ColumnSeriesChart('productName', [key])
-    const values = ['Telma', 'Cardivas'].map((productName, i) =>
+    const values = ['Corvelin', 'Gastamir'].map((productName, i) =>
       new StockistSalesData().with({ productName }).setPropertyValue(key, 4 + 3 * i),
     )
     chart.fillChartSeries(values)

@@ -47,7 +47,7 @@ function tile(first: string, second: string, phone?: string) {
 }
 
 function sections() {
-  const scheme = section('Telma 40', new WidgetLabel('Quantity and value'))
+  const scheme = section('Corvelin 40', new WidgetLabel('Quantity and value'))
   scheme.setSectionSchemeText('10.00% - 90.00')
   scheme.countLabel.text = '12'
   const colored = section('Brand List', new WidgetLabel('Cardio, Neuro, Gastro'), true)

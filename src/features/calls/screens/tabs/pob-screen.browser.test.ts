@@ -7,7 +7,7 @@ const firm = {
   sfa_product_bundle: ['B1', 'B2'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
   sfa_brand_division_map_data: ['B1', 'B2'].map(productCode => ({ productCode, divisionCode: 'DIV1' })),
   sfa_product: [
-    ...['Amlo', 'zinc', '5-FU'].map((productName, n) => ({ productCode: `P${n}`, productName, bundleCode: 'B1' })),
+    ...['Alvira', 'zinc', '5-FU'].map((productName, n) => ({ productCode: `P${n}`, productName, bundleCode: 'B1' })),
     ...Array.from({ length: 60 }, (_, n) => ({ productCode: `M${n}`, productName: `Metro ${n}`, bundleCode: 'B2' })),
   ],
 }
