@@ -3,11 +3,10 @@
 /** Names of pictures, without folder and ending, and the shape they share: the content of a `lucide-static` icon. */
 export const shapes: Record<string, string> = {
   'back, back-black': '<path d="m12 19-7-7 7-7"/><path d="M19 12H5"/>',
-  tick: '<path d="M20 6 9 17l-5-5"/>',
+  'tick, save': '<path d="M20 6 9 17l-5-5"/>',
   'tickIcon, greenTick': '<circle cx="12" cy="12" r="10"/><path d="m16 9-5.5 5.5L8 12"/>',
   redTick: '<circle cx="12" cy="12" r="10"/><path d="m15 9-6 6"/><path d="m9 9 6 6"/>',
   'pending, timer': '<circle cx="12" cy="12" r="10"/><path d="M12 6v6l4 2"/>',
-  save: '<path d="M15.2 3a2 2 0 0 1 1.4.6l3.8 3.8a2 2 0 0 1 .6 1.4V19a2 2 0 0 1-2 2H5a2 2 0 0 1-2-2V5a2 2 0 0 1 2-2z"/><path d="M17 21v-7a1 1 0 0 0-1-1H8a1 1 0 0 0-1 1v7"/><path d="M7 3v4a1 1 0 0 0 1 1h7"/>',
   'clear, clear_black':
     '<path d="M21 21H8a2 2 0 0 1-1.42-.587l-3.994-3.999a2 2 0 0 1 0-2.828l10-10a2 2 0 0 1 2.829 0l5.999 6a2 2 0 0 1 0 2.828L12.834 21"/><path d="m5.082 11.09 8.828 8.828"/>',
   delete:

@@ -195,7 +195,8 @@ export class DcrCalendarWidget extends Widget<Date> {
       cell.classList.add('day-off')
       const holiday = this.#month.holidays.includes(off)
       cell.style.background = holiday ? '#FCC43F' : (leaveColors[off.status ?? ''] ?? 'red')
-      cell.style.color = holiday ? '' : 'white'
+      // Dark on the orange of approved leave, which is too light for white.
+      cell.style.color = holiday || off.status === 'rts002' ? '' : 'white'
     }
     if (sameDay(this.#selected, date)) cell.ariaCurrent = 'date'
     cell.addEventListener('click', () => {

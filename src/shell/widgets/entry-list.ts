@@ -1,4 +1,3 @@
-import './entry-list.css'
 import { type Fold, filterRows } from '../../toolkit/filter-rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'

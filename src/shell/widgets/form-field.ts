@@ -30,7 +30,7 @@ export interface Values {
 }
 
 export interface Common<V> {
-  /** Stands above the field. Without it the hint moves there when the field is filled. */
+  /** Stands at the top of the field once it is filled, from the start where the hint says something else. */
   label?: string
   hint?: string
   /** Marked with a star; so it is when its text has one. */

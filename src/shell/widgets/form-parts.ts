@@ -14,17 +14,18 @@ import { MobileTimerField } from '../../toolkit/timer-field.ts'
 import { CameraChooserWidget } from './camera-chooser.ts'
 import { CollapsiblePanel } from './collapsible-panel.ts'
 import type { Common, FieldOf, FormPart, Values } from './form-field.ts'
+import { differ, hinted } from './hinted.ts'
 
 function part<V, F extends FieldContainer<never>>(
   field: F,
-  { label, hint = '', required = (label ?? hint).includes('*') }: Common<V>,
+  { label, hint = label ?? '', required = (label ?? hint).includes('*') }: Common<V>,
   get: () => V | null,
   set: (value: V | null) => void,
 ): FormPart<V> {
-  field.setFieldPlaceholder(required && !label && !hint.includes('*') ? `${hint.trim()} *` : hint)
-  field.setFieldLabel(label ?? hint)
+  const text = label ?? hint
+  const isMarked = !required || hint.includes('*') || differ(text, hint)
+  hinted(field, isMarked ? hint : `${hint.trim()} *`, text)
   if (required) field.setFieldRequired()
-  field.el.dataset.label = label ? 'top' : 'inside'
   field.on('input', () => field.setFieldWrong(false))
   return {
     widget: field,

@@ -32,6 +32,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   protected parties: readonly R[] = []
   readonly #options: PartyListOptions<R>
   readonly #heading = new WidgetLabel('', 'party-heading')
+  readonly #empty = new WidgetLabel('', 'empty-list')
   readonly #cards: PartyCardList<R>
   readonly #search: SearchBox | undefined
   #asked = 0
@@ -43,7 +44,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     this.head(options.title)
     this.#search = options.search && new SearchBox(() => this.#showFound(), options.search.hint)
     const above = this.#search ? [this.#search] : []
-    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#cards))
+    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#empty, this.#cards))
     this.reload()
   }
 
@@ -60,8 +61,8 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     this.parties = answer.list(record, list)
     if (tools) this.head(title, tools(answer))
     const { length } = this.parties
-    this.#heading.text = length ? (heading?.(length) ?? '') : empty
-    this.#heading.el.classList.toggle('none', !length)
+    this.#heading.text = length ? (heading?.(length) ?? '') : ''
+    this.#empty.text = length ? 'No match' : empty
     this.#showFound()
   }
 
@@ -69,6 +70,8 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     const { search } = this.#options
     const typed = this.#search?.getFieldInput().value ?? ''
     const found = typed.trim() ? filterRows(this.parties, typed, party => search?.text(party) ?? '') : this.parties
+    this.#empty.show(!found.length)
+    this.#cards.show(found.length > 0)
     this.#cards.setRecordListItems(found)
   }
 }

@@ -6,6 +6,8 @@ let ending = 0
 
 /** Tells something in passing, without an answer and without blocking. A new text takes the place of the last one. */
 export function showToast(text: string, milliseconds: number): void {
+  // Whoever goes on has read it.
+  if (!toast) document.addEventListener('click', hideToast, true)
   toast ??= element('div', 'toast')
   toast.role = 'status'
   toast.popover = 'manual'

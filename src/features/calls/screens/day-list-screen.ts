@@ -62,7 +62,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
   /** What can't be tapped while another day, or another person's, is read. */
   protected readonly ofDay: AnyWidget[] = []
   protected position: Position | undefined
-  readonly #empty = new WidgetLabel('No calls for this day', 'no-calls')
+  readonly #empty = new WidgetLabel('No calls for this day', 'empty-list')
   #answer: FrameworkContext | undefined
   /** What the cards were drawn from. */
   #drawn: string | undefined

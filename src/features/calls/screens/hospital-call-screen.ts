@@ -27,7 +27,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
   readonly #missed = new Set<CallManagerData>()
   readonly #cards: PartyCardList<CallManagerData>
   readonly #status = new Panel()
-  readonly #empty = new WidgetLabel('Nobody is known at this hospital', 'no-calls')
+  readonly #empty = new WidgetLabel('Nobody is known at this hospital', 'empty-list')
   #isStarting = false
 
   constructor(hospital: CallManagerData, list: CallList) {

@@ -21,7 +21,7 @@ export class CallManagerLandingScreen extends PageContainer implements CallOpene
   readonly #colleagues: Promise<EmployeeDetail[]>
   readonly #names = new WidgetLabel('', 'who-meets')
   readonly #cards: PartyCardList<CallManagerData>
-  readonly #empty = new WidgetLabel('No doctors in this territory', 'no-calls')
+  readonly #empty = new WidgetLabel('No doctors in this territory', 'empty-list')
   #chosen: readonly EmployeeDetail[] = []
 
   /** `criteria` say whose doctors are shown, and of which day. */

@@ -1,3 +1,4 @@
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import './visit-customer-map.css'
 import { formatDate } from '../../../framework/dates.ts'
 import type { LatLng } from '../../../platform/index.ts'
@@ -34,7 +35,7 @@ function timeText(time: Date): string {
 
 /** Where the user's calls of a day took place, in their order. */
 export class VisitCustomerMapScreen extends PageContainer {
-  readonly #date = new MobileDateField()
+  readonly #date = hinted(new MobileDateField(), 'Date')
   readonly #area = new Panel('map-area')
   #loads = 0
   #rest = 0
@@ -69,7 +70,7 @@ export class VisitCustomerMapScreen extends PageContainer {
   async #showCallLocations(map: MapPanel, events: Event[]): Promise<void> {
     const load = this.#loads
     if (!events.some(positionOf))
-      return void this.#area.showOnly(new WidgetLabel('No calls has been done !!!', 'no-calls'))
+      return void this.#area.showOnly(new WidgetLabel('No calls has been done !!!', 'empty-list'))
     const places = new Map<string, CallPlace>()
     const path: [number, number][] = []
     for (const event of events) {

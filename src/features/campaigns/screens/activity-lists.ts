@@ -99,7 +99,7 @@ export class CampExecutionPlanListScreen extends ActivitiesScreen {
     const add = new MobileImage('resources/images/add.png', 'Add an unplanned campaign', () =>
       pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'UNPLANNED' }))),
     )
-    add.el.classList.add('add-activity')
+    add.el.classList.add('floating')
     this.add(add)
   }
 }

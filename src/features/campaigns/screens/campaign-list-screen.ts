@@ -57,7 +57,6 @@ export class CampaignListScreen<R extends BusinessData> extends PartyListScreen<
       },
       tools: () => (filter ? [['resources/images/filter.png', 'Filter', () => narrow()]] : []),
     })
-    this.el.classList.add('campaigns')
     const narrow = async (): Promise<void> => {
       days = (await askPeriod(days)) ?? days
       this.reload()

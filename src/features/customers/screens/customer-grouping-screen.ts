@@ -4,6 +4,7 @@ import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -30,7 +31,7 @@ interface NameQuestion {
 
 const askName = ({ caption, label, button, name, fault }: NameQuestion): Promise<string | undefined> =>
   asking(caption, (dialog, answer) => {
-    const field = new MobileTextField(label)
+    const field = hinted(new MobileTextField(), label)
     field.setTextFieldCase('UPPER')
     field.setTextFieldValue(name ?? null)
     field.setFieldAutofocus(true)

@@ -64,9 +64,9 @@ export class ClaimScreen extends PageContainer {
     const icon = (name: string, label: string, tap: () => void) =>
       new MobileImage(`resources/images/${name}.png`, label, tap)
     this.#tools = {
-      map: icon('icon/map', 'Route Map', () => this.#openMap()),
-      clear: icon('clear', 'Clear', () => this.#form?.reset()),
       save: icon('icon/tick', 'Save', () => this.save()),
+      clear: icon('clear', 'Clear', () => this.#form?.reset()),
+      map: icon('icon/map', 'Route Map', () => this.#openMap()),
     }
     const toolbar = new PageToolbar()
     if (kind.choosesDay) toolbar.addToolbarItem(icon('calendar', 'Calendar', () => this.#chooseDay()))

@@ -17,7 +17,7 @@ const visitsLeft = ({ visitsPerMonth = 0, plannedVisitCount = 0 }: CoverageDetai
 /** The doctors who have fewer visits planned than they should get in the month. A locked month is only looked at. */
 export class CallPlannerCoverageViewScreen extends PageContainer {
   readonly #host: PlannerHost
-  readonly #covered = new WidgetLabel('All doctors in your list has been planned', 'no-plan')
+  readonly #covered = new WidgetLabel('All doctors in your list has been planned', 'empty-list')
   readonly #list: RecordListPanel<CoverageDetail>
   /** One row for each visit. */
   #visits: readonly CoverageDetail[] = []

@@ -4,6 +4,7 @@ import { copyBusinessData } from '../../../framework/record.ts'
 import { CoverageDetail } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth } from '../../../shell/dates.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
@@ -45,8 +46,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
   }
 
   #slot(index: number, planned: CoverageDetail | undefined): Slot {
-    const field = new MobileDateField(`Visit ${index + 1}`)
-    field.el.dataset.label = 'top'
+    const field = hinted(new MobileDateField(), `Visit ${index + 1}`)
     field.setFieldInputId(String(index))
     const slot: Slot = { planned, date: planned?.startDate, field }
     this.#showDate(slot)

@@ -30,7 +30,7 @@ export function countByGroup(visits: readonly CallPlanningMappingData[]): [group
 export class DayPlanPanel extends Panel {
   readonly #summary = new Panel('group-summary')
   readonly #note = new WidgetLabel('', 'day-note')
-  readonly #empty = new WidgetLabel('No Field work plan for selected date!!!', 'no-plan')
+  readonly #empty = new WidgetLabel('No Field work plan for selected date!!!', 'empty-list')
   readonly #visits: RecordListPanel<CallPlanningMappingData>
   readonly #others: RecordListPanel<CallPlanningMappingData>
   readonly #taps: DayPlanTaps

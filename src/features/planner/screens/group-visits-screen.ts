@@ -40,7 +40,7 @@ export class GroupVisitsScreen extends PageContainer {
   readonly #all = newStyledCheckBox('Select all')
   readonly #count = new WidgetLabel('', 'ticked-count')
   readonly #bar = new RowPanel('tick-all').add(this.#all, this.#count)
-  readonly #empty = new WidgetLabel('', 'no-plan')
+  readonly #empty = new WidgetLabel('', 'empty-list')
   readonly #list: EntryList<CallPlanningMappingData, true>
   /** All visits that were listed, by their keys. */
   readonly #known = new Map<string, CallPlanningMappingData>()

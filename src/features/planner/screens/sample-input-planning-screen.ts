@@ -33,7 +33,7 @@ export class SampleInputPlanningScreen extends PageContainer {
   readonly #kinds = new RadioGroup()
   readonly #items = newListField<ItemMasterDispatchExt>('itemName', 'Item')
   readonly #available = new WidgetLabel('', 'available-quantity')
-  readonly #empty = new WidgetLabel('', 'no-plan')
+  readonly #empty = new WidgetLabel('', 'empty-list')
   readonly #list: EntryList<CallPlanningMappingData, number>
   /** The items for which something may have been entered, by their codes. */
   readonly #seen = new Map<string, ItemMasterDispatchExt>()

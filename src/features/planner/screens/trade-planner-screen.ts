@@ -25,7 +25,7 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
   readonly #join = new MobileImage('resources/images/plusJCC.png', 'Joint calls', () =>
     this.openPage(() => new FmcgJccViewScreen(this)),
   )
-  readonly #empty = new WidgetLabel('', 'no-plan')
+  readonly #empty = new WidgetLabel('', 'empty-list')
   readonly #plans = new RecordListPanel<CallPlanningMappingData>(plan => {
     const { partyCode = '', partyName, groupName = '', areaName = '' } = plan
     const row = new FourCellRowPanel()

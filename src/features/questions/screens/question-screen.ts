@@ -50,7 +50,7 @@ export class CqmQuestionScreen extends PageContainer {
       this.#date,
     )
     const add = new MobileImage('resources/images/add.png', 'Add question', () => this.#enter())
-    add.el.classList.add('cqm-add')
+    add.el.classList.add('floating')
     const bar = new WidgetLabel('Question', 'cqm-bar')
     this.setPageContent(new ColumnPanel('cqm').add(contact, bar, this.#empty, this.#asked, this.#new, add))
     this.#load()

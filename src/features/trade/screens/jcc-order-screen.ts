@@ -1,3 +1,4 @@
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import './trade.css'
 import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -29,15 +30,13 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 export class JccOrderScreen extends PageContainer {
   readonly #call: CallManagerData
   readonly #order = new ColumnPanel()
-  readonly #remarks = new MobileTextField()
+  readonly #remarks = hinted(new MobileTextField(), 'Jcc Remarks', 'JCC comments')
   readonly #footer = new OrderFooter('Save', () => this.#save())
 
   constructor(call: CallManagerData) {
     super('FMCG_JCC_ORDER')
     this.#call = call
     this.head(call.partyName ?? '')
-    this.#remarks.setFieldLabel('JCC comments')
-    this.#remarks.setFieldPlaceholder('Jcc Remarks')
     this.setPageContent(new ColumnPanel().add(this.#order, this.#remarks))
     this.setPageFooter(this.#footer)
     this.#load()

@@ -4,6 +4,7 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImageButton } from '../../../toolkit/button.ts'
@@ -27,7 +28,7 @@ export class OrderConfirmationScreen extends PageContainer {
   readonly #order: TradeOrder
   readonly #total: OrderTotal
   readonly #colleagues = new Panel('order-colleagues')
-  readonly #remarks = new MobileTextField()
+  readonly #remarks = hinted(new MobileTextField(), 'Remarks')
   readonly #proof: InstanceType<typeof ProofPanel> | undefined
   readonly #footer = new OrderFooter('Save Order', () => this.#save())
   #joined: readonly EmployeeDetail[] = []
@@ -45,7 +46,6 @@ export class OrderConfirmationScreen extends PageContainer {
     )
     const isConfirmed = parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
     this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined
-    this.#remarks.setFieldLabel('Remarks')
     const heading = (text: string): WidgetLabel => new WidgetLabel(text, 'form-label')
     const part = (...widgets: AnyWidget[]): Panel => new ColumnPanel('confirm-part').add(...widgets)
     const { stockistName, contactPersonName = 'Not known', contactPersonPhNumber, stockistPhNumber } = stockist

@@ -1,6 +1,7 @@
 import { CallManagerData } from '../../../../records/calls.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
+import { hinted } from '../../../../shell/widgets/hinted.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
 import { PageContainer } from '../../../../toolkit/page.ts'
 import { Panel } from '../../../../toolkit/panel.ts'
@@ -12,7 +13,7 @@ const key = 'Brand Details'
 
 /** Adds brand details to a doctor's call that has been saved already, one of the last working day. */
 export class BrandDetailListScreen extends PageContainer {
-  readonly #doctor = new MobileComboField<CallManagerData>('partyName', 'Doctor')
+  readonly #doctor = hinted(new MobileComboField<CallManagerData>('partyName'), 'Select', 'Doctor')
   readonly #details = new Panel('added-details')
   #tabs: CallTabs | undefined
   #isSaving = false

@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'
+import { hinted } from '../../../../shell/widgets/hinted.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
@@ -21,7 +22,7 @@ interface Audit {
 /** Which doctor's prescriptions the chemist served with which brands, the firm's own and others. */
 export class RcpaTab extends ListTab<Audit> {
   protected readonly service = 'RCPA_DETAIL_SERVICE'
-  readonly #prescriber = new MobileComboField<CallManagerData>('partyName', 'Doctor')
+  readonly #prescriber = hinted(new MobileComboField<CallManagerData>('partyName'), 'Doctor')
   #doctors: readonly CallManagerData[] = []
   #lines: readonly RcpaCompetitorDetails[] = []
 
