@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { A, B, boolean, date, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 export class Event extends record('zentro.common.calendar.data.Event', {

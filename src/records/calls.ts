@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, C, date, decimal, integer, record, text, unstored } from '../framework/record.ts'
 
 export class CallPlanDetail extends record('zentro.sfa.call.data.CallPlanDetail', {

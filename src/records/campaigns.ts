@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { boolean, date, decimal, integer, record, text, unstored } from '../framework/record.ts'
 
 export class CampActivityDetails extends record('zentro.sfa.campaign.data.CampActivityDetails', {

@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { A, bigInteger, C, date, integer, record, recordOf, text } from '../framework/record.ts'
 
 export class PostalAddress extends record('zentro.common.contact.data.PostalAddress', {

@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
 
 export class ApprovalDetails extends record('zentro.sfa.crm.data.ApprovalDetails', {

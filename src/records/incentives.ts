@@ -1,12 +1,11 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class IncentiveMasterDetails extends record('zentro.erp.sales.data.IncentiveMasterDetails', {
   id: text, incentiveName: text, periodCode: text, periodName: text, isManager: boolean, startDate: date, endDate: date,
   $: C, ispercentage: boolean,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class IncentiveUnitConfig extends record('zentro.erp.sales.data.IncentiveUnitConfig', {
   id: text, divisionCode: text, divisionName: text, fromUnit: decimal, toUnit: decimal, isUnit: boolean,
   fromValue: decimal, toValue: decimal, value: decimal, isPercentage: boolean, isProductGroup: boolean, startDate: date,
@@ -19,7 +18,6 @@ export class IncentiveUnitConfig extends record('zentro.erp.sales.data.Incentive
     + ' curMonthAchivePercentage productGroupIsUnit isValue incentiveId',
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ManagerIncentiveDetails extends record('zentro.erp.sales.data.ManagerIncentiveDetails', {
   id: text, roleCode: text, roleName: text, divisionCode: { ...text, key: 'divisionCode ' },
   divisionName: { ...text, key: 'divisionName ' }, incentiveValue: decimal,
@@ -29,20 +27,17 @@ export class ManagerIncentiveDetails extends record('zentro.erp.sales.data.Manag
   achievePercentage: decimal, productGroupAchivePercentage: decimal,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class BrandIncentiveMap extends record('zentro.erp.sales.data.BrandIncentiveMap', {
   id: text, divisionCode: text, brandCode: text, brandName: text, incentiveCode: text, selectIncentiveConfig: text,
   startDate: date, endDate: date, $: B, incentiveName: text,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class BaseValueCalculation extends record('zentro.erp.sales.data.BaseValueCalculation', {
   id: text, productCode: text, productName: text, employeeCode: text, employeeName: text, stockistCode: text,
   stockistName: text, baseValue: decimal, baseQty: bigInteger, assignBy: text, status: text, startDate: date,
   endDate: date, price: decimal, $: B, divisionCode: text, divisionName: text, remarks: text,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class MonthWiseMarkDetails extends record('zentro.erp.sales.data.MonthWiseMarkDetails', {
   empCode: text, empName: text, hqCode: text, hqName: text, totalPersons: decimal, coreCoveragePercentage: decimal,
   coveragePercentage: decimal, salesPercentage: decimal, coreCoverageMark: decimal, coverageMark: decimal,
@@ -50,24 +45,20 @@ export class MonthWiseMarkDetails extends record('zentro.erp.sales.data.MonthWis
   totalDoctor: bigInteger, coreDoctor: bigInteger, coreDoctorMet: bigInteger, actualMet: bigInteger,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class PeriodMasterData extends record('zentro.erp.sales.data.PeriodMasterData', {
   id: text, divisionCode: text, divisionName: text, periodCode: text, periodName: text, startDate: date, endDate: date,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class QuaterlyConfiguration extends record('zentro.erp.sales.data.QuaterlyConfiguration', {
   id: text, quaterlyPeriod: text, divisionCode: text, startMonth: integer, endMonth: integer, startDate: date,
   endDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class HalfYearlyConfiguration extends record('zentro.erp.sales.data.HalfYearlyConfiguration', {
   id: text, halfYearlyPeriod: text, divisionCode: text, startMonth: integer, endMonth: integer, divisionName: text,
   startDate: date, endDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class YearlyConfiguration extends record('zentro.erp.sales.data.YearlyConfiguration', {
   id: text, yearlyPeriod: text, yearlyPeriodDescription: text, divisionCode: text, startMonth: integer,
   endMonth: integer, divisionName: text, startDate: date, endDate: date, periodType: text, startMonthDescription: text,

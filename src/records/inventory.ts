@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import {
   A, B, bigInteger, boolean, C, date, decimal, integer, record, rpcOnly, text, unstored,
 } from '../framework/record.ts'

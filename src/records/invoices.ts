@@ -58,7 +58,8 @@ export class InvoicePayment extends record('zentro.erp.sales.data.InvoicePayment
 
 export class InvoiceBatchItem extends record('zentro.erp.sales.data.InvoiceBatchItem', {
   lotItemId: text, itemId: text, invoiceNumber: text, batchNo: text, quantity: bigInteger, stockUnit: text,
-  itemType: text, $: B, storeLocation: text, expiryDate: date, availableQuantity: bigInteger, productCode: rpcOnly(text),
+  itemType: text, $: B, storeLocation: text, expiryDate: date, availableQuantity: bigInteger,
+  productCode: rpcOnly(text),
 }) {}
 
 export class InvoiceStatus extends record('zentro.erp.sales.data.InvoiceStatus', {

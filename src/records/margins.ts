@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, boolean, date, decimal, record, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class MarginMaster extends record('zentro.erp.sales.data.MarginMaster', {
   id: text, approverCode: text, approverId: { ...text, key: 'ApproverId' }, hierarchyLevel: text, approverStatus: text,
   approvarName: text, customerType: text, customerTypeName: text, countryName: text, groupName: text, groupId: text,
@@ -8,7 +8,6 @@ export class MarginMaster extends record('zentro.erp.sales.data.MarginMaster', {
   startDate: date, endDate: date, $: B, isCFormAvail: boolean,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class PreferredCustomerMarginData extends record('zentro.erp.sales.data.PreferredCustomerMarginData', {
   id: text, partyType: text, partyCode: text, margin: decimal, target: decimal, groupName: text, groupId: text,
   retailerCode: text, retailerName: text, stockistCode: text, stockistName: text, countryCode: text, countryName: text,

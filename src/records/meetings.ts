@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { boolean, C, date, integer, listOf, record, rpcOnly, text, unstored } from '../framework/record.ts'
 
 export class Agenda extends record('zentro.sfa.mom.data.Agenda', {

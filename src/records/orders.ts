@@ -43,7 +43,8 @@ export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrd
   }
 }
 
-export class PurchaseOrderConfirmationFileDetails extends record('zentro.erp.sales.data.PurchaseOrderConfirmationFileDetails', {
+export class PurchaseOrderConfirmationFileDetails
+  extends record('zentro.erp.sales.data.PurchaseOrderConfirmationFileDetails', {
   fileId: text, orderId: text, eventId: text, partyType: text, partyCode: text, accountManagerCode: text,
   filePath: text, fileName: text, fileType: text, otp: text, orderDate: date,
 }, { baseDates: 'text' }) {}

@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { A, B, bigInteger, boolean, C, date, integer, record, recordOf, rpcOnly, text } from '../framework/record.ts'
 import type { Contact } from './contact.ts'
 

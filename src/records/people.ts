@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import type { BusinessData } from '../framework/record.ts'
 import { A, B, bigInteger, boolean, date, integer, record, rpcOnly, text, timestamp } from '../framework/record.ts'
 

@@ -8,7 +8,8 @@ export class BasePrice extends record('zentro.sfa.product.data.BasePrice', {
   startDate: date, endDate: date,
 }) {}
 
-export class ProductCustomerModificationPrice extends record('zentro.sfa.product.data.ProductCustomerModificationPrice', {
+export class ProductCustomerModificationPrice
+  extends record('zentro.sfa.product.data.ProductCustomerModificationPrice', {
   id: text, productCode: text, actualPrice: decimal, givenPrice: decimal, partyCode: text, accountManagerCode: text,
   startDate: date, endDate: date, $: C,
 }) {}
@@ -25,7 +26,8 @@ export class ProductPriceMapExt extends record('zentro.sfa.product.data.ProductP
   schemeId: text, schemeName: text, size: text, color: text, variantCode: text, barCode: text,
 }, {
   // size, colour and barcode stand in both parts
-  text: [...ProductPriceMap.shape.textOrder.map(p => p.key), 'schemeId schemeName size color variantCode barCode'].join(' '),
+  text: [...ProductPriceMap.shape.textOrder.map(p => p.key), 'schemeId schemeName size color variantCode barCode']
+    .join(' '),
   columns: 'id productCode mrp priceToRetailer region state country validFrom validTo productName countryName'
     + ' stateName regionName brandName brandCode schemeId schemeName variantCode barCode size color description',
 }, ProductPriceMap) {}

@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, date, decimal, integer, listOf, record, recordOf, rpcOnly, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class SalesReturnMaster extends record('zentro.erp.sales.data.SalesReturnMaster', {
   salesReturnDataList: rpcOnly({ ...listOf<SalesReturnData>(), rpc: 'SalesReturnDataList' }), address: text,
   advance: integer, allOfthese: integer, returnTextC: rpcOnly({ ...text, rpc: 'batchText' }), color: text,
@@ -15,7 +15,6 @@ export class SalesReturnMaster extends record('zentro.erp.sales.data.SalesReturn
   returnAmountD: { ...decimal, rpc: 'totalNetAmount' }, totalSchemeValue: decimal, totalValueWithTax: decimal,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesReturnData extends record('zentro.erp.sales.data.SalesReturnData', {
   additionalDiscount: decimal, alreadyReturnValue: decimal, availableQuantity: integer, barCode: text, batchNo: text,
   cgst: decimal, cgstAmount: decimal, color: text, dealerCode: text, freeCount: integer, id: text, igst: decimal,
@@ -31,28 +30,24 @@ export class SalesReturnData extends record('zentro.erp.sales.data.SalesReturnDa
   returnAmountC: { ...decimal, rpc: 'taxValueC' }, totalQuantity: bigInteger,
 }, { readsBase: false }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesReturnBatchItem extends record('zentro.erp.sales.data.SalesReturnBatchItem', {
   id: text, itemId: text, invoiceNumber: text, batchNo: text, returnQuantity: integer, partyCode: text,
   productCode: text, partyType: text, expiryDate: date, $: B, returnTextA: { ...text, rpc: 'text' },
   salesReturnRefId: text, barCode: text,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ShortageMaster extends record('zentro.erp.sales.data.ShortageMaster', {
   shortageId: text, invoiceNumber: text, returnDate: date, partyName: text, shortageType: text, status: text,
   partyCode: text, partyType: text, $: B, areaName: text, cityName: text, stateName: text, areaCode: text,
   cityCode: text, stateCode: text, startDate: date, endDate: date, dealerCode: text, dealerName: text,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ShortageItem extends record('zentro.erp.sales.data.ShortageItem', {
   itemId: text, shortageId: text, color: text, damageStatus: text, batchNumber: text, invoiceNumber: text, size: text,
   barCode: text, productCode: text, productName: text, quantity: bigInteger, invoiceQuantity: bigInteger,
   batchItemId: text, $: B, partyType: text, partyCode: text, availableQuantity: bigInteger,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ShortageReturnBatchItem extends record('zentro.erp.sales.data.ShortageReturnBatchItem', {
   id: text, itemId: text, invoiceNumber: text, batchNo: text, returnQuantity: integer, partyCode: text,
   productCode: text, partyType: text, damageReturnRefId: text, expiryDate: date,

@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, date, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class SalesOrderMaster extends record('zentro.erp.sales.data.SalesOrderMaster', {
   orderId: text, eventId: text, partyType: text, partyTypeName: text, discountRate: decimal, discountValue: decimal,
   totalTaxValue: decimal, orderValue: decimal, invoiceSchemeCode: { ...text, rpc: 'schemeCode' }, partyCode: text,
@@ -16,7 +16,6 @@ export class SalesOrderMasterExt extends record(
   SalesOrderMaster,
 ) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesOrderItem extends record('zentro.erp.sales.data.SalesOrderItem', {
   itemId: text, orderId: text, productCode: text, productName: text, price: decimal, taxPercentage: decimal,
   barCode: text, quantity: integer, subSchemeId: text, freeProductCode: text, freeQuantity: integer,
@@ -25,13 +24,11 @@ export class SalesOrderItem extends record('zentro.erp.sales.data.SalesOrderItem
   reservedText: rpcOnly({ ...text, rpc: 'extraText' }),
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class SaleOrderStatus extends record('zentro.erp.sales.data.SaleOrderStatus', {
   id: text, purchaseOrderId: text, saleOrderStatus: text, saleOrderId: text, status: text, reason: text,
   reasonDescription: text, invoiceStatus: text, processDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class InvoiceGenerationData extends record('zentro.erp.sales.data.InvoiceGenerationData', {
   achievement: decimal, ageingDays: text, agingDays: integer, availlableQuantity: integer, changedOrderValue: decimal,
   changedQuantity: integer, checkBox: boolean, color: text, dealerCode: text, dealerName: text, deliveryStatus: text,
@@ -54,7 +51,6 @@ export class InvoiceGenerationData extends record('zentro.erp.sales.data.Invoice
     + ' deliveryStatus taxValue taxGroupId taxDetails size color sacCode',
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ProductWiseSalesData extends record('zentro.erp.sales.data.ProductWiseSalesData', {
   empName: text, empCode: text, empRole: text, productName: text, quantity: integer, billNo: text, productCode: text,
   barCode: text, color: text, size: text, netValue: decimal, invoiceDate: date, invoiceQuantity: integer, mrp: decimal,
@@ -63,7 +59,6 @@ export class ProductWiseSalesData extends record('zentro.erp.sales.data.ProductW
   stockistCode: { ...text, text: 'read' }, stockistName: { ...text, text: 'read' }, $: '',
 }, { enhanced: false, readsBase: false }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesDeleteLogData extends record('zentro.erp.sales.data.SalesDeleteLogData', {
   id: text, type: text, month: text, year: text, totalRecords: bigInteger, remarks: text,
 }) {}

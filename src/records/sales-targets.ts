@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
 
-// biome-ignore format: a few lines
 const targetLine = {
   id: bigInteger, divisionCode: text, stateCode: text, territoryCode: text, month: text, year: integer,
   productCode: text, totalTarget: decimal, quantity: bigInteger, netValue: decimal, unitPrice: decimal,
@@ -10,24 +10,20 @@ const targetLine = {
 
 export class SalesTarget extends record('zentro.erp.sales.data.SalesTarget', targetLine, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesTargetUpload extends record('zentro.erp.sales.data.SalesTargetUpload', {
   ...targetLine, remarks: text, uploadStatus: boolean, fileId: text,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesTerritory extends record('zentro.erp.sales.data.SalesTerritory', {
   territoryCode: text, territoryName: text, stateCode: text, divisionName: text, hqName: text, stateName: text,
   countryName: text, countryCode: text, startDate: date, endDate: date, $: B, parentCode: text, hqCode: text,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesTerritoryProcessHqMapping extends record('zentro.erp.sales.data.SalesTerritoryProcessHqMapping', {
   territoryCode: text, hqCode: text, divisionCode: text, divisionName: text, hqName: text, startDate: date,
   endDate: date, $: B, validateDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class SalesBatchData extends record('zentro.erp.sales.data.SalesBatchData', {
   id: text, month: text, year: integer, targetqty: integer, targetValue: decimal, primaryqty: integer,
   primaryValue: decimal, secondaryqty: integer, secondaryValue: decimal, secondaryAchieved: decimal,

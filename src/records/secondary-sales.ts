@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, boolean, C, date, decimal, double, integer, listOf, record, rpcOnly, text } from '../framework/record.ts'
 
-// biome-ignore format: a few lines
 const statementLine = {
   achivement: decimal, actualAvailableQty: decimal, changedByCode: text, changedByName: text, checkBox: boolean,
   closingQuantity: integer, closingValue: decimal, divisionCode: text, divisionName: text, endDate: date,
@@ -17,18 +17,15 @@ const statementLine = {
   year: integer,
 }
 
-// biome-ignore format: one class, a few lines
 export class SecondarySales extends record('zentro.erp.sales.data.SecondarySales', {
   ...statementLine, accountManagerCode: text, empCode: text, empName: text, freeQty: integer,
   itemList: rpcOnly(listOf()), $: '',
 }, { readsBase: false }) {}
 
-// biome-ignore format: one class, a few lines
 export class SecondarySalesWeekly extends record('zentro.erp.sales.data.SecondarySalesWeekly', {
   ...statementLine, week: integer, $: '',
 }, { readsBase: false }) {}
 
-// biome-ignore format: a few lines
 const statementHeader = {
   month: text, partyCode: text, partyName: text, partyType: text, providerCode: text, providerName: text, fileId: text,
   status: text, providedDate: date, $: B, extraTextA: { ...text, rpc: 'statusText' }, divisionCode: text, remarks: text,
@@ -36,17 +33,14 @@ const statementHeader = {
   hqCode: text, endDate: date, accountManagerCode: text,
 }
 
-// biome-ignore format: one class, a few lines
 export class SecondarySalesMaster extends record('zentro.erp.sales.data.SecondarySalesMaster', {
   ...statementHeader, mgrApprovalReq: boolean, adminApprovalReq: boolean,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class SecondarySalesWeeklyMaster extends record('zentro.erp.sales.data.SecondarySalesWeeklyMaster', {
   ...statementHeader, week: integer,
 }) {}
 
-// biome-ignore format: a few lines
 const lineChange = {
   id: text, seqId: text, partyCode: text, employeeCode: text, salesQty: integer, oldSalesQty: integer,
   closingQty: integer, oldClosingQty: integer, returnQty: integer, oldReturnQty: integer, receiptsQty: integer,
@@ -65,7 +59,6 @@ export class SecondarySalesWeeklyChangedDetails extends record(
   { dates: 'text' },
 ) {}
 
-// biome-ignore format: a few lines
 const lineHistory = {
   productCode: text, partyCode: text, partyType: text, closingQuantity: integer, salesQuantity: integer, fileName: text,
   fileType: text, id: text, changedByCode: text, changedByName: text, price: decimal, closingValue: decimal,
@@ -109,12 +102,10 @@ export class SecondarySalesWeeklyFileDetails extends record(
   statementFile,
 ) {}
 
-// biome-ignore format: one class, a few lines
 export class SecondarySalesRejectionCount extends record('zentro.erp.sales.data.SecondarySalesRejectionCount', {
   id: text, refId: text, rejectedBy: text, remarks: text, rejecetedOn: date,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class SchemeClaimData extends record('zentro.erp.sales.data.SchemeClaimData', {
   id: text, partyCode: text, dealerCode: text, productCode: text, schemeId: text, invoiceNumber: text,
   orderValue: decimal, claimValue: decimal, state: text, country: text, processYear: text, processDate: date, $: B,

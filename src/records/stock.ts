@@ -1,19 +1,17 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class InventoryStockMaster extends record('zentro.erp.sales.data.InventoryStockMaster', {
   referenceId: text, saveType: text, userType: text, partyCode: text, partyType: text, invoiceNumber: text,
   stockDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class InventoryStockItem extends record('zentro.erp.sales.data.InventoryStockItem', {
   color: text, size: text, storeLocation: text, barCode: text, invoiceNumber: text, stockDate: date, fileName: text,
   referenceId: text, productCode: text, productName: text, partyCode: text, partyName: text, partyType: text,
   receivedQuantity: bigInteger, availableQuantity: bigInteger, batchNumber: text, expiryDate: date,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class InventoryTransferHistory extends record('zentro.erp.sales.data.InventoryTransferHistory', {
   id: text, lotItemId: text, itemId: text, invoiceNumber: text, batchNo: text, quantity: bigInteger,
   transferQuantity: bigInteger, stockUnit: text, storeLocation: text, availableQuantity: bigInteger, itemType: text,
@@ -25,7 +23,6 @@ export class InventoryTransferHistory extends record('zentro.erp.sales.data.Inve
     + ' transactionType',
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ReplishmentMaster extends record('zentro.erp.sales.data.ReplishmentMaster', {
   replishmentId: text, approverId: { ...text, key: 'ApproverId' }, fileName: text, hierarchyLevel: text,
   approverCode: text, approverStatus: text, approvarName: text, stockistCode: text, stockistName: text, barCode: text,
@@ -34,7 +31,6 @@ export class ReplishmentMaster extends record('zentro.erp.sales.data.Replishment
   endDate: date,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class ReplishmentReportData extends record('zentro.erp.sales.data.ReplishmentReportData', {
   productCode: text, productName: text, availableQuantity: bigInteger, minQuantity: bigInteger, maxQuantity: bigInteger,
   reorderQuantity: bigInteger, reOrderLevel: bigInteger, requireReorder: boolean, mrp: decimal,

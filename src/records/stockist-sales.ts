@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
 
-// biome-ignore format: a few lines
 const salesLine = {
   billCategory: text, billCategoryDesc: text, billDoc: text, billItem: text, billType: text, billTypeDesc: text,
   brandCode: text, brandCount: integer, brandName: text, date: date, discount: decimal, divisionCode: text,
@@ -17,29 +17,24 @@ const salesColumns =
   ' stockistName productCode productName productQty salesValue unitPrice discount billItem billType' +
   ' billTypeDesc billCategory billCategoryDesc soldPartyCode soldPartyDesc'
 
-// biome-ignore format: one class, a few lines
 export class StockistSalesData extends record('zentro.erp.sales.data.StockistSalesData', {
   ...salesLine, freeQty: integer, oldSelect: boolean,
 }, { columns: `${salesColumns} select id remarks freeQty` }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistSalesDataUpload extends record('zentro.erp.sales.data.StockistSalesDataUpload', {
   ...salesLine, fileId: text, uploadFlag: boolean,
 }, { columns: `${salesColumns} remarks` }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistStockReview extends record('zentro.erp.sales.data.StockistStockReview', {
   id: text, stockistCode: text, openingStock: bigInteger, currentSales: bigInteger, closeStock: bigInteger,
   totalStock: decimal, stockistName: text, orderDate: date, $: C,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistWiseProduct extends record('zentro.erp.sales.data.StockistWiseProduct', {
   stockistName: text, stockistCode: text, productName: text, productCode: text, expiryDate: date, quantity: integer,
   id: text,
 }, { baseDates: 'text' }) {}
 
-// biome-ignore format: a few lines
 const subStockistSales = {
   id: text, productCode: text, stockistCode: text, subStockistCode: text, receiptsValue: integer, month: text,
   year: text, assignedBy: text, $: B, status: text,
@@ -51,17 +46,15 @@ export class StockistSubstockistSales extends record(
   { dates: 'text' },
 ) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistSubstockistWeeklySales extends record('zentro.erp.sales.data.StockistSubstockistWeeklySales', {
   ...subStockistSales, week: integer,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
-export class StockistSubstockistSalesFileDetails extends record('zentro.erp.sales.data.StockistSubstockistSalesFileDetails', {
+export class StockistSubstockistSalesFileDetails
+  extends record('zentro.erp.sales.data.StockistSubstockistSalesFileDetails', {
   id: text, stockistCode: text, filePath: text, fileName: text, month: text, year: text,
 }, { dates: 'text' }) {}
 
-// biome-ignore format: one class, a few lines
 export class UploadFileDetails extends record('zentro.erp.sales.data.UploadFileDetails', {
   id: text, fileId: text, filePath: text, fileName: text, userId: text, validateStatus: boolean, $: C, uploadType: text,
   beanName: text, tableName: text,

@@ -1,6 +1,6 @@
+// biome-ignore-all format: one class, a few lines
 import { bigInteger, boolean, C, date, decimal, record, rpcOnly, text } from '../framework/record.ts'
 
-// biome-ignore format: one class, a few lines
 export class StockistMasterData extends record('zentro.erp.sales.data.StockistMasterData', {
   accountManagerCode: text, accountManagerName: text, address: text, brnNumber: text, checkboxStockist: boolean,
   checkedFlag: rpcOnly(boolean), cityCode: text, cityName: text, contactPersonName: text, contactPersonPhNumber: text,
@@ -20,7 +20,6 @@ export class StockistMasterData extends record('zentro.erp.sales.data.StockistMa
 }) {}
 
 /** A stockist with its places and its tie to a wholesaler. */
-// biome-ignore format: one class, a few lines
 export class StockistMasterDataExt extends record('zentro.erp.sales.data.StockistMasterDataExt', {}, {
   columns: 'stockistCode stockistName brnNumber contactPersonName contactPersonPhNumber stockistPhNumber'
     + ' stockistInfo hqCode hqName startDate endDate stockistCategory isCFormAvail latitude longitude place'
@@ -28,23 +27,19 @@ export class StockistMasterDataExt extends record('zentro.erp.sales.data.Stockis
     + ' locationCode locationName dealerStockistMapid',
 }, StockistMasterData) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistMasterStatus extends record('zentro.erp.sales.data.StockistMasterStatus', {
   stockistCode: text, status: text, startDate: date, endDate: date,
 }, { dates: 'text', readsBase: false }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistSubstockistMap extends record('zentro.erp.sales.data.StockistSubstockistMap', {
   stockistName: text, id: text, stockistCode: text, subStockistCode: text, startDate: date, endDate: date,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistSalesTerritoryMap extends record('zentro.erp.sales.data.StockistSalesTerritoryMap', {
   divisionName: text, territoryName: text, stateName: text, id: bigInteger, stockistCode: text, divisionCode: text,
   salesTerritoryCode: text, startDate: date, endDate: date,
 }) {}
 
-// biome-ignore format: one class, a few lines
 export class StockistTemplateMapData extends record('zentro.erp.sales.data.StockistTemplateMapData', {
   id: text, stockistCode: text, templateId: text, startDate: date, endDate: date, $: C,
 }, { dates: 'text' }) {}

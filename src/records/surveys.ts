@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { C, date, integer, record, text, unstored } from '../framework/record.ts'
 
 export class SurveyDoctorAnswer extends record('zentro.sfa.survey.data.SurveyDoctorAnswer', {

@@ -1,4 +1,4 @@
-// biome-ignore-all format: a record class is a few lines
+// biome-ignore-all format: one class, a few lines
 import { bigInteger, date, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 export class WholesellerMaster extends record('zentro.sfa.crm.data.WholesellerMaster', {

@@ -1,84 +1,76 @@
+// biome-ignore-all format: one class, a few lines
 import { A, B, bigInteger, boolean, C, date, integer, listOf, record, rpcOnly, text } from '../record.ts'
 
-const wire = (name: string): string => `zentro.framework.security.data.${name}`
-
 /** What the user typed; no text form shows it. */
-export class LoginData extends record(wire('LoginData'), {
-  userID: { ...text, text: false },
-  password: { ...text, text: false },
+export class LoginData extends record('zentro.framework.security.data.LoginData', {
+  userID: { ...text, text: false }, password: { ...text, text: false },
 }) {}
 
 /** Somebody who may log in. */
-// biome-ignore format: one class, a few lines
-export class User extends record(wire('User'), {
-  userID: text, firstName: text, middleName: text, lastName: text, emailID: text, employeeID: text, status: text, userType: text,
-  webChannel: boolean, mobileChannel: boolean, tabChannel: boolean, startDate: date, endDate: date, $: A,
-}) {}
-
-/** A user's credentials; the text form never shows a password. */
-// biome-ignore format: one class, a few lines
-export class UserSecurity extends record(wire('UserSecurity'), {
-  userID: text, securityType: text, password: { ...text, text: 'read' }, isExpiry: text, expiryDuration: integer, status: text,
-  oldPassword: { ...text, key: 'OldPassword', text: 'read' }, lastChangeDate: date, $: A,
-}) {}
-
-export class UserDetail extends record(wire('UserDetail'), {}) {}
-
-export class ClearData extends record(wire('ClearData'), { userId: text, isVisible: boolean }, { dates: 'text' }) {}
-
-export class SecAclData extends record(wire('SecAclData'), {
-  aclId: text,
-  aclDescription: text,
-  aclStatus: text,
-  aclCategory: text,
+export class User extends record('zentro.framework.security.data.User', {
+  userID: text, firstName: text, middleName: text, lastName: text, emailID: text, employeeID: text, status: text,
+  userType: text, webChannel: boolean, mobileChannel: boolean, tabChannel: boolean, startDate: date, endDate: date,
   $: A,
 }) {}
 
-// biome-ignore format: one class, a few lines
-export class SecAclService extends record(wire('SecAclService'), {
+/** A user's credentials; the text form never shows a password. */
+export class UserSecurity extends record('zentro.framework.security.data.UserSecurity', {
+  userID: text, securityType: text, password: { ...text, text: 'read' }, isExpiry: text, expiryDuration: integer,
+  status: text, oldPassword: { ...text, key: 'OldPassword', text: 'read' }, lastChangeDate: date, $: A,
+}) {}
+
+export class UserDetail extends record('zentro.framework.security.data.UserDetail', {}) {}
+
+export class ClearData extends record('zentro.framework.security.data.ClearData', {
+  userId: text, isVisible: boolean,
+}, { dates: 'text' }) {}
+
+export class SecAclData extends record('zentro.framework.security.data.SecAclData', {
+  aclId: text, aclDescription: text, aclStatus: text, aclCategory: text, $: A,
+}) {}
+
+export class SecAclService extends record('zentro.framework.security.data.SecAclService', {
   index: integer, serviceID: text, aclID: text, status: text, startDate: date, endDate: date, $: A,
 }) {}
 
-// biome-ignore format: one class, a few lines
-export class SecUserAcl extends record(wire('SecUserAcl'), {
+export class SecUserAcl extends record('zentro.framework.security.data.SecUserAcl', {
   id: text, userId: text, aclId: text, aclDescription: text, status: text, startDate: date, endDate: date, $: A,
 }) {}
 
-// biome-ignore format: one class, a few lines
-export class UserService extends record(wire('UserService'), {
-  id: text, userId: text, serviceId: text, serviceDescription: text, status: text, revoked: text, startDate: date, endDate: date, $: A,
+export class UserService extends record('zentro.framework.security.data.UserService', {
+  id: text, userId: text, serviceId: text, serviceDescription: text, status: text, revoked: text, startDate: date,
+  endDate: date, $: A,
 }) {}
 
-// biome-ignore format: one class, a few lines
-export class UserSession extends record(wire('UserSession'), {
-  sessionID: text, userID: text, status: text, clientHost: text, startTime: date, lastAccessTime: date, endTime: date, $: C,
+export class UserSession extends record('zentro.framework.security.data.UserSession', {
+  sessionID: text, userID: text, status: text, clientHost: text, startTime: date, lastAccessTime: date, endTime: date,
+  $: C,
 }, { dates: 'text' }) {}
 
 /** An entry of the server's service registry. */
-// biome-ignore format: one class, a few lines
-export class Service extends record(wire('Service'), {
-  serviceID: text, description: text, category: text, status: text, serviceName: text, security: text, app: text, module: text,
-  serviceType: text, springBeanID: text, bpmTemplateID: text, auditEnable: text, auditInputData: text, auditOutputData: text,
-  web: boolean, mobile: boolean, implType: text, transaction: text, resource: text, className: text, reportTemplateID: text, $: B,
-  inputData: rpcOnly(listOf<unknown>()), outputData: rpcOnly(listOf<unknown>()),
+export class Service extends record('zentro.framework.security.data.Service', {
+  serviceID: text, description: text, category: text, status: text, serviceName: text, security: text, app: text,
+  module: text, serviceType: text, springBeanID: text, bpmTemplateID: text, auditEnable: text, auditInputData: text,
+  auditOutputData: text, web: boolean, mobile: boolean, implType: text, transaction: text, resource: text,
+  className: text, reportTemplateID: text, $: B, inputData: rpcOnly(listOf<unknown>()),
+  outputData: rpcOnly(listOf<unknown>()),
 }) {}
 
-// biome-ignore format: one class, a few lines
-export class ServiceData extends record(wire('ServiceData'), {
+export class ServiceData extends record('zentro.framework.security.data.ServiceData', {
   type: text, key: text, occurance: text, metaObject: text, mandatory: boolean, serviceId: text,
 }) {}
 
 const unread = { ...listOf<unknown>(), text: 'write' } as const
 
-// biome-ignore format: one class, a few lines
 const definition = {
-  id: text, name: text, authRequired: text, implType: text, appId: text, moduleId: text, implClass: text, springBeanId: text,
-  processTemplate: text, auditType: text, directoryPath: text, mode: text, fileName: text,
+  id: text, name: text, authRequired: text, implType: text, appId: text, moduleId: text, implClass: text,
+  springBeanId: text, processTemplate: text, auditType: text, directoryPath: text, mode: text, fileName: text,
   inputData: { ...unread, rpc: 'processTemplateA' }, outputData: { ...unread, rpc: 'processTemplateB' },
   serviceList: { ...unread, rpc: 'processTemplateC' }, $: '',
 } as const
 
-export class ServiceDefinition extends record(wire('ServiceDefinition'), definition, { enhanced: false }) {
+export class ServiceDefinition
+  extends record('zentro.framework.security.data.ServiceDefinition', definition, { enhanced: false }) {
   /** Its text has an odd form of its own: a blank first, and one before most equals signs. */
   override getKeyValue(): string {
     const tight = new Set(['directoryPath', 'mode', 'fileName'])
@@ -97,24 +89,27 @@ export class ServiceDefinition extends record(wire('ServiceDefinition'), definit
   }
 }
 
-export class ServiceRegistration extends record(wire('ServiceRegistration'), definition, { enhanced: false }) {}
+export class ServiceRegistration
+  extends record('zentro.framework.security.data.ServiceRegistration', definition, { enhanced: false }) {}
 
-// biome-ignore format: one class, a few lines
 const item = {
-  id: bigInteger, serviceID: text, key: text, name: text, description: text, datatype: text, occurance: text, container: text, $: A,
+  id: bigInteger, serviceID: text, key: text, name: text, description: text, datatype: text, occurance: text,
+  container: text, $: A,
 } as const
-export class ServiceInput extends record(wire('ServiceInput'), item) {}
-export class ServiceOutput extends record(wire('ServiceOutput'), item) {}
-export class ServiceInputData extends record(wire('ServiceInputData'), { inputs: rpcOnly(listOf<ServiceInput>()) }) {}
-export class ServiceOutputData extends record(wire('ServiceOutputData'), {
+export class ServiceInput extends record('zentro.framework.security.data.ServiceInput', item) {}
+export class ServiceOutput extends record('zentro.framework.security.data.ServiceOutput', item) {}
+export class ServiceInputData extends record('zentro.framework.security.data.ServiceInputData', {
+  inputs: rpcOnly(listOf<ServiceInput>()),
+}) {}
+export class ServiceOutputData extends record('zentro.framework.security.data.ServiceOutputData', {
   outputs: rpcOnly(listOf<ServiceOutput>()),
 }) {}
 
 /** One firm of the suite. */
-// biome-ignore format: one class, a few lines
-export class MultiEntityData extends record(wire('MultiEntityData'), {
-  entityDataID: text, entityName: text, contactPersonOne: text, contactPersonOnePhoneNo: integer, contactPersonOneEmail: text,
-  contactPersonOneMobileNO: integer, contactPersonTwo: text, contactPersonTwoPhoneNo: integer, contactPersonTwoEmail: text,
-  contactPersonTwoMobileNo: integer, remarks: text, statuschangeDate: text, status: text, noOfUser: integer, tabletUser: integer,
-  desktopUser: integer, mobileUser: integer, adminUser: integer, directory: text, startDate: date, endDate: date, $: A,
+export class MultiEntityData extends record('zentro.framework.security.data.MultiEntityData', {
+  entityDataID: text, entityName: text, contactPersonOne: text, contactPersonOnePhoneNo: integer,
+  contactPersonOneEmail: text, contactPersonOneMobileNO: integer, contactPersonTwo: text,
+  contactPersonTwoPhoneNo: integer, contactPersonTwoEmail: text, contactPersonTwoMobileNo: integer, remarks: text,
+  statuschangeDate: text, status: text, noOfUser: integer, tabletUser: integer, desktopUser: integer,
+  mobileUser: integer, adminUser: integer, directory: text, startDate: date, endDate: date, $: A,
 }) {}
