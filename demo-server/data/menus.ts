@@ -120,6 +120,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
   Tools: {
     [everyone]: {
       Synchronize: 'SYNC003',
+      'Send Pictures': 'OWSEL0003',
       Activities: 'OM001',
       'New Activity': 'OM002',
       Invitations: 'OM003',
