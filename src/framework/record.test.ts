@@ -32,6 +32,7 @@ test('writes and reads the text form in the class order', () => {
   expect(read.getKeyValue()).toBe(written)
   expect(read.propertyMap.get('ApproverId')).toBe('E1')
   expect(() => read.setKeyValue('id=8;count=x;')).toThrow('no whole number')
+  expect(() => read.setKeyValue('count=9007199254740993;')).toThrow('no whole number')
   expect(read.id).toBe('8')
 })
 

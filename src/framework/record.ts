@@ -227,7 +227,8 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
       return value.toLowerCase() === 'true'
     case 'integer':
     case 'long':
-      if (!/^[+-]?\d+$/.test(value)) throw new RangeError(`"${value}" is no whole number`)
+      if (!/^[+-]?\d+$/.test(value) || !Number.isSafeInteger(Number(value)))
+        throw new RangeError(`"${value}" is no whole number`)
       return Number(value)
     case 'double':
       return Decimal.from(value).toNumber()

@@ -4,6 +4,9 @@ import { Decimal } from '../framework/decimal.ts'
 import type { BusinessData, RecordClass, ResolvedProp, Shape } from '../framework/record.ts'
 import { readEnvelope, readRpc, writeEnvelope, writeRpc } from '../framework/wire.ts'
 import * as all from './all.ts'
+import { loadRecords } from './index.ts'
+
+const make = await loadRecords()
 
 const values = {
   text: (name: string) => name,
@@ -39,14 +42,13 @@ const ways: Record<string, Way> = {
     travel(sent, Class) {
       const read = new FrameworkContext()
       const request = new FrameworkContext().addInputData('X', sent)
-      readEnvelope(writeEnvelope(request), read, () => new Class(), false)
+      readEnvelope(writeEnvelope(request), read, make, false)
       return read.input(Class, 'X')
     },
     carries: isPlain,
   },
   RPC: {
     travel(sent, Class) {
-      const make = (name: string) => (name === Class.wireName ? new Class() : new all.Phone())
       return readRpc(writeRpc(new FrameworkContext().addInputData('X', sent)), make).input(Class, 'X')
     },
     carries: (p, { rpcOrder }) => p.base || rpcOrder.includes(p),

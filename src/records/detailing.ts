@@ -35,7 +35,8 @@ export class EDetailingDownloadHistory extends record('zentro.sfa.product.data.E
   edetailingType: text, downloadTime: date, detailingId: text,
 }) {}
 
-export class ProductContentTrp extends record('zentro.sfa.product.data.ContentTrp', {
+/** Goes by its RPC signature: the plain name makes the `ContentTrp` of calls. */
+export class ProductContentTrp extends record('zentro.sfa.product.data.ContentTrp/650400584', {
   id: integer, detailingCode: text, customerCode: text, contentType: text, contentID: text, timeSpent: integer,
   lengthOfMaterial: text, date: date, startTime: text, endTime: text, $: C, eventId: text, likeStatus: boolean,
 }) {}
