@@ -71,13 +71,33 @@ export async function reachableGroups(
   return sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
 }
 
+/** Whether a group has had all its days of the month, by the events that fulfil the condition. */
+export async function isGroupUsedUp(
+  db: Database,
+  { accountManagerCode, hqCode }: Partial<AccountManagerRelation>,
+  group: string | undefined,
+  day: Date,
+  which = sql`true`,
+): Promise<boolean> {
+  const allowed = await db.value(sql`
+    select mapping.visitcount from sfa_station_mapping mapping
+    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${group} and ${inMonth('mapping.startdate', day)}`)
+  if (allowed === null) return false
+  const visited = await db.rows(sql`
+    select distinct event.startdate as day from cm_event event
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}
+      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${group})`)
+  const days = visited.map(row => new Date(Number(row.day)))
+  return visitDaysLeft(Number(allowed), days, day) <= 0
+}
+
 /** Whether the group of the call's customer has had all its visits of the month. */
-async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<boolean> {
+async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<boolean> {
   const { partyCode, startDate: day = getToday() } = context.input(CallManagerData, 'START_CALL_DETAILS') ?? {}
   if (!(await groupLimitSwitch(db))) return false
   const { accountManagerCode: own } = await memberOf(context, db)
   const relation = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? (await relationOf(db, own, day))
-  const { accountManagerCode, hqCode } = relation ?? {}
+  const { accountManagerCode } = relation ?? {}
   const first = getFirstDateOfMonth(day)
   const group = await db.value(sql`
     select member.groupid from sfa_cust_acctmgr_map map
@@ -86,17 +106,9 @@ async function isGroupUsedUp(context: FrameworkContext, db: Database): Promise<b
       on grouping.groupid = member.groupid and grouping.accountmanagercode = map.accountmanagercode
     where map.accountmanagercode = ${accountManagerCode} and map.customercode = ${partyCode}
       and ${validOn('map', first)} and ${validOn('member', first)} and ${validOn('grouping', first)}`)
-  const allowed = await db.value(sql`
-    select mapping.visitcount from sfa_station_mapping mapping
-    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${String(group)} and ${inMonth('mapping.startdate', day)}`)
-  if (allowed === null) return false
-  const visited = await db.rows(sql`
-    select distinct event.startdate as day from cm_event event
-    join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP')
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
-      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${String(group)})`)
-  const days = visited.map(row => new Date(Number(row.day)))
-  return visitDaysLeft(Number(allowed), days, day) <= 0
+  const wasMet = sql`exists (select 1 from cm_event_attendees attendee
+    where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP'))`
+  return isGroupUsedUp(db, relation ?? {}, String(group), day, wasMet)
 }
 
 export const visitLimitServices: Services = {
@@ -108,7 +120,7 @@ export const visitLimitServices: Services = {
   },
 
   async 'CHECK_GROUP_VISIT_COUNT_EXCEEDS*'(context, db) {
-    const usedUp = await isGroupUsedUp(context, db)
+    const usedUp = await isCallTooMuch(context, db)
     context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode: String(usedUp) })])
   },
 }

@@ -2,7 +2,6 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../records/call-planning.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
@@ -11,26 +10,7 @@ import { loadVisitLimits } from '../calls/index.ts'
 import { noteOnDay, planVisits, queryPlannedVisits } from './plan-writes.ts'
 import { isSameParty } from './visit-norms.ts'
 
-const { inMonth, visitDaysLeft } = await loadVisitLimits()
-
-/** Whether a group has had all the days of the month on which it may be visited; further visits on one of them are free. */
-async function isGroupUsedUp(
-  db: Database,
-  { accountManagerCode, hqCode }: AccountManagerRelation,
-  groupID: string | undefined,
-  day: Date,
-): Promise<boolean> {
-  const allowed = await db.value(sql`
-    select mapping.visitcount from sfa_station_mapping mapping
-    where mapping.hqcode = ${hqCode} and mapping.groupcode = ${groupID} and ${inMonth('mapping.startdate', day)}`)
-  if (allowed === null) return false
-  const visited = await db.rows(sql`
-    select distinct event.startdate as day from cm_event event
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
-      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${groupID})`)
-  const days = visited.map(row => new Date(Number(row.day)))
-  return visitDaysLeft(Number(allowed), days, day) <= 0
-}
+const { isGroupUsedUp } = await loadVisitLimits()
 
 async function saveDayPlan(context: FrameworkContext, db: Database): Promise<void> {
   const visits = context.inputList(CallPlanningMappingData, 'EVENT_DETAILS_TO_SAVE')

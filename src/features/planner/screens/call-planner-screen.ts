@@ -189,7 +189,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const asked = new CallPlanningMappingData().with({ accountManagerCode, startDate: this.selectedDate })
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
     const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked })
-    if (answer.ok) await tellMessages(answer)
+    if (answer.returnStatus.messages.length) await tellMessages(answer)
+    else if (answer.ok) showToast('The weekly groups are planned.', 2000)
     await this.refresh()
   }
 

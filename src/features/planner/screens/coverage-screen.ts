@@ -54,7 +54,9 @@ export class CallPlannerCoverageViewScreen extends PageContainer {
     const { customerName, speciality, splitDate, plannedVisitCount = 0, visitsPerMonth } = doctor
     const row = new PartyRowPanel(locked ? 'div' : 'button')
     row.setRowLeadingWidgets(partyBadge(`${plannedVisitCount}/${visitsPerMonth}`))
-    row.setRowMiddleWidget(rowTexts(customerName, speciality, `Planned on ${splitDate}`))
+    row.setRowMiddleWidget(
+      rowTexts(customerName, speciality, splitDate === '-' ? splitDate : `Planned on ${splitDate}`),
+    )
     if (locked) return row
     row.setRowTrailingWidget(new FormImage('resources/images/datePicker.png'))
     row.on('click', () => this.#openDates(doctor))

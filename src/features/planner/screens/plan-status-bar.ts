@@ -1,19 +1,20 @@
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import type { CallPlanDetail } from '../../../records/calls.ts'
 import { newListField, newStyledButton, newTextBox } from '../../../shell/widgets/widget-factory.ts'
-import { Panel, RowPanel } from '../../../toolkit/panel.ts'
+import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { mayChange, statusEntries } from '../month-rules.ts'
 
 /** How far a month's plan has come, and what can be done with it next. */
 export class PlanStatusBar extends Panel {
   readonly #entries = newListField<ListValue>('description', 'Plan status')
   readonly #remarks = newTextBox('Remarks')
+  readonly #said = new WidgetLabel('', 'day-note')
   readonly #submit = newStyledButton('Submit')
   #current: ListValue | undefined
 
   constructor(submit: (action: ListValue, remarks: string | null) => void) {
     super('plan-status')
-    this.add(new RowPanel().add(this.#entries, this.#submit), this.#remarks)
+    this.add(new RowPanel().add(this.#entries, this.#submit), this.#remarks, this.#said)
     this.#entries.on('value', () => this.#enable())
     this.#submit.on('click', () => {
       const action = this.#entries.getComboValue()
@@ -32,8 +33,8 @@ export class PlanStatusBar extends Panel {
     // The manager says why a plan is approved or returned; the owner reads it.
     const answers = !own && choices.length > 1 && mayChange(month?.processStatus, own)
     this.#remarks.setTextFieldValue(month?.remarks ?? null)
-    this.#remarks.setFieldEnabled(answers)
-    this.#remarks.show(remarked && (answers || Boolean(month?.remarks)))
+    this.#remarks.show(remarked && answers)
+    this.#said.text = remarked && !answers ? (month?.remarks ?? '') : ''
     this.#submit.show(choices.length > 1 && !over)
     this.show(choices.length > 0)
     this.#enable()
