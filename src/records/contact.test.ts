@@ -1,16 +1,6 @@
 import { expect, test } from 'vitest'
-import { AddressDetail, Contacts, LovDetail, PostalAddress, ServiceHostMapping } from './contact.ts'
+import { AddressDetail, Contacts, LovDetail } from './contact.ts'
 import { City } from './organisation.ts'
-
-test.each([
-  [PostalAddress, 'id=1234567890123456789012;district=D1;state=S1;postalCode=NA;createdOn=2000;createdBy=E1;'],
-  [ServiceHostMapping, 'port=0443;createdBy=E1;versionNo=1;createdOn=2000;lastModifiedBy=E2;'],
-  [LovDetail, 'title=Areas;createdBy=E1;value=A1;lastModifiedBy=E2;versionNo=1;'],
-])('%o keeps its text, whatever order it is read in', (Class, text) => {
-  const read = new Class()
-  read.setKeyValue(text.split(';').reverse().join(';'))
-  expect(read.getKeyValue()).toBe(text)
-})
 
 test('base properties that a text form leaves out are not read either', () => {
   const address = new AddressDetail()

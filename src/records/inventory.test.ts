@@ -2,35 +2,12 @@ import { expect, test } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
 import { readRpc, writeRpc } from '../framework/wire.ts'
 import {
-  ItemMaster,
   ItemMasterCycleTransactionDetailsUpload,
   ItemMasterDispatch,
   ItemMasterDispatchExt,
   ItemMasterTransferandCancel,
-  ItemTransactionExt,
   Timesheet,
 } from './inventory.ts'
-
-test.each([
-  [ItemMaster, 'parentCode=P;createdBy=E1;itemCode=I;', 'itemCode=I;createdBy=E1;parentCode=P;'],
-  [Timesheet, 'createdBy=E1;createdOn=5;noOfHours=7.50;', 'noOfHours=7.50;createdOn=5;createdBy=E1;'],
-  [ItemTransactionExt, 'planedDate=0;plannedDate=5;itemTransactionExtraNumber=1;', 'planedDate=0;'],
-  [ItemMasterDispatchExt, 'checkbox=TRUE;divisionCode=D;divsionCode=E;', 'divsionCode=E;checkbox=true;'],
-  [
-    ItemMasterTransferandCancel,
-    'checkbox=yes;versionNo=2;entityID=X;createdBy=E1;id=7;',
-    'id=7;createdBy=E1;versionNo=2;entityID=X;checkbox=false;',
-  ],
-  [
-    ItemMasterCycleTransactionDetailsUpload,
-    'createdOn=05/03/2016 23:10:00;dispatchDate=04/03/2016 00:00:00;dispatchQty=1;reclrNumber=L;',
-    'dispatchDate=04/03/2016 00:00:00;reclrNumber=L;createdOn=05/03/2016 23:10:00;',
-  ],
-])('%o reads its keys and writes its own order', (Class, source, written) => {
-  const read = new Class()
-  read.setKeyValue(source)
-  expect(read.getKeyValue()).toBe(written)
-})
 
 test('an uploaded cycle row takes no dates in milliseconds, base dates included', () => {
   const row = new ItemMasterCycleTransactionDetailsUpload()

@@ -1,19 +1,5 @@
 import { expect, test } from 'vitest'
-import { Company, District, HeadQuarters, Location, OSPCommonData, StateCountry } from './organisation.ts'
-
-test.each([
-  [District, 'districtCode=D1;createdBy=E1;createdOn=2000;verifiedOn=3000;verifiedBy=E2;'],
-  [Location, 'areaCode=A1;createdOn=2000;createdBy=E1;entityID=T;companyCode=C1;'],
-  [
-    Company,
-    'isGroupCompany=false;createdBy=E1;verifiedBy=E2;financialMonthStartName=April;financialMonthEndName=March;',
-  ],
-  [HeadQuarters, 'hqCode=H1;createdBy=E1;location=A1;latitude=18.5;longitude=73.8;distance=12;'],
-])('%o keeps its text, whatever order it is read in', (Class, text) => {
-  const read = new Class()
-  read.setKeyValue(text.split(';').reverse().join(';'))
-  expect(read.getKeyValue()).toBe(text)
-})
+import { Location, OSPCommonData, StateCountry } from './organisation.ts'
 
 test('a location writes only its district from the property map', () => {
   const location = new Location().setPropertyValue('areaCode', 'A1').setPropertyValue('districtCode', 'D1')

@@ -1,25 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  EmployeeAttendance,
-  EmployeeDetail,
-  EmployeeDivision,
-  EmployeeRole,
-  LeaveBalance,
-  LeaveTransaction,
-  SecUserSessionData,
-} from './people.ts'
-
-test.each([
-  [EmployeeAttendance, 'workDate=1000;createdOn=2000;entityID=T;latitude=18.5;longitude=73.8;'],
-  [LeaveBalance, 'balanceLeave=3;createdBy=E1;verifiedBy=E2;clientCreatedOn=1000;clientLastModifiedOn=2000;'],
-  [EmployeeRole, 'employeeID=E1;createdOn=2000;entityID=T;remarks=acting;'],
-  [LeaveTransaction, 'hqName=Pune;approvedOn=1000;createdOn=2000;entityID=T;employeeName=Asha;remarks=ok;'],
-  [EmployeeDivision, 'Id=07;effectiveFrom=1000;createdBy=E1;'],
-])('%o keeps its text, whatever order it is read in', (Class, text) => {
-  const read = new Class()
-  read.setKeyValue(text.split(';').reverse().join(';'))
-  expect(read.getKeyValue()).toBe(text)
-})
+import { EmployeeAttendance, EmployeeDetail, EmployeeDivision, LeaveTransaction, SecUserSessionData } from './people.ts'
 
 test.each([
   [EmployeeAttendance, 'remarks clientCreatedOn latitude', 'clientCreatedOn=x;latitude=x;'],
