@@ -3,8 +3,7 @@ import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { CallManagerData } from '../../src/records/calls.ts'
 import { EmailAddress } from '../../src/records/contact.ts'
-import { ContentTrp } from '../../src/records/customer-feedback.ts'
-import { DetailingContent, EDetailingDownloadHistory } from '../../src/records/detailing.ts'
+import { ContentTrp, DetailingContent, EDetailingDownloadHistory } from '../../src/records/detailing.ts'
 import { keepMail } from '../mail.ts'
 
 export const operations: ServiceAreas = {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { AddressDetail, Contacts, LovDetail } from './contact.ts'
+import { AddressDetail, Contacts } from './contact.ts'
+import { LovDetail } from './firm-settings.ts'
 import { City } from './organisation.ts'
 
 test('base properties that a text form leaves out are not read either', () => {

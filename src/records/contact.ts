@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { A, bigInteger, C, date, integer, record, recordOf, text } from '../framework/record.ts'
+import { A, bigInteger, date, integer, record, recordOf, text } from '../framework/record.ts'
 
 export class PostalAddress extends record('zentro.common.contact.data.PostalAddress', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text,
@@ -48,31 +48,3 @@ export class AddressDetail extends record('zentro.common.contact.data.AddressDet
   emailAddressType: text, address1: text, address2: text, cityCode: text, cityName: text, stateName: text,
   stateCode: text, countryCode: text, countryName: text, latitude: text, longitude: text, $: '',
 }, { columns: '', enhanced: false }) {}
-
-export class ServiceHostMapping extends record('zentro.common.contact.data.ServiceHostMapping', {
-  id: text, hostName: text, port: text, path: text, serviceId: text, status: text, domain: text, $: C,
-}) {}
-
-const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
-
-export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
-  dataProviderKey: text, selectStatement: text, title: text, value: text,
-}, {
-  columns: '',
-  text: 'dataProviderKey selectStatement title createdBy value lastModifiedBy entityID versionNo verifiedBy',
-}) {}
-
-export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
-  id: integer, dataProviderKey: text, tableColumn: text, dataOrder: integer, label: text, dataType: text, $: undated,
-}, { columns: '' }) {}
-
-export class LovOrderby extends record('zentro.common.lov.data.LovOrderby', {
-  id: integer, dataProviderKey: text, tableColumn: text, descOrAsced: text, dataOrder: integer, $: undated,
-}, { columns: '' }) {}
-
-export class LovWhereClause extends record('zentro.common.lov.data.LovWhereClause', {
-  id: integer, dataProviderKey: text, tableColumn: text, field: text, label: text, fieldType: text,
-  listProviderService: text, ListDataKey: text, dataOrder: integer, $: undated,
-}, { columns: '' }) {}
-
-export class DataRecord extends record('zentro.common.lov.data.DataRecord', {}) {}

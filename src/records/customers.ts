@@ -116,3 +116,30 @@ export class PostalAddressData extends record('zentro.sfa.crm.data.PostalAddress
   longitude: text, latitude: text, remarks: text, status: text, id: bigInteger, startDate: date, endDate: date, $: B,
   locationName: text, cityName: text, stateName: text, countryName: text,
 }) {}
+
+export class CandCmapping extends record('zentro.sfa.common.data.CandCmapping', {
+  id: text, employeeCode: text, customerName: text, dealerName: text, remarks: text, fileid: text, uploadStatus: text,
+  $: C,
+}) {}
+
+export class CustomerAndChemistMapping extends record('zentro.sfa.common.data.CustomerAndChemistMapping', {
+  id: text, employeecode: text, accountmanagercode: text, customercode: text, dealercode: text, remarks: text,
+  fileid: text, uploadstatus: text,
+}) {}
+
+export class CustomerCreditLimitData extends record('zentro.sfa.common.data.CustomerCreditLimitData', {
+  id: text, partycode: text, partytype: text, dealercode: text, employeecode: text, dealername: text,
+  employeename: text, limitAmount: decimal, startdate: date, enddate: date, $: C,
+}) {}
+
+export class CustomerGroupPatchUpload extends record('zentro.sfa.common.data.CustomerGroupPatchUpload', {
+  empCode: text, stationName: text, GroupName: text, stationType: text, customerCode: text, remarks: text, id: text,
+  $: C, uploadStatus: text, fileId: text, accountManagerCode: text,
+}) {}
+
+export class CustomerWisePotentialData extends record('zentro.sfa.common.data.CustomerWisePotentialData', {
+  id: text, empCode: text, empName: text, divCode: text, divName: text, hqCode: text, hqName: text, customerCode: text,
+  customerName: text, speciality: text, productCode: text, productName: text, brandCode: text, brandName: text,
+  rcpaQty: bigInteger, potentialQty: bigInteger, orderedQty: bigInteger, stateName: text, accCode: text,
+  startDate: date, endDate: date, $: C, status: text, remarks: text,
+}) {}

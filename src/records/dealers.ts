@@ -64,3 +64,8 @@ export class ApprovalRequiredDetails extends record('zentro.erp.sales.data.Appro
   limit: integer, hirarchyLimit: text, approveLimit: text, approveLimitOriginal: text, flagInsert: boolean,
   isAdmin: boolean, isLPlusOneAdmin: boolean, original: text, $: '',
 }) {}
+
+export class DealerFavouriteProductDetails extends record('zentro.sfa.common.data.DealerFavouriteProductDetails', {
+  id: text, dealerCode: text, dealerName: text, customerCode: text, customerName: text, acmCode: text, acmName: text,
+  status: text, productCode: text, productName: text, startDate: date, endDate: date,
+}) {}

@@ -40,3 +40,16 @@ export class ProductContentTrp extends record('zentro.sfa.product.data.ContentTr
   id: integer, detailingCode: text, customerCode: text, contentType: text, contentID: text, timeSpent: integer,
   lengthOfMaterial: text, date: date, startTime: text, endTime: text, $: C, eventId: text, likeStatus: boolean,
 }) {}
+
+export class ContentFeedback extends record('zentro.sfa.crm.data.ContentFeedback', {
+  id: text, topic: text, topicCode: text, providedBy: text, providerID: text, likes: text, comments: text,
+  incidentID: text, incidentStatus: text, eventId: text, clientCreatedOn: date, clientLastModifiedOn: date, $: C,
+}) {}
+
+export class ContentTrp extends record('zentro.sfa.crm.data.ContentTrp', {
+  id: integer, detailingCode: text, eventId: text, customerCode: text, contentType: text, contentID: text,
+  timeSpent: integer, lengthOfMaterial: text, employeeName: text, customerName: text, detailName: text,
+  employeeCode: text, hqName: text, speciality: text, noOfVisits: integer, divisionCode: text, divisionName: text, date,
+  startTime: date, endTime: date, clientCreatedOn: date, clientLastModifiedOn: date, $: B, empRole: text,
+  stateName: text, lplusOne: text, lpluTwo: text, likeStatus: boolean, disLikeStatus: boolean,
+}) {}

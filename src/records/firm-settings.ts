@@ -45,3 +45,31 @@ export class UserSmsManagerData extends record('zentro.sfa.crm.data.UserSmsManag
   id: bigInteger, receiver: text, receiverId: text, msgContent: text, retryCount: integer, status: text, module: text,
   smsDate: date, smsSendingTime: date,
 }, { dates: 'text' }) {}
+
+export class ServiceHostMapping extends record('zentro.common.contact.data.ServiceHostMapping', {
+  id: text, hostName: text, port: text, path: text, serviceId: text, status: text, domain: text, $: C,
+}) {}
+
+const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
+
+export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
+  dataProviderKey: text, selectStatement: text, title: text, value: text,
+}, {
+  columns: '',
+  text: 'dataProviderKey selectStatement title createdBy value lastModifiedBy entityID versionNo verifiedBy',
+}) {}
+
+export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
+  id: integer, dataProviderKey: text, tableColumn: text, dataOrder: integer, label: text, dataType: text, $: undated,
+}, { columns: '' }) {}
+
+export class LovOrderby extends record('zentro.common.lov.data.LovOrderby', {
+  id: integer, dataProviderKey: text, tableColumn: text, descOrAsced: text, dataOrder: integer, $: undated,
+}, { columns: '' }) {}
+
+export class LovWhereClause extends record('zentro.common.lov.data.LovWhereClause', {
+  id: integer, dataProviderKey: text, tableColumn: text, field: text, label: text, fieldType: text,
+  listProviderService: text, ListDataKey: text, dataOrder: integer, $: undated,
+}, { columns: '' }) {}
+
+export class DataRecord extends record('zentro.common.lov.data.DataRecord', {}) {}

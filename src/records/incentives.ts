@@ -64,3 +64,8 @@ export class YearlyConfiguration extends record('zentro.erp.sales.data.YearlyCon
   endMonth: integer, divisionName: text, startDate: date, endDate: date, periodType: text, startMonthDescription: text,
   endMonthDescription: text,
 }) {}
+
+export class GradeDetails extends record('zentro.sfa.common.data.GradeDetails', {
+  Id: text, roleId: text, roleName: text, startingPercentage: decimal, endingPercentage: decimal, grade: text,
+  startDate: date, endDate: date, $: B, addButton: text,
+}) {}

@@ -6,16 +6,11 @@ import {
   ItemMasterDispatch,
   ItemMasterDispatchExt,
   ItemMasterTransferandCancel,
-  Timesheet,
 } from './inventory.ts'
 
 test('an uploaded cycle row takes no dates in milliseconds, base dates included', () => {
   const row = new ItemMasterCycleTransactionDetailsUpload()
   for (const key of ['dispatchDate', 'createdOn']) expect(() => row.setKeyValue(`${key}=1000;`)).toThrow('no date')
-})
-
-test('a timesheet writes typed fields only', () => {
-  expect(new Timesheet().setPropertyValue('status', 'map').getKeyValue()).toBe('')
 })
 
 test('the planner’s dispatch has two columns of the item catalogue more', () => {

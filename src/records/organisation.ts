@@ -116,3 +116,8 @@ export class TerritoryLocation extends record('zentro.sfa.osp.data.TerritoryLoca
 export class EmployeeTerritoryMap extends record('zentro.sfa.osp.data.EmployeeTerritoryMap', {
   id: text, territoryCode: text, employeeCode: text,
 }) {}
+
+export class HQBasedPerson extends record('zentro.sfa.common.data.HQBasedPerson', {
+  divisionName: text, divisionCode: text, stateName: text, stateCode: text, territoryCode: text, territoryName: text,
+  noofperson: integer, year: integer, month: integer, id: text, $: B, startDate: date, endDate: date,
+}) {}

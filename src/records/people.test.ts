@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
+import { Timesheet } from './payslips.ts'
 import { EmployeeAttendance, EmployeeDetail, EmployeeDivision, LeaveTransaction, SecUserSessionData } from './people.ts'
 
 test.each([
   [EmployeeAttendance, 'remarks clientCreatedOn latitude', 'clientCreatedOn=x;latitude=x;'],
   [LeaveTransaction, 'clientCreatedOn approvedOn remarks', 'clientCreatedOn=x;'],
+  [Timesheet, 'status', ''],
 ])('%o writes some keys from the property map, others not', (Class, keys, text) => {
   const record = new Class()
   for (const key of keys.split(' ')) record.setPropertyValue(key, 'x')

@@ -41,3 +41,13 @@ export class DealerAcmMap extends record('zentro.sfa.crm.data.DealerAcmMap', {
 export class DealerStockistMap extends record('zentro.sfa.crm.data.DealerStockistMap', {
   id: bigInteger, dealerCode: text, stockistCode: text, accountManagerCode: text, startDate: date, endDate: date,
 }) {}
+
+export class HeadQuaterStationMap extends record('zentro.sfa.common.data.HeadQuaterStationMap', {
+  id: text, hqCode: text, hqName: text, stationName: text, stationType: text, startDate: date, endDate: date,
+  status: text,
+}) {}
+
+export class StationMapping extends record('zentro.sfa.common.data.StationMapping', {
+  id: text, hqcode: text, rolecode: text, groupcode: text, travelstation: text, visitcount: integer, startdate: date,
+  enddate: date,
+}) {}

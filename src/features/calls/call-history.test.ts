@@ -10,9 +10,9 @@ import {
   RcpaCompetitorDetails,
   RcpaDetail,
 } from '../../records/calls.ts'
+import { CustomerWisePotentialData } from '../../records/customers.ts'
 import { FollowUpData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
-import { CustomerWisePotentialData } from '../../records/mappings.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../records/surveys.ts'
 import { getToday } from '../../shell/dates.ts'
 import { type CallRequest, chemistCallRequest, doctorCallRequest } from './call-entries.ts'

@@ -15,7 +15,7 @@ import {
   RcpaDetail,
   RcpaOwnCompetitorDetails,
 } from '../../records/calls.ts'
-import { ContentFeedback } from '../../records/customer-feedback.ts'
+import { ContentFeedback } from '../../records/detailing.ts'
 import { FollowUpData, UnlistedCustomerAndChemistData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { EmployeeDetail } from '../../records/people.ts'

@@ -1,6 +1,6 @@
 import type { CallManagerData } from '../../records/calls.ts'
-import { ContentTrp } from '../../records/customer-feedback.ts'
 import type { DetailingContent } from '../../records/detailing.ts'
+import { ContentTrp } from '../../records/detailing.ts'
 
 /** How long each content was on show during a call, and whether it was liked. */
 export class ViewingTimes {

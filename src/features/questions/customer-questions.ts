@@ -5,7 +5,7 @@ import type { Services } from '../../framework/services.ts'
 import { insert, Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
-import { CqmAnswerDetails, CqmData } from '../../records/customer-feedback.ts'
+import { CqmAnswerDetails, CqmData } from '../../records/customer-questions.ts'
 import { getToday } from '../../shell/dates.ts'
 
 /** The customer's own phone or e-mail row; others may have rows under the same code. */

@@ -3,7 +3,7 @@ import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { Sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
-import { CqmAnswerDetails, CqmData } from '../../records/customer-feedback.ts'
+import { CqmAnswerDetails, CqmData } from '../../records/customer-questions.ts'
 import { checkEmail, checkPhone } from './contact-checks.ts'
 import { questionServices } from './customer-questions.ts'
 

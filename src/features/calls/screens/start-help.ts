@@ -1,5 +1,5 @@
 import { CallManagerApprovalData, CallManagerData } from '../../../records/calls.ts'
-import { StationMapping } from '../../../records/mappings.ts'
+import { StationMapping } from '../../../records/territories.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { askRemark, choose } from '../../../shell/widgets/questions.ts'

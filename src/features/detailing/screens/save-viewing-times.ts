@@ -1,4 +1,4 @@
-import type { ContentTrp } from '../../../records/customer-feedback.ts'
+import type { ContentTrp } from '../../../records/detailing.ts'
 import { request } from '../../../shell/request.ts'
 import type { ViewingTimes } from '../viewing-times.ts'
 

@@ -1,6 +1,6 @@
 import type { CallManagerData } from '../../../records/calls.ts'
-import { ContentTrp } from '../../../records/customer-feedback.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
+import { ContentTrp } from '../../../records/detailing.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'

@@ -1,6 +1,6 @@
 import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import type { ContentTrp } from '../../../records/customer-feedback.ts'
+import type { ContentTrp } from '../../../records/detailing.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { loadPlayer } from '../../detailing/index.ts'

@@ -1,7 +1,7 @@
 import './questions.css'
 import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
-import { CqmAnswerDetails, CqmData } from '../../../records/customer-feedback.ts'
+import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { downloadFile } from '../../../shell/file-transfer.ts'
 import { request } from '../../../shell/request.ts'

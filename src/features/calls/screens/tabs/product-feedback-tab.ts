@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { ListValue } from '../../../../framework/records/foundation.ts'
 import type { BrandDetailsData } from '../../../../records/call-products.ts'
-import { ContentFeedback } from '../../../../records/customer-feedback.ts'
+import { ContentFeedback } from '../../../../records/detailing.ts'
 import { styleRowTitle } from '../../../../shell/widgets/rows.ts'
 import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { callRow } from '../../call-rows.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { CqmAnswerDetails, CqmData } from './customer-feedback.ts'
+import { CqmAnswerDetails, CqmData } from './customer-questions.ts'
 
 test('questions and answers share the question id; their other keys differ in case', () => {
   const source = 'questionid=CQM7;answerId=a;answerDesc=b;questiondesc=c;fileName=d;createddate=5;'
