@@ -6,9 +6,7 @@ import type { StockistMasterDataExt } from '../../records/stockists.ts'
 import { WholesellerMaster, type WholesellerMasterExt, WholesellerStockistMap } from '../../records/wholesalers.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import { newPhoto } from './party-photos.ts'
-
-/** Ten digits, which may be grouped like "(987) 654-3210", or twelve with the country's code. */
-export const isMobileNumber = (number: string): boolean => /^(\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}|\d{12})$/.test(number)
+import type { WholesalerEntry } from './registration-checks.ts'
 
 /** A registration's save, as `request` takes it. */
 export interface SaveRequest {
@@ -17,40 +15,31 @@ export interface SaveRequest {
   lists: Record<string, readonly BusinessData[]>
 }
 
-type PhotoKey =
-  'personImagePath' | 'firmImagePath' | 'contractimgpath' | 'cancelChequeimgpath' | 'windowimgpath' | 'frontviewimgpath'
-type PhotoId =
-  'imageMapPersonId' | 'imageMapFirmId' | 'contractimgid' | 'cancelchequeimgid' | 'windowimgid' | 'frontviewimgid'
-
-/** The entered photo, unless it is the one that the party has already. */
-function changedPhoto(
+/** The entered photo, unless it is the one that the party has already; a changed one keeps the other's id. */
+const changedPhoto = (
   imageTo: string,
-  key: PhotoKey,
-  id: PhotoId,
-  entered: WholesellerMasterExt,
-  party: WholesellerMasterExt | undefined,
-): CustomerImageMap | undefined {
-  const path = entered[key]
-  return path && path !== party?.[key] ? newPhoto(imageTo, path, party?.[id]) : undefined
-}
+  path: string | undefined,
+  known: string | undefined,
+  id: string | bigint | undefined,
+): CustomerImageMap | undefined => (path && path !== known ? newPhoto(imageTo, path, id) : undefined)
 
 export interface WholesalerForm {
-  entered: WholesellerMasterExt
+  entered: WholesalerEntry
   /** The registered wholesaler that is changed. */
   party?: WholesellerMasterExt | undefined
   territory: string | undefined
   /** The employee's own, whose state and country a new wholesaler gets. */
   address?: PostalAddress | undefined
-  distributors: readonly StockistMasterDataExt[]
-  /** Those that the wholesaler had. */
+  /** The distributors that the wholesaler had. */
   earlier?: readonly StockistMasterDataExt[]
 }
 
 export function wholesalerRequest(
-  { entered, party, territory, address, distributors, earlier = [] }: WholesalerForm,
+  { entered, party, territory, address, earlier = [] }: WholesalerForm,
   now = new Date(),
 ): SaveRequest {
   const { contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa } = entered
+  const { distributors = [], personImagePath, firmImagePath } = entered
   const master = new WholesellerMaster().with({
     ...{ contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa },
     startdate: party?.startdate ?? now,
@@ -72,8 +61,8 @@ export function wholesalerRequest(
     service: party ? 'WHOLE_SELLER_UPDATE_SERVICE' : 'WHOLE_SELLER_SAVE_SERVICE',
     data: {
       WHOLESELLER_INSERT_DATA: master,
-      WHOLESELLER_IMAGE_DATA: changedPhoto('Person', 'personImagePath', 'imageMapPersonId', entered, party),
-      FIRM_IMAGE_DATA: changedPhoto('Firm', 'firmImagePath', 'imageMapFirmId', entered, party),
+      WHOLESELLER_IMAGE_DATA: changedPhoto('Person', personImagePath, party?.personImagePath, party?.imageMapPersonId),
+      FIRM_IMAGE_DATA: changedPhoto('Firm', firmImagePath, party?.firmImagePath, party?.imageMapFirmId),
       EDIT_WS_MASTER_DETAILS: party,
     },
     lists: party
@@ -105,10 +94,10 @@ export function retailerRequest(
       .setPropertyValue('CM_PHONE_ID', party.phoneNumberId)
       .setPropertyValue('DEALER_CUSTOMER_MAP_ID', party.dealercustomerid)
   const photos = [
-    changedPhoto('ContractForm', 'contractimgpath', 'contractimgid', entered, party),
-    changedPhoto('CancelCheque', 'cancelChequeimgpath', 'cancelchequeimgid', entered, party),
-    changedPhoto('WindowImage', 'windowimgpath', 'windowimgid', entered, party),
-    changedPhoto('FrontView', 'frontviewimgpath', 'frontviewimgid', entered, party),
+    changedPhoto('ContractForm', entered.contractimgpath, party?.contractimgpath, party?.contractimgid),
+    changedPhoto('CancelCheque', entered.cancelChequeimgpath, party?.cancelChequeimgpath, party?.cancelchequeimgid),
+    changedPhoto('WindowImage', entered.windowimgpath, party?.windowimgpath, party?.windowimgid),
+    changedPhoto('FrontView', entered.frontviewimgpath, party?.frontviewimgpath, party?.frontviewimgid),
   ]
   return {
     service: 'RETAILER_SAVE_SCREEN_DATA',

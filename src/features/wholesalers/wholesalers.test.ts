@@ -12,7 +12,8 @@ import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wh
 import { getFirstDateOfMonth } from '../../shell/dates.ts'
 import { feature } from './index.ts'
 import { invoiceRequest } from './invoice-request.ts'
-import { isMobileNumber, retailerRequest, type SaveRequest, wholesalerRequest } from './registration-requests.ts'
+import { isMobileNumber, WholesalerEntry } from './registration-checks.ts'
+import { retailerRequest, type SaveRequest, wholesalerRequest } from './registration-requests.ts'
 
 let db: Database
 
@@ -47,7 +48,7 @@ const registered = async (module: string, service: string) =>
 const wholesalers = () => registered('WHOLE_SELLER', 'WHOLESELLER_DETAILS_LIST_RETRIEVE_SERVICE')
 const retailers = () => registered('RETAILER', 'RETAILER_MODIFY_ONLOAD_SCREEN_DATA')
 
-const entered = new WholesellerMasterExt().with({
+const entered = new WholesalerEntry().with({
   ...{ firmname: 'LOTUS', contactpersonname: 'ANU', phoneNumber: '9876543210', address: '4 New Road' },
   ...{ cityName: 'TALGAON', postalCode: '585109', dob: new Date(1980, 1, 1), personImagePath: 'pictures/anu.jpg' },
 })
@@ -67,7 +68,11 @@ test.each([
 test('a wholesaler is registered and changed as a whole', async () => {
   await send(
     'WHOLE_SELLER',
-    wholesalerRequest({ entered, territory: 'AM1', address: home, distributors: [stockist('S1'), stockist('S2')] }),
+    wholesalerRequest({
+      entered: entered.with({ distributors: [stockist('S1'), stockist('S2')] }),
+      territory: 'AM1',
+      address: home,
+    }),
   )
   const [party] = await wholesalers()
   expect(party).toMatchObject({ firmname: 'LOTUS', cityName: 'TALGAON', stateCode: 'SUV', phoneNumber: '9876543210' })
@@ -79,10 +84,11 @@ test('a wholesaler is registered and changed as a whole', async () => {
   })
   const earlier = load.list(StockistMasterDataExt, 'SELECTED_STOCKIEST_LIST_FOR_MODIFY')
   expect(load.list(StockistMasterDataExt, 'ACM_STOCKIST_LIST').map(one => one.stockistCode)).toEqual(['S1', 'S2'])
-  const change = (values: Partial<WholesellerMasterExt>) =>
+  const distributors = [stockist('S2'), stockist('S3')]
+  const change = (values: Partial<WholesalerEntry>) =>
     wholesalerRequest({
-      entered: new WholesellerMasterExt().with({ ...entered.fields, ...values }),
-      ...{ party, territory: 'AM1', earlier, distributors: [stockist('S2'), stockist('S3')] },
+      entered: new WholesalerEntry().with({ ...entered.fields, distributors, ...values }),
+      ...{ party, territory: 'AM1', earlier },
     })
   await send('WHOLE_SELLER', change({ cityName: 'kesarpur', dob: undefined }))
 

@@ -6,14 +6,21 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { FormPart } from './form.ts'
+import { rowTexts } from './rows.ts'
 
 export interface MappedOptions<R extends BusinessData> {
   record: new () => R
   code: (party: R) => string | undefined
   name: (party: R) => string | undefined
+  /** What stands below the name. */
+  more?: (party: R) => (string | undefined)[]
   /** Above the button. */
   label?: string
   button: string
+  /** Stands in place of the button, beside the label. */
+  icon?: string
+  /** Stands there while none is chosen. */
+  none?: string
   /** Brings those among which the user can choose; nothing when there are none, and the user has been told. */
   find: () => Promise<readonly R[]>
   /** The page on which they are ticked. */
@@ -26,7 +33,8 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
   readonly #options: MappedOptions<R>
   readonly #list = new Panel('mapped-parties')
   readonly #why = new WidgetLabel('', 'field-error')
-  readonly #button: MobileButton
+  readonly #button: MobileButton | MobileImage
+  #enabled = true
   /** Nothing until somebody has chosen, which is not the same as an empty choice. */
   #parties: readonly R[] | undefined
   #changed = (): void => {}
@@ -34,11 +42,13 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
 
   constructor(options: MappedOptions<R>) {
     super()
+    const { label, button, icon } = options
     this.#options = options
-    this.#button = new MobileButton(options.button)
+    this.#button = icon ? new MobileImage(icon, button) : new MobileButton(button)
     this.#button.on('click', () => this.#search())
-    const label = options.label ? [new WidgetLabel(options.label, 'form-label')] : []
-    this.add(...label, this.#button, this.#list, this.#why)
+    const above = [...(label ? [new WidgetLabel(label, 'form-label')] : []), this.#button]
+    this.add(...(icon ? [new RowPanel('mapped-choice').add(...above)] : above), this.#list, this.#why)
+    this.set(null)
   }
 
   get = (): R[] | undefined => this.#parties && [...this.#parties]
@@ -46,17 +56,24 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
   set = (parties: readonly BusinessData[] | null): void => {
     this.#parties = parties?.map(party => copyBusinessData(party, new this.#options.record()))
     this.#why.text = ''
+    const { more, none } = this.#options
     const rows = this.#chosen.map(party => {
       const name = this.#options.name(party) ?? ''
+      const row = new RowPanel('mapped-party').add(rowTexts(name, ...(more?.(party) ?? [])))
+      if (!this.#enabled) return row
       const remove = new MobileImage('resources/images/delete.png', `Remove ${name}`, () =>
         this.#change(this.#chosen.filter(other => other !== party)),
       )
-      return new RowPanel('mapped-party').add(new WidgetLabel(name, 'row-title'), remove)
+      return row.add(remove)
     })
-    this.#list.showOnly(...rows)
+    this.#list.showOnly(...(rows.length || !none ? rows : [new WidgetLabel(none, 'empty-list')]))
   }
 
-  enable = (enabled: boolean): void => this.#button.setButtonEnabled(enabled)
+  enable = (enabled: boolean): void => {
+    this.#enabled = enabled
+    this.#button.show(enabled)
+    if (this.#parties) this.set(this.#parties)
+  }
 
   mark = (why: string): void => {
     this.#why.text = why

@@ -39,6 +39,8 @@ export interface MasterOptions<E> {
   withoutClear?: boolean
   /** The icon that clears comes before the one that saves. */
   clearFirst?: boolean
+  /** How long a fault is shown at the top; without it the user confirms a box. */
+  faultTime?: number
   /** After a save the next party can be registered. */
   stays?: boolean
 }
@@ -178,7 +180,9 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   }
 
   async #show([field, , message]: Check<E>): Promise<void> {
-    await showAlert(message)
+    const { faultTime } = this.#options
+    if (faultTime) showToast(message, faultTime)
+    else await showAlert(message)
     const place = this.#sections.find(({ fields }) => fields.some(({ key }) => key === field))
     place?.panel?.openSection()
     place?.form.markField(field, message)

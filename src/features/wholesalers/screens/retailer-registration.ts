@@ -1,83 +1,68 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { City } from '../../../records/organisation.ts'
-import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
-import { Form } from '../../../shell/widgets/form.ts'
-import { isMobileNumber, retailerRequest, type SaveRequest } from '../registration-requests.ts'
-import { RegistrationScreen } from './registration-screen.ts'
+import { type MasterField, MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { retailerChecks } from '../registration-checks.ts'
+import { retailerRequest } from '../registration-requests.ts'
 
-const pinFault = 'Please enter pincode'
+const picture = (
+  key: 'contractimgpath' | 'cancelChequeimgpath' | 'windowimgpath' | 'frontviewimgpath',
+  label: string,
+): MasterField<WholesellerMasterExt> => ({ kind: 'picture', key, label, section: true })
 
 /** Registers a retail outlet with its papers, or changes a registered one. */
-export class RetailerRegistrationScreen extends RegistrationScreen {
-  protected readonly newTitle = 'Retailer Registration'
-  protected readonly faultTime = 2000
-  readonly #form = new Form<WholesellerMasterExt>([
-    {
-      kind: 'text',
-      key: 'employeeName',
-      hint: 'Name of Shop *',
-      upper: true,
-      missing: 'Please enter retailer name',
-    },
-    { kind: 'area', key: 'address', hint: 'Address *', missing: 'Please enter address' },
-    { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName', missing: 'Please select city' },
-    {
-      kind: 'digits',
-      key: 'postalCode',
-      hint: 'Pin Code *',
-      missing: pinFault,
-      check: pin => (pin.length === 6 ? undefined : pinFault),
-    },
-    {
-      kind: 'phone',
-      key: 'phoneNumber',
-      hint: 'Mobile Number *',
-      missing: 'Please Enter the mobile number!!!',
-      check: number => (isMobileNumber(number) ? undefined : 'Please enter 10 digit mobile number'),
-    },
-    {
-      kind: 'picture',
-      section: true,
-      key: 'contractimgpath',
-      label: 'Retailer Contract Form *',
-      missing: 'Please capture retailer contract form',
-    },
-    {
-      kind: 'picture',
-      section: true,
-      key: 'cancelChequeimgpath',
-      label: 'Name on the cheque *',
-      missing: 'Please capture Cancelled cheque of retailer',
-    },
-    {
-      kind: 'picture',
-      section: true,
-      key: 'windowimgpath',
-      label: 'Display window picture *',
-      missing: 'Please capture display retailer window picture',
-    },
-    {
-      kind: 'picture',
-      section: true,
-      key: 'frontviewimgpath',
-      label: 'Front view of Outlet *',
-      missing: 'Please capture retailer front view outlet',
-    },
-  ])
-  protected readonly forms = [this.#form]
+export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterExt> {
+  readonly #party: WholesellerMasterExt | undefined
 
   constructor(party?: WholesellerMasterExt) {
-    super('RETAILER_REGISTRATION_SCREEN', 'Retailer', party)
-    this.build(this.forms)
-    this.#load()
+    super({
+      pageId: 'RETAILER_REGISTRATION_SCREEN',
+      title: party?.employeeName ?? 'Retailer Registration',
+      entry: WholesellerMasterExt,
+      saved: 'Retailer details saved successfully.',
+      modifies: Boolean(party),
+      withoutClear: Boolean(party),
+      faultTime: 2000,
+    })
+    this.#party = party
+    this.open()
   }
 
-  protected async request(entered: WholesellerMasterExt): Promise<SaveRequest> {
-    return retailerRequest(entered, this.party)
+  protected load(): Promise<FrameworkContext> {
+    return request('RETAILER', 'RETAILER_ONLOAD_SCREEN_DATA')
   }
 
-  async #load(): Promise<void> {
-    const answer = await request('RETAILER', 'RETAILER_ONLOAD_SCREEN_DATA')
-    this.#form.offer('cityCode', answer.list(City, 'CITY_LIST'))
+  protected sections(): MasterSection<WholesellerMasterExt>[] {
+    return [
+      {
+        fields: [
+          { kind: 'text', key: 'employeeName', hint: 'Name of Shop *', upper: true },
+          { kind: 'area', key: 'address', hint: 'Address *' },
+          { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName' },
+          { kind: 'digits', key: 'postalCode', hint: 'Pin Code *' },
+          { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *' },
+          picture('contractimgpath', 'Retailer Contract Form *'),
+          picture('cancelChequeimgpath', 'Name on the cheque *'),
+          picture('windowimgpath', 'Display window picture *'),
+          picture('frontviewimgpath', 'Front view of Outlet *'),
+        ],
+      },
+    ]
+  }
+
+  protected checks(): Check<WholesellerMasterExt>[] {
+    return retailerChecks
+  }
+
+  protected opened(answer: FrameworkContext): WholesellerMasterExt | undefined {
+    this.offer('cityCode', answer.list(City, 'CITY_LIST'))
+    return this.#party
+  }
+
+  protected send(entry: WholesellerMasterExt): Promise<FrameworkContext> {
+    const { service, data, lists } = retailerRequest(entry, this.#party)
+    return request('RETAILER', service, data, { lists })
   }
 }

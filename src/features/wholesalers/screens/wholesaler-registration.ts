@@ -1,127 +1,124 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
-import { Form } from '../../../shell/widgets/form.ts'
-import { isMobileNumber, type SaveRequest, wholesalerRequest } from '../registration-requests.ts'
-import { DistributorPanel } from './distributor-panel.ts'
-import { RegistrationScreen } from './registration-screen.ts'
+import { MappedParties } from '../../../shell/widgets/mapped-parties.ts'
+import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { TickPage } from '../../../shell/widgets/tick-page.ts'
+import { WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
+import { wholesalerRequest } from '../registration-requests.ts'
 
-const mobileFault = 'Please Enter valid mobile number!!!'
-const pinFault = 'Please enter valid postal code!!!'
+const codeOf = (stockist: StockistMasterDataExt): string | undefined => stockist.stockistCode
 
-interface Loaded {
-  territory: string | undefined
-  address: PostalAddress | undefined
-  /** The distributors that the wholesaler has. */
-  earlier: StockistMasterDataExt[]
+/** The stockists that supply a wholesaler: those of the territory to choose from, and those that have left it. */
+const distributors = (answer: FrameworkContext): MappedParties<StockistMasterDataExt> => {
+  const lists = ['SELECTED_STOCKIEST_LIST_FOR_MODIFY', 'ACM_STOCKIST_LIST']
+  const all = lists.flatMap(list => answer.list(StockistMasterDataExt, list))
+  const offered = all.filter((one, i) => all.findIndex(other => codeOf(other) === codeOf(one)) === i)
+  return new MappedParties({
+    record: StockistMasterDataExt,
+    code: codeOf,
+    name: ({ stockistName }) => stockistName,
+    more: ({ contactPersonName, cityName }) => [contactPersonName, cityName],
+    label: 'Select Distributor* :',
+    button: 'Select Distributor',
+    icon: 'resources/images/touchHandIcon.png',
+    none: 'No Data!!!',
+    find: async () => offered,
+    page: (rows, chosen, done) =>
+      new TickPage({
+        pageId: 'WHOLESALER_STOCKIEST_SELECTION_SCREEN',
+        title: 'Select stockiest list',
+        rows,
+        key: codeOf,
+        text: ({ stockistName }) => stockistName,
+        row: ({ stockistName, contactPersonName, cityName }) => rowTexts(stockistName, contactPersonName, cityName),
+        ticked: stockist => chosen.some(other => codeOf(other) === codeOf(stockist)),
+        done,
+      }),
+  })
 }
 
 /** Registers a wholesaler, changes a registered one, or only shows it. */
-export class WholeSellerRegistrationScreen extends RegistrationScreen {
-  protected readonly newTitle = 'New Wholesaler'
-  protected readonly faultTime = 5000
-  readonly #main = new Form<WholesellerMasterExt>([
-    {
-      kind: 'text',
-      key: 'firmname',
-      label: 'Name of the Firm* :',
-      hint: 'Firm Name...',
-      upper: true,
-      missing: 'Please enter name of the Firm !!!',
-    },
-    {
-      kind: 'text',
-      key: 'contactpersonname',
-      label: 'Name of the Wholesaler* :',
-      hint: 'Wholesaler Name...',
-      upper: true,
-      missing: 'Please enter name of the Wholesaler !!!',
-    },
-    {
-      kind: 'phone',
-      key: 'phoneNumber',
-      label: 'Mobile no * :',
-      hint: 'Mobile no...',
-      missing: mobileFault,
-      check: number => (isMobileNumber(number) ? undefined : mobileFault),
-    },
-    {
-      kind: 'area',
-      key: 'address',
-      label: 'Address :*',
-      hint: 'Wholesaler postal address...',
-      missing: 'Please enter Address!!!',
-    },
-    {
-      kind: 'text',
-      key: 'cityName',
-      label: 'City/Town * :',
-      hint: 'City/Town Name...',
-      upper: true,
-      missing: 'Please enter City/Town!!!',
-    },
-    {
-      kind: 'digits',
-      key: 'postalCode',
-      label: 'Pincode * :',
-      hint: 'Pincode ...',
-      missing: pinFault,
-      check: pin => (pin.length === 6 ? undefined : pinFault),
-    },
-    { kind: 'date', key: 'dob', label: 'Date Of Birth  :', hint: 'Enter DOB ...' },
-    { kind: 'date', key: 'doa', label: 'DOA  :', hint: 'Enter DOA ...' },
-  ])
-  readonly #photos = new Form<WholesellerMasterExt>([
-    { kind: 'picture', key: 'personImagePath', label: 'Person Image : ' },
-    { kind: 'picture', key: 'firmImagePath', label: 'Firm Image : ' },
-  ])
-  protected readonly forms = [this.#main, this.#photos]
-  readonly #distributors: DistributorPanel
-  #loaded: Promise<Loaded | undefined>
+export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry> {
+  readonly #party: WholesellerMasterExt | undefined
+  #answer: FrameworkContext | undefined
 
   constructor(party?: WholesellerMasterExt, viewOnly = false) {
-    super('WHOLESALER_REGISTRATION_SCREEN', 'Wholesaler', party)
-    this.#distributors = new DistributorPanel(viewOnly)
-    this.#distributors.on('value', () => this.keep())
-    this.build([this.#main, this.#distributors, this.#photos], viewOnly)
-    this.#loaded = this.#load()
+    super({
+      pageId: 'WHOLESALER_REGISTRATION_SCREEN',
+      title: party?.contactpersonname ?? 'New Wholesaler',
+      entry: WholesalerEntry,
+      saved: 'Wholesaler details saved successfully.',
+      modifies: Boolean(party),
+      withoutClear: Boolean(party),
+      viewOnly,
+      faultTime: 5000,
+    })
+    this.#party = party
+    this.open()
   }
 
-  protected override fill(party: WholesellerMasterExt): void {
-    // The chosen ones travel by their codes.
-    if (!this.party) this.#distributors.codes = party.stockistName?.split(',') ?? []
-    super.fill(party)
+  protected load(): Promise<FrameworkContext> {
+    const service = this.#party ? 'SELECTED_STOCKIEST_RETRIEVE_MODIFY_SERVICE' : 'STOCKIST_LIST_RETRIEVE_SERVICE'
+    const data = { ACM_INPUT: new AccountManagerMapping(), EDIT_WS_MASTER_DETAILS: this.#party }
+    return request('WHOLE_SELLER', service, data)
   }
 
-  protected override read(): WholesellerMasterExt {
-    return super.read().with({ stockistName: this.#distributors.codes.join() })
+  protected sections(_: unknown, answer: FrameworkContext): MasterSection<WholesalerEntry>[] {
+    const text = (key: 'firmname' | 'contactpersonname' | 'cityName', label: string, hint: string) =>
+      ({ kind: 'text', key, label, hint, upper: true }) as const
+    return [
+      {
+        fields: [
+          text('firmname', 'Name of the Firm* :', 'Firm Name...'),
+          text('contactpersonname', 'Name of the Wholesaler* :', 'Wholesaler Name...'),
+          { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...' },
+          { kind: 'area', key: 'address', label: 'Address :*', hint: 'Wholesaler postal address...' },
+          text('cityName', 'City/Town * :', 'City/Town Name...'),
+          { kind: 'digits', key: 'postalCode', label: 'Pincode * :', hint: 'Pincode ...' },
+          { kind: 'date', key: 'dob', label: 'Date Of Birth  :', hint: 'Enter DOB ...' },
+          { kind: 'date', key: 'doa', label: 'DOA  :', hint: 'Enter DOA ...' },
+          { kind: 'records', key: 'distributors', part: distributors(answer) },
+          { kind: 'picture', key: 'personImagePath', label: 'Person Image : ' },
+          { kind: 'picture', key: 'firmImagePath', label: 'Firm Image : ' },
+        ],
+      },
+    ]
   }
 
-  protected override fault(): string {
-    return this.#main.fault() || this.#distributors.fault()
+  protected checks(): Check<WholesalerEntry>[] {
+    return wholesalerChecks
   }
 
-  protected async request(entered: WholesellerMasterExt): Promise<SaveRequest | undefined> {
-    this.#loaded = this.#loaded.then(loaded => loaded ?? this.#load())
-    const loaded = await this.#loaded
-    const { party } = this
-    return loaded && wholesalerRequest({ ...loaded, entered, party, distributors: this.#distributors.chosen })
+  protected opened(answer: FrameworkContext): WholesalerEntry | undefined {
+    this.#answer = answer
+    if (!this.#party) return undefined
+    const { firmname, contactpersonname, phoneNumber, address, cityName, postalCode, dob, doa } = this.#party
+    const { personImagePath, firmImagePath } = this.#party
+    return new WholesalerEntry().with({
+      ...{ firmname, contactpersonname, phoneNumber, address, cityName, postalCode, dob, doa },
+      ...{ personImagePath, firmImagePath, distributors: this.#earlier },
+    })
   }
 
-  async #load(): Promise<Loaded | undefined> {
-    const { party } = this
-    const service = party ? 'SELECTED_STOCKIEST_RETRIEVE_MODIFY_SERVICE' : 'STOCKIST_LIST_RETRIEVE_SERVICE'
-    const data = { ACM_INPUT: new AccountManagerMapping(), EDIT_WS_MASTER_DETAILS: party }
-    const answer = await request('WHOLE_SELLER', service, data)
-    if (!answer.ok) return undefined
-    const earlier = answer.list(StockistMasterDataExt, 'SELECTED_STOCKIEST_LIST_FOR_MODIFY')
-    this.#distributors.offer(answer.list(StockistMasterDataExt, 'ACM_STOCKIST_LIST'), party && earlier)
-    return {
-      territory: answer.output(AccountManagerMapping, 'CURRENT_ACM')?.accountManagerCode,
-      address: answer.output(PostalAddress, 'EMPLOYEE_POSTAL_ADDRESS'),
-      earlier,
-    }
+  protected send(entered: WholesalerEntry): Promise<FrameworkContext> {
+    const { service, data, lists } = wholesalerRequest({
+      entered,
+      party: this.#party,
+      territory: this.#answer?.output(AccountManagerMapping, 'CURRENT_ACM')?.accountManagerCode,
+      address: this.#answer?.output(PostalAddress, 'EMPLOYEE_POSTAL_ADDRESS'),
+      earlier: this.#earlier,
+    })
+    return request('WHOLE_SELLER', service, data, { lists })
+  }
+
+  /** The distributors that the wholesaler has. */
+  get #earlier(): StockistMasterDataExt[] {
+    return this.#answer?.list(StockistMasterDataExt, 'SELECTED_STOCKIEST_LIST_FOR_MODIFY') ?? []
   }
 }
