@@ -40,7 +40,7 @@ test("a screen's handlers run before the widget's own reaction, each as often as
   expect(heard).toEqual(['first', 'first', 'own', 'x', 'first', 'own', 'x'])
 })
 
-test('what happens outside closes a popup, what happens inside or in a popup above does not', () => {
+test('what happens outside closes a popup, what happens inside or in a popup above does not', async () => {
   const cases: [string, Partial<Popup>, boolean][] = [
     ['pointerdown', { autoHide: true }, false],
     ['pointerdown', { autoHide: false }, true],
@@ -56,6 +56,11 @@ test('what happens outside closes a popup, what happens inside or in a popup abo
     below.centerPopup()
     const above = popup()
     above.showPopup()
+    if (kind === 'scroll') {
+      // The end of the one before the tap.
+      press(kind, document.body)
+      await new Promise(requestAnimationFrame)
+    }
     press(kind, above.el)
     press(kind, below.el.querySelector('input') as Element)
     expect(below.showing, `${kind} inside`).toBe(true)

@@ -159,7 +159,8 @@ export class Popup extends Panel {
     addEventListener('resize', () => this.#place?.(), { signal: stop.signal })
     // Nothing below a modal popup can scroll.
     outside('wheel', () => !this.modal)
-    outside('scroll', () => !this.modal)
+    // The scroll that brought the tapped widget into sight is told in the next frame.
+    requestAnimationFrame(() => outside('scroll', () => !this.modal))
     const onEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || this.modal || !this.closable || open.at(-1) !== this) return
       event.preventDefault()
