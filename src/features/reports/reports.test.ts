@@ -170,9 +170,9 @@ test('orders add up by party and by product, to the last paisa', async () => {
     partyCode: 'C1',
     orderDate: today,
   })
-  const line = (orderId: string, productCode: string, quantity: number, orderValue: string) => ({
-    itemId: `${orderId}${productCode}`,
-    ...{ orderId, productCode, productName: productCode, quantity, orderValue: Decimal.from(orderValue) },
+  const line = (orderId: string, productCode: string, quantity: number, orderValue: string, color?: string) => ({
+    itemId: [orderId, productCode, color].join(''),
+    ...{ orderId, productCode, productName: productCode, quantity, orderValue: Decimal.from(orderValue), color },
   })
   await store(db, {
     sfa_purchase_order_master: [order('O1', 'AM1'), order('O2', 'AM1'), order('O3', 'AM2')],
@@ -180,6 +180,8 @@ test('orders add up by party and by product, to the last paisa', async () => {
       line('O1', 'P1', 3, '18.35'),
       line('O1', 'P2', 1, '0.10'),
       line('O2', 'P1', 2, '0.20'),
+      line('O2', 'P3', 4, '40', 'Blue'),
+      line('O2', 'P3', 1, '10', 'Red'),
       line('O3', 'P1', 9, '900'),
     ],
   })
@@ -187,11 +189,13 @@ test('orders add up by party and by product, to the last paisa', async () => {
     const filter = new PurchaseOrderMaster().with({ fromDate: today, toDate: today })
     const answer = await ask(db, tradeReports.ORDER_DETAILS_SEARCH, { Dealer_Details: filter, SKU_WISE }, employee)
     const rows = answer.list(PurchaseOrderMaster, 'SEARCH_ORDER_DETAILS_IMPL_TO_CLIENT_SIDE')
-    return rows.map(row => `${row.productName ?? row.partyName} ${row.totalOrderValue} ${row.orderValue}`)
+    return rows.map(
+      row => `${row.productName ?? row.partyName}${row.color ?? ''} ${row.totalOrderValue} ${row.orderValue}`,
+    )
   }
-  expect(await sums('false', 1)).toEqual(['City Chemist 6 18.65'])
-  expect(await sums('true', 1)).toEqual(['P1 5 18.55', 'P2 1 0.10'])
-  expect(await sums('false', 3)).toEqual(['City Chemist 15 918.65'])
+  expect(await sums('false', 1)).toEqual(['City Chemist 11 68.65'])
+  expect(await sums('true', 1)).toEqual(['P1 5 18.55', 'P2 1 0.10', 'P3Blue 4 40.00', 'P3Red 1 10.00'])
+  expect(await sums('false', 3)).toEqual(['City Chemist 20 968.65'])
 })
 
 test('the rows of a day come from tables that are uploaded, and from no others', async () => {

@@ -14,15 +14,12 @@ const { partyColumns, partyMasters, within } = await loadParties()
 const sumOf = (column: string): Sql =>
   new Sql(`printf('%.2f', sum(cast(round(ifnull(${column}, 0) * 100) as integer)) / 100.0)`)
 
-/** What the user's team has sold by order, by party and, when asked, by product. */
+/** What the user's team has sold by party and, when asked, by product, colour and size. */
 const ordersOf = (asked: PurchaseOrderMaster, territories: readonly string[], byProduct: boolean): Sql => {
   const { fromDate = getToday(), toDate = fromDate, partyCode } = asked
-  const group = new Sql(byProduct ? 'party.partycode, line.productcode' : 'party.partycode')
-  const product = byProduct
-    ? sql`line.productcode, line.productname, (select nullif(about.color, '-') from sfa_product_description about
-        where about.productcode = line.productcode limit 1) as color, (select about.size
-        from sfa_product_description about where about.productcode = line.productcode limit 1) as size,`
-    : sql``
+  const variant = 'line.productcode, line.color, line.size'
+  const group = new Sql(byProduct ? `party.partycode, ${variant}` : 'party.partycode')
+  const product = new Sql(byProduct ? `line.productname, ${variant},` : '')
   return sql`
     select party.partycode, party.partytype, ${product} sum(line.quantity) as totalordervalue,
       ${sumOf('line.ordervalue')} as ordervalue, ${partyColumns}
@@ -30,7 +27,7 @@ const ordersOf = (asked: PurchaseOrderMaster, territories: readonly string[], by
     join sfa_purchase_order_item line on line.orderid = party.orderid ${partyMasters}
     where party.accountmanagercode in (${territories}) and party.partycode = ifnull(${partyCode}, party.partycode)
       and ${within('party.orderdate', toStartOfDay(fromDate), toStartOfDay(toDate))}
-    group by ${group} order by partyname, line.productname`
+    group by ${group} order by partyname, line.productname, line.color, line.size`
 }
 
 /** Who has such a territory, and the territories below. */
