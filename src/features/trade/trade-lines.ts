@@ -166,6 +166,10 @@ export function buildOrderLines(product: OrderedProduct): PurchaseOrderItem[] {
   })
 }
 
+/** A line's product with its colour and size, by which it differs from others. */
+export const variantText = ({ productName, color, size }: PurchaseOrderItem): string =>
+  [productName, color, size].filter(Boolean).join(' ')
+
 /** The line's offer in words. */
 export function offerNote({ offer, discounting, discount, free }: LineFigures): string {
   if (offer && free) return `Free : ${free}${offer.productName ? ` ${offer.productName}` : ''}`

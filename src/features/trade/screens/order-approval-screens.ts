@@ -18,6 +18,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, type Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
+import { variantText } from '../trade-lines.ts'
 
 const nothing = 'No data retreived'
 
@@ -81,7 +82,7 @@ function itemSection(item: PurchaseOrderItem): AnyWidget {
   const { productName, quantity, netValue, discountRate, freeProductCode = '', freeQuantity = 0 } = item
   const { ownDiscountPercentage, ownFreeCount = 0 } = item
   const body = facts({
-    'Product Name': productName,
+    'Product Name': variantText(item),
     Quantity: String(quantity ?? ''),
     'Net Value': String(netValue ?? ''),
     Discount: discountRate?.sign ? String(discountRate) : undefined,

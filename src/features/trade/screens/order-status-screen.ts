@@ -10,6 +10,7 @@ import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
 import { loadFigures, loadReportPage } from '../../reports/index.ts'
+import { variantText } from '../trade-lines.ts'
 
 const { figureList } = await loadFigures()
 const { ReportPage } = await loadReportPage()
@@ -83,12 +84,12 @@ const some = (values: Record<string, { toString(): string } | undefined>): Recor
   )
 
 function itemCard(item: PurchaseOrderItem): AnyWidget {
-  const { productName, quantity, freeProductCode, freeQuantity, itemId, ownFreeCount } = item
+  const { quantity, freeProductCode, freeQuantity, itemId, ownFreeCount } = item
   const { discountRate, ownDiscountPercentage, orderValue } = item
   return new Panel('order-card').add(
     facts(
       some({
-        'Product Name :': productName,
+        'Product Name :': variantText(item),
         'Quantity :': quantity,
         ...(freeProductCode &&
           freeQuantity && { 'Free Product Name :': freeProductCode, 'Free Product Quantity :': freeQuantity }),

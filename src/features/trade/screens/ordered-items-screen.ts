@@ -5,15 +5,16 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { loadOrderParts } from '../../orders/index.ts'
+import { variantText } from '../trade-lines.ts'
 import { OrderConfirmationScreen } from './order-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
 
 const { OrderFooter } = await loadOrderParts()
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
-  const { productName, color, size, quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item
+  const { quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item
   const card = new PartyItemPanel(item)
-  card.setCardPartyName(color && size ? `${productName} ${color} ${size}` : productName)
+  card.setCardPartyName(variantText(item))
   const facts = [
     ['Quantity : ', quantity],
     ['Free Qty : ', freeQuantity],

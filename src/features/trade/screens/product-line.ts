@@ -6,7 +6,7 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { loadOrderParts } from '../../orders/index.ts'
-import { addUp, money, offerNote, plainNumber } from '../trade-lines.ts'
+import { addUp, computeLineValues, money, offerNote, plainNumber } from '../trade-lines.ts'
 import { askOffer } from './scheme-offer-panel.ts'
 import { type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
 
@@ -84,7 +84,9 @@ export class ProductLine extends LinePanel {
   protected refresh(): void {
     const { product, rows } = this.#options
     const figures = addUp(product.figuresOf(rows))
-    const [cost, tax] = [money(figures.value), money(figures.tax)]
+    // Without a discount all pieces are rounded together, not colour by colour.
+    const whole = figures.discounting ? figures : computeLineValues(product.terms, this.ordered)
+    const [cost, tax] = [money(whole.value), money(whole.tax)]
     this.showAmounts(this.ordered, [cost, tax, cost.plus(tax)])
     const note = offerNote(figures)
     const [slab] = product.terms.slabs
