@@ -25,7 +25,7 @@ export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
         record: FrequencyVisitReport,
         fields: [
           { kind: 'choice', key: 'metDate', hint: 'Month', shows: 'metDate' },
-          { kind: 'choice', key: 'empCode', hint: 'Employee', shows: 'employeeName', keeps: 'employeeCode' },
+          { kind: 'choice', key: 'empCode', hint: 'empName', shows: 'employeeName', keeps: 'employeeCode' },
         ],
         start: { metDate: months[0]?.metDate, empCode: people.length === 1 ? people[0]?.employeeCode : undefined },
         choices: { metDate: months, empCode: people },

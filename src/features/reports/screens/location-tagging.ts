@@ -1,3 +1,4 @@
+import '../reports.css'
 import type { BusinessData } from '../../../framework/record.ts'
 import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -41,7 +42,7 @@ interface Tagging<R extends Party> {
 export class LocationTaggingScreen<R extends Party> extends PageContainer {
   readonly #options: Tagging<R>
   readonly #list = new RecordListPanel<R>(party => this.#row(party))
-  readonly #count = new WidgetLabel('', 'party-heading')
+  readonly #count = new WidgetLabel('', 'report-heading')
   #parties: readonly R[] = []
   #typed = ''
 
@@ -50,7 +51,7 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     this.#options = options
     this.head(options.title)
     const search = new SearchBox(typed => this.#filter(typed), options.search)
-    this.setPageContent(new ColumnPanel('location-tagging').add(search, this.#count, this.#list))
+    this.setPageContent(new ColumnPanel('report').add(search, this.#count, this.#list))
     // Keeps the phone's position fresh, so that a tap needn't wait for it.
     this.own(
       phone.position.watch(

@@ -4,7 +4,7 @@ import { SalesTarget } from '../../../records/sales-targets.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { stepMonth } from '../../../toolkit/month-grid.ts'
-import type { AnyWidget } from '../../../toolkit/panel.ts'
+import { type AnyWidget, WidgetLabel } from '../../../toolkit/panel.ts'
 import { wholeAmount } from '../chart-looks.ts'
 import { figureList, keyFigures } from '../figure-list.ts'
 import { ReportPage } from '../report-page.ts'
@@ -57,8 +57,10 @@ export class SalesTargetReportScreen extends ReportPage<ReportData> {
         return request('REPORT', 'SALES_TARGET_DATA', { SELECTED_MONTH: asked }, { remote: true })
       },
       show(answer, { month }) {
-        const title = month === 'thisMonth' ? formatDate(getToday(), 'MMM - yyyy') : 'Product Name'
-        return showTargets(answer.list(SalesTarget, 'SALES_TARGET_DATA'), title, ({ productName }) => productName)
+        const rows = answer.list(SalesTarget, 'SALES_TARGET_DATA')
+        const targets = showTargets(rows, 'Product Name', ({ productName }) => productName)
+        const heading = new WidgetLabel(formatDate(getToday(), 'MMM - yyyy'), 'report-heading')
+        return targets.length && month === 'thisMonth' ? [heading, ...targets] : targets
       },
       empty: 'No targets in this month',
     })
