@@ -38,6 +38,9 @@ export interface Place {
 export const isOn = (answer: FrameworkContext, key: string): boolean =>
   answer.input(SystemParameterData, key)?.value?.toLowerCase() === 'true'
 
+/** For finding roles in a text, however it separates them; "MR" isn't in "SMR". */
+const wordsOf = (text: string): string => ` ${text.replace(/[^\p{L}\p{N}]+/gu, ' ').trim()} `
+
 /**
  * Figures of the user, of the people below and of those below them, for a division and a period. Details of one person
  * stand in the lower part.
@@ -163,11 +166,12 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     const own = (answer.output(AccountManager, 'LOGIN_ACC') ?? currentAccountManager).accountManagerCode
     const leaves = answer
       .list(ListValue, 'HIERARCHY_SALES_EMP_LIST')
-      .flatMap(({ description = '' }) => description.split(',').map(role => role.trim()))
+      .map(({ description = '' }) => wordsOf(description))
     const cards = this.cardsOf(rows, {
       hasAbove: Boolean(from),
       isOwn: territory => !!own && own.toLowerCase() === territory?.toLowerCase(),
-      hasTeam: (role, unknown) => !leaves.length || (role ? !leaves.includes(role) : unknown),
+      hasTeam: (role, unknown) =>
+        !leaves.length || (role ? !leaves.some(roles => roles.includes(wordsOf(role))) : unknown),
     })
     const heading = above && new WidgetLabel(`Team of ${this.nameOf(above)}`, 'dashboard-team')
     const empty = new WidgetLabel('No figures for this period', 'empty-list')
