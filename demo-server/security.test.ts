@@ -3,6 +3,7 @@ import { FrameworkContext } from '../src/framework/context.ts'
 import { executeService, startClient } from '../src/framework/execute.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { UserDevice } from '../src/framework/records/device.ts'
+import { SystemParameterData } from '../src/framework/records/foundation.ts'
 import { LoginData, User, UserSecurity } from '../src/framework/records/security.ts'
 import { MobileSetupScript, SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
@@ -48,6 +49,16 @@ test('a login opens a session, without which nothing else is answered', async ()
     await server.db.rows(sql`select * from server_session`),
   ])
   expect(stored).not.toMatch(new RegExp(`demo123|${session}`))
+})
+
+test("a login opens on the page of the user's role", async () => {
+  const pages = await Promise.all(
+    ['asha', 'kiran'].map(async user => {
+      const page = (await login('demo123', user)).output(SystemParameterData, 'OFFLINE-HOME-PAGE')
+      return page?.value
+    }),
+  )
+  expect(pages).toEqual(['OF001', 'OF601'])
 })
 
 test('nobody deletes rows or runs statements through what only a phone may ask of itself', async () => {

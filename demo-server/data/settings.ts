@@ -5,7 +5,11 @@ type Setting = string | [value: string, dataType: string, dataFormat?: string]
 
 /** Settings by module and group. */
 const parameters: Record<string, Record<string, Setting>> = {
-  'SECURITY LANDING_PAGE': { 'MOBILE-HOME-PAGE': 'OF001', 'MOBILE-SYNC-PAGE': 'SYNC001', 'OFFLINE-HOME-PAGE': 'OF001' },
+  'SECURITY LANDING_PAGE': {
+    'MOBILE-HOME-PAGE': ['OF001', 'MR,ABM'],
+    'MOBILE-SYNC-PAGE': 'SYNC001',
+    'OFFLINE-HOME-PAGE': ['OF001', 'MR,ABM'],
+  },
   'SECURITY DEVICE': { DEVICE_AUTO_APPROVAL: 'true', CLEAR_DATA: 'true' },
   'CALL_MANAGER CUSTOMER_SCREEN': {
     'Brand Promotion': ['0', 'Brand Promotion'],
@@ -53,6 +57,7 @@ const parameters: Record<string, Record<string, Setting>> = {
   'ORDER_SCREEN TOTAL_ORDER_VALUE_SCHEME': { TOL_SCHEME_BASED_DISCOUNT_REQUIRED: 'true' },
   'LEAVE_APPLY CASUAL_LEAVE_CONFIGURATION': { CASUAL_LEAVE_CONFIGURATION: ['true', '3'] },
   'EXPENSE EXPENSE': { IS_EXPENSE_MANDATARY: ['true', 'ABM'] },
+  'SECURITY TRADE_LANDING_PAGE': { 'MOBILE-HOME-PAGE': ['OF601', 'TSR'], 'OFFLINE-HOME-PAGE': ['OF601', 'TSR'] },
 }
 
 /** Lists to choose from: a domain, and its codes with what the user reads. Many are looked up by the code alone. */

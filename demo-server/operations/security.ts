@@ -5,11 +5,13 @@ import { newRecordIdText } from '../../src/framework/ids.ts'
 import { answerUser, checkLogin, deviceAnswers, findUser, isApproved } from '../../src/framework/local-services.ts'
 import { hashPassword } from '../../src/framework/passwords.ts'
 import { UserDevice } from '../../src/framework/records/device.ts'
+import { SystemParameterData } from '../../src/framework/records/foundation.ts'
 import { LoginData, User, UserSecurity } from '../../src/framework/records/security.ts'
 import type { Services } from '../../src/framework/services.ts'
 import { insert, sql } from '../../src/framework/sql.ts'
 import { loadRecords } from '../../src/records/index.ts'
 import { keepMail } from '../mail.ts'
+import { isOwnSetting } from '../role-settings.ts'
 import { endSessions, openSession } from '../sessions.ts'
 
 const year = 365 * 86_400_000
@@ -73,6 +75,8 @@ export const open: Services = {
     if (!user || (await mustChangePassword(context, db, user))) return
     context.header.sessionID = await openSession(db, user.userID ?? '')
     await answerUser(context, db, user, await loadRecords())
+    const pages = sql`select * from fw_system_parameter where key like '%-HOME-PAGE' and ${isOwnSetting(user.employeeID)}`
+    for (const page of await db.select(SystemParameterData, pages)) context.addOutputData(page.key ?? '', page)
   },
 
   async USER_MOBILE_REGISTRATION_SERVICE(context, db) {

@@ -5,8 +5,16 @@ import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '.
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
 import { forgetKept } from '../../src/shell/kept.ts'
+import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
+
+/** New parties that phones send are approved at once: nobody in the demo firm would do it. */
+const approvals = Object.entries({
+  sfa_dealer_detail: 'Approved',
+  sfa_customer: 'Active',
+  sfa_hospital_master: 'Active',
+}).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
 const listNames: Partial<Record<TableName, string>> = {
   fw_system_parameter: '_SYSTEM_PARAMTER_LIST',
@@ -57,8 +65,9 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
   }
   for (const [name, table] of Object.entries(tables) as [TableName, Table][]) {
     if (table.serverOnly) continue
-    const owned = table.owner ? sql` and ${new Sql(table.owner)} = ${context.session.userId}` : new Sql('')
-    const fresh = sql`from ${new Sql(name)} where ${since(name)}${owned}`
+    const owned = table.owner ? sql`${new Sql(table.owner)} = ${context.session.userId}` : sql`true`
+    const own = name === 'fw_system_parameter' ? isOwnSetting(context.session.employeeCode) : owned
+    const fresh = sql`from ${new Sql(name)} where ${since(name)} and ${own}`
     const count = Number(await db.value(sql`select count(*) ${fresh}`))
     const taken = Math.min(count, room)
     common.remaining += count - taken
@@ -109,6 +118,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
+  await db.write(approvals)
   context.inputListData.clear()
   forgetKept(db)
   return refused
