@@ -272,13 +272,16 @@ export function record(wireName: string, props: Props, options: RecordOptions = 
   let shape: Shape | undefined
   const Made = class extends Parent {
     static override readonly wireName = wireName
+    /** Every new record asks for it, so accessors are there in time and cost nothing in classes that nobody uses. */
     static override get shape(): Shape {
-      shape ??= shapeOf(wireName, props, options, parent?.shape)
+      if (!shape) {
+        shape = shapeOf(wireName, props, options, parent?.shape)
+        for (const [name, prop] of Object.entries(props))
+          if (typeof prop !== 'string') defineAccessor(Made.prototype, name, prop.key ?? name, prop.set)
+      }
       return shape
     }
   }
-  for (const [name, prop] of Object.entries(props))
-    if (typeof prop !== 'string') defineAccessor(Made.prototype, name, prop.key ?? name, prop.set)
   return Made as unknown as RecordClass
 }
 
