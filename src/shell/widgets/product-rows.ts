@@ -11,7 +11,6 @@ import {
 } from '../../records/doctor-profiles.ts'
 import type { Product } from '../../records/products.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
-import { MobileImage } from '../../toolkit/image.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileTextField } from '../../toolkit/text-field.ts'
@@ -106,21 +105,22 @@ export function setChemistShare(
   shares.set(code, entry.with({ fg, id: textOf(dealer, 'id'), olviId: textOf(dealer, 'olviId') }))
 }
 
-/** A product with its maximum price, the price to the retailer, and an icon that shows from when they hold. */
+/** A product with its maximum price, the price to the retailer, and from when to when they hold. */
 export class ProductPriceInfoPanel extends Panel {
   readonly #name = new WidgetLabel('', 'row-title')
   readonly #maximum = new WidgetLabel()
   readonly #retailer = new WidgetLabel()
+  readonly #validity = new WidgetLabel()
 
-  constructor(showDates: () => void) {
+  constructor() {
     super('list-row product-price')
+    const part = (icon: string, ...texts: WidgetLabel[]): Panel =>
+      new Panel('price-part').add(newIconImage(`resources/images/${icon}.png`, '20px', '20px'), ...texts)
     this.add(
       this.#name,
-      new MobileImage('resources/images/calendar1.png', 'Valid from and to', showDates),
-      newIconImage('resources/images/mrpIcon.png', '30px', '30px'),
-      this.#maximum,
-      newIconImage('resources/images/ptrIcon.png', '30px', '30px'),
-      this.#retailer,
+      part('mrpIcon', new WidgetLabel('MRP'), this.#maximum),
+      part('ptrIcon', new WidgetLabel('PTR'), this.#retailer),
+      part('calendar1', this.#validity),
     )
   }
 
@@ -131,5 +131,9 @@ export class ProductPriceInfoPanel extends Panel {
   setProductPriceValues(maximum: string, retailer: string): void {
     this.#maximum.text = maximum
     this.#retailer.text = retailer
+  }
+
+  setProductPriceValidity(dates: string): void {
+    this.#validity.text = dates
   }
 }

@@ -4,17 +4,22 @@ import { ProductPriceMapExt } from '../../../records/prices.ts'
 import { ProductBundle } from '../../../records/products.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { loadFigures, loadReportPage } from '../../reports/index.ts'
+import { ProductPriceInfoPanel } from '../../../shell/widgets/product-rows.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
+import { loadReportPage } from '../../reports/index.ts'
 
-const { figureList } = await loadFigures()
 const { ReportPage } = await loadReportPage()
 
-const price = (amount: Decimal | undefined): string => String(amount?.round(2, 'up') ?? '')
+const price = (amount: Decimal): string => String(amount.round(2, 'up'))
 
-/** Until when the price holds; without both prices there is nothing to say. */
-function validity({ mrp, priceToRetailer, validFrom, validTo }: ProductPriceMapExt): string | undefined {
-  if (!mrp || !priceToRetailer || !validFrom || !validTo) return undefined
-  return [validFrom, validTo].map(day => formatDate(day, 'dd-MMM-yyyy')).join(' - ')
+/** Without both prices there is nothing to say but the name. */
+function priceRow({ productName = '', mrp, priceToRetailer, validFrom, validTo }: ProductPriceMapExt) {
+  const row = new ProductPriceInfoPanel()
+  row.setProductPriceName(productName)
+  if (!mrp || !priceToRetailer) return row
+  row.setProductPriceValues(price(mrp), price(priceToRetailer))
+  row.setProductPriceValidity([validFrom, validTo].map(day => (day ? formatDate(day, 'dd-MMM-yyyy') : '')).join(' - '))
+  return row
 }
 
 /** What a brand's products cost, by the user's state. */
@@ -35,17 +40,9 @@ export class ProductPriceListScreen extends ReportPage<ProductBundle> {
         }),
       show(answer) {
         const products = answer.list(ProductPriceMapExt, 'BRAND_BASED_PRODUCT_LIST')
-        if (!products.length) return []
-        return [
-          figureList(products, {
-            head: 'Product',
-            lines: product => [product.productName, validity(product)],
-            figures: [
-              { head: 'MRP', of: ({ mrp }) => price(mrp), width: '62px' },
-              { head: 'PTR', of: ({ priceToRetailer }) => price(priceToRetailer), width: '62px' },
-            ],
-          }),
-        ]
+        const list = new RecordListPanel(priceRow)
+        list.setRecordListItems(products)
+        return products.length ? [list] : []
       },
       empty: 'No Product is availble for selected brand!!!',
     })

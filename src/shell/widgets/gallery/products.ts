@@ -45,9 +45,10 @@ function prescriptions() {
 }
 
 function price() {
-  const panel = new ProductPriceInfoPanel(() => showToast('01-01-2025 to 31-12-2025', 2000))
+  const panel = new ProductPriceInfoPanel()
   panel.setProductPriceName('Corvelin 40')
   panel.setProductPriceValues('112.00', '89.60')
+  panel.setProductPriceValidity('01-Jan-2025 - 31-Dec-2025')
   return panel
 }
 
