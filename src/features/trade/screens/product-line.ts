@@ -13,7 +13,7 @@ import { type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
 const { askOwnScheme, benefitText, LinePanel, offerText } = await loadOrderParts()
 
 const ownWords = {
-  title: 'Schemes...',
+  title: 'Own Schemes...',
   discount: 'Discount : ',
   free: 'Free : ',
   both: 'Please give any one discount or free count...',
