@@ -24,7 +24,7 @@ function part<V, F extends FieldContainer<never>>(
 ): FormPart<V> {
   const text = label ?? hint
   const isMarked = !required || hint.includes('*') || differ(text, hint)
-  hinted(field, isMarked ? hint : `${hint.trim()} *`, text)
+  hinted(field, isMarked ? hint : `${hint.replace(/[\s.]+$/, '')} *`, text)
   if (required) field.setFieldRequired()
   field.on('input', () => field.setFieldWrong(false))
   return {
