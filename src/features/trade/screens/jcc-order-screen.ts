@@ -14,13 +14,14 @@ import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 import { uploadSaved } from '../../calls/index.ts'
 import { loadOrderParts } from '../../orders/index.ts'
+import { variantText } from '../trade-lines.ts'
 
 const { OrderFooter } = await loadOrderParts()
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
-  const { productName = '', color, size, quantity, netValue } = item
+  const { quantity, netValue } = item
   const card = new PartyItemPanel(item)
-  card.setCardPartyName(color && size ? `${productName}${color}${size}` : productName)
+  card.setCardPartyName(variantText(item))
   card.setItemQuantityText(`Quantity : ${quantity}`)
   card.setItemValueText(`Order Value : ${netValue}`)
   return card
