@@ -1,4 +1,4 @@
 import { formatDate } from '../framework/dates.ts'
 
-/** The date of a status label, as in "Last Sync : 12-03-2025". */
-export const formatWidgetDate = (date: Date): string => formatDate(date, 'dd-MM-yyyy')
+/** A day as users write it: "12-03-2025"; nothing without one. */
+export const formatWidgetDate = (date: Date | undefined): string => (date ? formatDate(date, 'dd-MM-yyyy') : '')

@@ -1,4 +1,3 @@
-import { formatDate } from '../../framework/dates.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
@@ -6,6 +5,7 @@ import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expe
 import { EmployeeDetail } from '../../records/people.ts'
 import { HeaderListData, ReportData } from '../../records/reports.ts'
 import { getLastDateOfMonth, getToday } from '../../shell/dates.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { loadParties } from '../calls/index.ts'
 import { monthOf } from './choices.ts'
 import { reportedEmployee } from './scope.ts'
@@ -35,7 +35,7 @@ export const expenseMonth: Services = {
     const columns = { ...first, ...Object.fromEntries([...heads].sort().map(head => [head, head])), ...last }
     const rows = claims.map(({ claimID, claimDate, fromAddress, toAddress, totalDistance }) => {
       const row = new ReportData()
-      row.setPropertyValue('ClaimDate', claimDate && formatDate(claimDate, 'dd-MM-yyyy'))
+      row.setPropertyValue('ClaimDate', formatWidgetDate(claimDate))
       row.setPropertyValue('fromaddress', fromAddress)
       row.setPropertyValue('toaddress', toAddress)
       row.setPropertyValue('distance', totalDistance?.toString())

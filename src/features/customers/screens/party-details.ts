@@ -1,5 +1,5 @@
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './party-details.css'
-import { formatDate } from '../../../framework/dates.ts'
 import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
 import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -15,8 +15,6 @@ import { loadReportPage } from '../../reports/index.ts'
 
 const { ReportPage } = await loadReportPage()
 const { brandActivitySection } = await loadHistorySections()
-
-const day = (date: Date | undefined): string | undefined => date && formatDate(date, 'dd-MM-yyyy')
 
 type Values = Record<string, string | undefined>
 
@@ -137,9 +135,9 @@ export class DealerDetailsScreen extends ReportPage {
           ...pictures('Dealer Images', { Dealer: party.brnNumber }),
           ...known('Financial Details', {
             'Tin Number': party.tinNumber,
-            'Tin Date': day(party.tinDate),
+            'Tin Date': formatWidgetDate(party.tinDate),
             'CST Number': party.cstNumber,
-            'CST Date': day(party.cstDate),
+            'CST Date': formatWidgetDate(party.cstDate),
           }),
           mapped(
             'Hospital Details',

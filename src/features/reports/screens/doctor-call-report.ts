@@ -1,9 +1,9 @@
-import { formatDate } from '../../../framework/dates.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { OverlayDialog } from '../../../toolkit/dialog.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { figureList } from '../figure-list.ts'
 import { ReportPage } from '../report-page.ts'
 
@@ -63,7 +63,7 @@ export class DoctorCallReportScreen extends ReportPage {
     this.#day = day
     this.#kind = kind
     this.#calendar.hidePopup()
-    this.head(formatDate(day, 'dd-MM-yyyy'), [
+    this.head(formatWidgetDate(day), [
       ['resources/images/icon/calendar.png', 'Another day', () => this.#calendar.centerPopup()],
       ['resources/images/icon/chemist.png', 'Chemists', () => this.#ask({ kind: 'chemist' })],
       ['resources/images/icon/master.png', 'All calls', () => this.#ask({ kind: '' })],

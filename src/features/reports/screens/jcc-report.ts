@@ -1,8 +1,8 @@
-import { formatDate } from '../../../framework/dates.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { rangeChecks } from '../choices.ts'
 import { figureList } from '../figure-list.ts'
 import { ReportPage } from '../report-page.ts'
@@ -27,7 +27,7 @@ export class JccReportScreen extends ReportPage<EmployeeDetail> {
       load: asked => request('REPORT', 'JCC_VIEW_REPORT_ONLOAD_SERVICE', { JCC_REPORT_INPUT: asked }),
       show(answer) {
         const days = Map.groupBy(answer.list(EventAttendees, 'JCC_REPORT_LIST'), ({ startDate }) =>
-          startDate ? formatDate(startDate, 'dd-MM-yyyy') : '',
+          formatWidgetDate(startDate),
         )
         return [...days].map(([head, rows]) =>
           figureList(rows, {

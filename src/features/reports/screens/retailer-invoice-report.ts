@@ -1,4 +1,3 @@
-import { formatDate } from '../../../framework/dates.ts'
 import { ReportData } from '../../../records/reports.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { WholesellerMaster } from '../../../records/wholesalers.ts'
@@ -7,6 +6,7 @@ import { request } from '../../../shell/request.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { element } from '../../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { monthChoices, monthOf } from '../choices.ts'
 import { figureList, keyFigures } from '../figure-list.ts'
 import { ReportPage } from '../report-page.ts'
@@ -70,10 +70,7 @@ class InvoiceTableScreen extends ReportPage {
           keyFigures({ value: retailer.firmname, label: retailer.contactpersonname ?? '' }),
           figureList(rows, {
             head: 'InvNo. · Date',
-            lines: ({ phoneNumber, transactionDate }) => [
-              phoneNumber,
-              transactionDate && formatDate(transactionDate, 'dd-MM-yyyy'),
-            ],
+            lines: ({ phoneNumber, transactionDate }) => [phoneNumber, formatWidgetDate(transactionDate)],
             figures: [
               { head: 'Amount', of: ({ firmname }) => firmname, width: '80px' },
               { head: 'Status', of: ({ status }) => statusSign(status), width: '48px' },

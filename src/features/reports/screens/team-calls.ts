@@ -5,6 +5,7 @@ import { CallCoverageData } from '../../../records/reports-coverage.ts'
 import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { figureList, keyFigures, withUnit } from '../figure-list.ts'
 import { ReportPage } from '../report-page.ts'
 
@@ -76,8 +77,7 @@ export class MyTeamCallsPartyDetailsScreen extends ReportPage {
             figures: [
               {
                 head: 'Time',
-                of: ({ Startdate: time }) =>
-                  time && withUnit(formatDate(time, 'hh:mm a'), formatDate(time, 'dd-MM-yyyy')),
+                of: ({ Startdate: time }) => time && withUnit(formatDate(time, 'hh:mm a'), formatWidgetDate(time)),
                 width: '92px',
               },
             ],

@@ -1,4 +1,3 @@
-import { formatDate } from '../../../framework/dates.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { request } from '../../../shell/request.ts'
@@ -6,10 +5,9 @@ import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { uploadSaved } from '../../calls/index.ts'
 import { openOrder } from './order-status-screen.ts'
-
-const dayText = (day: Date | undefined): string | undefined => day && formatDate(day, 'dd-MM-yyyy')
 
 /** The orders that have left with an invoice; whoever brings one says so. */
 export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGenerationData> {
@@ -26,7 +24,7 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
         lines: ({ partyName, dealerName, invoiceNumber, totalOrderValue, orderDate }) => [
           partyName,
           dealerName,
-          [invoiceNumber, dayText(orderDate)].filter(Boolean).join(' · '),
+          [invoiceNumber, formatWidgetDate(orderDate)].filter(Boolean).join(' · '),
           `Rs.  ${totalOrderValue ?? ''}`,
         ],
         more: (card, order) => {
@@ -61,7 +59,7 @@ export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
       empty: 'No orders yet',
       card: {
         lines: ({ dealerName, startDate, id, distributorName }) => [
-          ...[dealerName, dayText(startDate), String(id ?? ''), distributorName],
+          ...[dealerName, formatWidgetDate(startDate), String(id ?? ''), distributorName],
         ],
         taps: { details: ({ id, dealerName }) => openOrder(String(id ?? ''), dealerName) },
       },

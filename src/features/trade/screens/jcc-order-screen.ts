@@ -1,6 +1,6 @@
 import { hinted } from '../../../shell/widgets/hinted.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './trade.css'
-import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -56,7 +56,7 @@ export class JccOrderScreen extends PageContainer {
           'Employee name : ': employeeName,
           'Party name : ': partyName,
           'Order Id : ': orderId,
-          'Order Date : ': orderDate && formatDate(orderDate, 'dd-MM-yyyy'),
+          'Order Date : ': formatWidgetDate(orderDate),
           'Net Value : ': totalOrderValue && String(totalOrderValue),
         }),
       ),

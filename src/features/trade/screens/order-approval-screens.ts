@@ -1,5 +1,5 @@
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-approval.css'
-import { formatDate } from '../../../framework/dates.ts'
 import { ApprovalData } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -67,7 +67,7 @@ export class PurchaseOrderListScreen extends WaitingListScreen<PurchaseOrderMast
         lines: ({ partyName, partyCode, partyType, orderDate, totalOrderValue }) => [
           partyName,
           [partyCode, partyType].filter(Boolean).join(' · '),
-          `Order Date :- ${orderDate ? formatDate(orderDate, 'dd-MM-yyyy') : ''}`,
+          `Order Date :- ${formatWidgetDate(orderDate)}`,
           totalOrderValue && `Rs. ${totalOrderValue}`,
         ],
         taps: { details: order => pageNavigator.openPage(new PurchaseOrderItemListScreen(order)) },

@@ -1,5 +1,5 @@
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-status.css'
-import { formatDate } from '../../../framework/dates.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../shell/dates.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
@@ -14,8 +14,6 @@ import { variantText } from '../trade-lines.ts'
 
 const { figureList } = await loadFigures()
 const { ReportPage } = await loadReportPage()
-
-const dayText = (day: Date | undefined): string | undefined => day && formatDate(day, 'dd-MM-yyyy')
 
 /** How far an order has come; one without a status has only begun. Some firms don't show their invoices. */
 function statusLines({ orderStatus, invoiceStatus, deliveryStatus }: PurchaseOrderMaster): (string | undefined)[] {
@@ -61,7 +59,7 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         return [
           figureList(orders, {
             lines: order => [`Order Id: ${order.orderId}`, ...statusLines(order)],
-            figures: [{ head: '', of: ({ orderDate }) => dayText(orderDate), width: '104px' }],
+            figures: [{ head: '', of: ({ orderDate }) => formatWidgetDate(orderDate), width: '104px' }],
             tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
           }),
         ]
@@ -113,7 +111,7 @@ class OrderDetailScreen extends ReportPage {
       load: () => request('FMCG', 'ORDER_STATUS_DETAILS', { PURCHASE_ORDER_MASTER: asked }),
       show(answer) {
         const order = answer.output(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER') ?? asked
-        const head = rowTexts(`Order Id : ${orderId}`, dayText(order.orderDate), ...statusLines(order))
+        const head = rowTexts(`Order Id : ${orderId}`, formatWidgetDate(order.orderDate), ...statusLines(order))
         const items = answer.list(PurchaseOrderItem, 'GET_PRODUCT_DETAILS_IN_CLIENT_SIDE_IMPL')
         return [new Panel('order-card').add(head), ...items.map(itemCard)]
       },

@@ -1,4 +1,3 @@
-import { formatDate } from '../../../framework/dates.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -10,6 +9,7 @@ import type { FormField } from '../../../shell/widgets/form.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { Panel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { loadFigures, loadReportPage } from '../../reports/index.ts'
 import { openOrder } from './order-status-screen.ts'
 
@@ -92,11 +92,7 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
           const found = filterRows(orders, typed, ({ partyType = '' }) => partyType)
           list.showOnly(
             figureList(found, {
-              lines: order => [
-                order.partyType,
-                order.orderDate && formatDate(order.orderDate, 'dd-MM-yyyy'),
-                extra(order),
-              ],
+              lines: order => [order.partyType, formatWidgetDate(order.orderDate), extra(order)],
               figures: [{ head: '', of: ({ totalOrderValue = '' }) => `Rs. ${totalOrderValue}`, width: '124px' }],
               tap: ({ orderId, partyType }) => openOrder(orderId, partyType),
             }),

@@ -1,9 +1,9 @@
-import { formatDate } from '../../../framework/dates.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { loadFigures, loadReportPage } from '../../reports/index.ts'
 import { openOrder } from './order-status-screen.ts'
 
@@ -30,7 +30,7 @@ export class PartyOrdersScreen extends ReportPage {
             head: 'Order Id',
             lines: ({ orderId }) => [orderId],
             figures: [
-              { head: 'Date', of: ({ orderDate }) => orderDate && formatDate(orderDate, 'dd-MM-yyyy'), width: '104px' },
+              { head: 'Date', of: ({ orderDate }) => formatWidgetDate(orderDate), width: '104px' },
               { head: 'Amount', of: ({ totalOrderValue }) => totalOrderValue, width: '88px' },
             ],
             tap: ({ orderId }) => openOrder(orderId, partyName),
