@@ -11,16 +11,17 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
   const columns = [...columnsOf(table).keys()]
   const key = words(table.key)
   const answer = words(table.answer)
+  const [answered = ''] = answer
   const source = sql`json_each(${JSON.stringify(rows.map(row => columns.map(c => row.get(c) ?? null)))}) new`
   const list = (names: string[], of: (name: string) => string): Sql => new Sql(names.map(of).join(', '))
   const sent = (column: string): string => `(new.value->>${columns.indexOf(column)})`
   const old = (column: string): string => `old.${column}`
   const time = (of: (name: string) => string): Sql =>
     new Sql(`max(ifnull(${of('createdon')}, 0), ifnull(${of('lastmodifiedon')}, 0))`)
-  /** What the row keeps of a manager's answer that the phone doesn't know, and else what the phone sends. */
+  /** What the row keeps of an answer that the phone doesn't know, and else what the phone sends. */
   const merged = (column: string): string =>
     answer.includes(column)
-      ? `iif(${old(`${answer[0]}`)} > ifnull(${sent(`${answer[0]}`)}, 0), ${old(column)}, ${sent(column)})`
+      ? `iif(${old(answered)} > ifnull(${sent(answered)}, 0), ${old(column)}, ${sent(column)})`
       : sent(column)
   const stored = new Sql(name)
   const same = join(

@@ -16,7 +16,7 @@ export interface Table {
   more?: string
   /** The column that holds the user id, where everyone only gets rows of their own. */
   owner?: string
-  /** The columns that a manager's answer fills, the day of it first. Phones that haven't heard of it don't take it back. */
+  /** The columns that the firm's answer fills, first its day or number. Phones that haven't heard of it don't take it back. */
   answer?: string
   /** A phone's rows stay when the server sends others of the same key. */
   keep?: true
@@ -132,7 +132,7 @@ export const tables = {
     sfa_cust_acctmgr_map: table(r.CustomerAcccountManagerMap, 'id', 'customercode accountmanagercode'),
     sfa_hospital_bed_details: table(r.HospitalBedDetailsData, 'id', 'hospitalcode'),
     sfa_hospital_master: table(r.HospitalMasterData, 'hospitalid'),
-    sfa_dealer_detail: table(r.DealerDetail, 'dealercode'),
+    sfa_dealer_detail: table(r.DealerDetail, 'dealercode', '', { answer: 'versionno' }),
     sfa_dealer_customer_map: table(r.DealerCustomerMap, 'id', 'dealercode customercode accountmanagercode'),
     sfa_dealer_sub_dealer_map: table(r.DealerSubDealerMap, 'id', 'dealercode subdealercode'),
     sfa_dealer_stockist_map: table(r.DealerStockistMap, 'id', 'dealercode stockistcode accountmanagercode'),
@@ -141,7 +141,7 @@ export const tables = {
     sfa_dealer_favourite_product_details: table(r.DealerFavouriteProductDetails, 'id', 'dealercode'),
     sfa_stockist_master_data: table(r.StockistMasterData, 'stockistcode'),
     sfa_stockist_sub_stockist_map: table(r.StockistSubstockistMap, 'id', 'stockistcode substockistcode'),
-    sfa_wholeseller_master: table(r.WholesellerMaster, 'wholesellerid'),
+    sfa_wholeseller_master: table(r.WholesellerMaster, 'wholesellerid', '', { answer: 'versionno' }),
     sfa_wholeseller_stockist_map: table(r.WholesellerStockistMap, 'id', 'wholesellerid'),
     sfa_whole_saler_invoice_details: table(r.WholeSalerInvoiceDetails, 'id', 'wholesalercode'),
     sfa_cqm_details: table(r.CqmData, 'questionid', 'customercode'),
