@@ -67,7 +67,8 @@ export class CancelCallScreen extends PageContainer {
     const reasons = call.partyType === 'Customer' ? 'CUSTOMER_REASON_LIST' : 'CHEMIST_REASON_LIST'
     this.#form.offer('reason', answer.list(ListValue, reasons))
     const { speciality, address1, address2, city, state } = answer.output(CallManagerData, 'CALL_DETAILS') ?? {}
-    const lines = [speciality, address1, address2, city, state].filter(line => line?.trim())
-    this.#party.add(...lines.map(line => new WidgetLabel(line)))
+    // Short addresses name the town twice.
+    const lines = new Set([speciality, address1, address2, city, state].filter(line => line?.trim()))
+    this.#party.add(...[...lines].map(line => new WidgetLabel(line)))
   }
 }

@@ -15,8 +15,9 @@ export class DoctorSurveyTab implements CallTab {
     if (!answer.ok) return false
     const questions = answer.list(SurveyTransactionData, 'SURVEY_DETAILS')
     const cells = answer.list(SurveyTransactionData, 'SURVEY_SUB_QUESTION_DETAILS')
-    this.widget.showSurvey({ questions, cells }, callMode(call) === 'joint')
-    if (questions.length) showAlert('Survey is available for the Doctor!')
+    const locked = callMode(call) === 'joint'
+    this.widget.showSurvey({ questions, cells }, locked)
+    if (questions.length && !locked) showAlert('Survey is available for the Doctor!')
     return true
   }
 
