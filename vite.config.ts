@@ -12,6 +12,13 @@ export default defineConfig({
     exclude: ['@sqlite.org/sqlite-wasm'],
   },
   // Several test runs may go on at once.
-  server: { host: '127.0.0.1', port: 5310, strictPort: !process.env.VITEST, watch: { ignored: ['**/*.db'] } },
+  server: {
+    host: '127.0.0.1',
+    port: 5310,
+    strictPort: !process.env.VITEST,
+    watch: { ignored: ['**/*.db'] },
+    // Instead of vite's own list: what people have entered, only the demo server gives out, to who is logged in.
+    fs: { deny: ['*.db*', '**/demo-files/**', '.env*', '*.{crt,pem,key}', '.npmrc', '**/.git/**'] },
+  },
   preview: { host: '127.0.0.1', port: 5310, strictPort: true },
 })
