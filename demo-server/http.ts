@@ -67,6 +67,21 @@ export interface Handler {
   close(): Promise<void>
 }
 
+/** More bytes than any phone sends at once: everybody may ask for a login, and what is sent stands in the memory. */
+const longest = 100_000_000
+
+function readBody(incoming: IncomingMessage): ReadableStream {
+  let length = 0
+  const count = new TransformStream<Uint8Array, Uint8Array>({
+    transform(chunk, to) {
+      length += chunk.length
+      if (length > longest) throw new RangeError('The request is too long.')
+      to.enqueue(chunk)
+    },
+  })
+  return (Readable.toWeb(incoming) as ReadableStream).pipeThrough(count)
+}
+
 export async function openHandler(file: string): Promise<Handler> {
   const server = await startServer(file)
 
@@ -80,7 +95,7 @@ export async function openHandler(file: string): Promise<Handler> {
     const request = new Request(url, {
       method,
       headers: { 'Content-Type': headers['content-type'] ?? '' },
-      body: method === 'POST' ? (Readable.toWeb(incoming) as ReadableStream) : null,
+      body: method === 'POST' ? readBody(incoming) : null,
       duplex: 'half',
     } as RequestInit)
     const allowed = open[name] || (await findSession(server.db, session))
