@@ -85,7 +85,7 @@ export class MapPanel extends Widget {
     const info = (...content: Node[]): HTMLElement => element('div', 'map-info', ...content)
     shown
       .on('add', () => shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim()))
-      .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: 300 })
+      .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: Math.min(300, innerWidth - 88) })
       .bindTooltip(element('span', '', name), { className: 'map-name', direction: 'auto', permanent: true })
       .addTo(this.#map)
     this.#marks.push(shown)

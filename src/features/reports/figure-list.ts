@@ -1,5 +1,5 @@
 import './reports.css'
-import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 
@@ -37,7 +37,7 @@ export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel 
     panel.el.append(
       element('div', 'figure-head', element('span', '', head), ...figures.map(({ head }) => element('span', '', head))),
     )
-  return panel.add(list)
+  return panel.add(rows.length ? list : new WidgetLabel('None', 'empty-list'))
 }
 
 function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureRules<R>): AnyWidget {
