@@ -1,7 +1,7 @@
+import { tryAgain } from '../../shell/widgets/try-again.ts'
 import './reports.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { BusinessData } from '../../framework/record.ts'
-import { MobileButton } from '../../toolkit/button.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type Criteria, ReportCriteriaPanel } from './report-criteria.ts'
@@ -49,12 +49,7 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
     // The user has asked for something else meanwhile.
     if (turn !== this.#turn) return
     this.#answer.el.ariaBusy = 'false'
-    if (!answer.ok) {
-      const again = new MobileButton('Try again')
-      again.on('click', () => this.#load(asked))
-      this.#answer.showOnly(again)
-      return
-    }
+    if (!answer.ok) return void this.#answer.showOnly(tryAgain(() => this.#load(asked)))
     const shown = show(answer, asked)
     this.#answer.showOnly(...(shown.length ? shown : [new WidgetLabel(empty, 'empty-list')]))
   }

@@ -10,6 +10,7 @@ import { type CollapsiblePanel, section } from './collapsible-panel.ts'
 import { Form, type FormField } from './form.ts'
 import { PlaceLists, type PlaceOptions } from './place-lists.ts'
 import { showToast } from './toast.ts'
+import { tryAgain } from './try-again.ts'
 
 /** A field that the firm's settings name is shown and demanded as they say. */
 export type MasterField<E> = FormField<E> & { named?: string }
@@ -86,7 +87,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   /** Called by the kinds when they stand. Until the answer is there the page has only its header. */
   protected async open(): Promise<void> {
     const answer = await this.load()
-    if (!answer.ok) return
+    if (!answer.ok) return this.setPageContent(tryAgain(() => this.open()))
     const settings = new FieldSettings(answer)
     this.settings = settings
     this.#sections = this.sections(settings, answer).map(({ title, open, facts, fields }) => {

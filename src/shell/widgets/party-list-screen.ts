@@ -6,6 +6,7 @@ import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type CardRules, PartyCardList } from './party-card-list.ts'
 import { SearchBox } from './search-box.ts'
+import { tryAgain } from './try-again.ts'
 
 export interface PartyListOptions<R extends BusinessData> {
   pageId: string
@@ -33,6 +34,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   readonly #options: PartyListOptions<R>
   readonly #heading = new WidgetLabel('', 'party-heading')
   readonly #empty = new WidgetLabel('', 'empty-list')
+  readonly #again = tryAgain(() => this.reload())
   readonly #cards: PartyCardList<R>
   readonly #search: SearchBox | undefined
   #asked = 0
@@ -44,7 +46,8 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     this.head(options.title)
     this.#search = options.search && new SearchBox(() => this.#showFound(), options.search.hint)
     const above = this.#search ? [this.#search] : []
-    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#empty, this.#cards))
+    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#empty, this.#again, this.#cards))
+    this.#again.hide()
     this.reload()
   }
 
@@ -56,7 +59,9 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     const { title, record, load, list = 'QUERY_DATA_LIST', heading, empty, tools } = this.#options
     const asked = ++this.#asked
     const answer = await load()
-    if (!answer.ok || asked !== this.#asked) return
+    if (asked !== this.#asked) return
+    this.#again.show(!answer.ok && !this.parties.length)
+    if (!answer.ok) return
     this.answer = answer
     this.parties = answer.list(record, list)
     if (tools) this.head(title, tools(answer))

@@ -1,3 +1,4 @@
+import { tryAgain } from '../../../shell/widgets/try-again.ts'
 import './dashboard.css'
 import { type FrameworkContext, NO_CONNECTIVITY } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
@@ -7,7 +8,6 @@ import { AccountManager } from '../../../records/territories.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { showHome } from '../../../shell/start/home.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { MobileButton } from '../../../toolkit/button.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { CriteriaBar } from '../criteria-bar.ts'
@@ -212,10 +212,4 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     this.listShown(level.rows, level.person)
     page.scrollTop = level.scrolled
   }
-}
-
-function tryAgain(run: () => void): MobileButton {
-  const button = new MobileButton('Try again')
-  button.on('click', run)
-  return button
 }
