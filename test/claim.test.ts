@@ -45,7 +45,7 @@ test('a day is claimed by its road, and what changes is calculated anew before i
   await choose('Station*', 'Outstation')
   await choose('Travel Mode*', 'Two Wheeler')
   await client.tap('Go')
-  await page.getByText(`TOTAL KM : ${km}`).waitFor()
+  await page.getByText(`Total KM: ${km.toFixed(2)}`).waitFor()
   await page.locator('#exhead003').fill('350')
   await page.keyboard.press('Tab')
   await page.getByText('Parking and Toll should not be greater than 200.00').waitFor()
@@ -65,5 +65,6 @@ test('a day is claimed by its road, and what changes is calculated anew before i
     ['exhead002', '900.00'],
     ['exhead003', '200.00'],
     ['exhead004', '500.00'],
+    ['exhead005', '0.00'],
   ])
 })

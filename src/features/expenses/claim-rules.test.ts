@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
 import { Event } from '../../records/calendar.ts'
-import { ExpenseCostDetails, ExpenseTAParameter } from '../../records/expenses.ts'
+import { ExpenseCostDetails, ExpenseDailyClaimTADetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
 import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks.ts'
-import { checkAmount, claimedItems } from './claimed-heads.ts'
+import { checkAmount, claimedItems, isClaimed } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
-import { wholeKilometres } from './road-distances.ts'
+import { growingSum, wholeKilometres } from './road-distances.ts'
 import {
   type Stay,
   stationAfterStay,
@@ -30,11 +30,16 @@ test.each([
   expect(String(wholeKilometres(money(km)))).toBe(whole)
 })
 
+test('a way that is entered leg by leg is rounded after each', () => {
+  const legs = [10.2, 2.2].map(distanceInKM => new ExpenseDailyClaimTADetails().with({ distanceInKM }))
+  expect([1, 2].map(count => String(growingSum(legs.slice(0, count))))).toEqual(['10', '12'])
+})
+
 // Kilometres, limit, rate beyond it, and whether only those beyond it get that rate.
 test.each([
   ['40 km by the rate', '40', {}, 0, false, '120.00'],
   ['with what the firm and the employee add', '40', { byFirm: 10, byEmployee: 5 }, 0, false, '138.00'],
-  ['with the percent of the head, which counts once', '40', { byFirm: 10, byEmployee: 5 }, 10, false, '150.00'],
+  ['with the percent of the head, and the kilometres again', '40', { byFirm: 10, byEmployee: 5 }, 10, false, '270.00'],
   ['up to the limit', '100', { limit: 100, after: '2.00' }, 0, true, '300.00'],
   ['beyond the limit, each part by its rate', '120', { limit: 100, after: '2.00' }, 0, true, '340.00'],
   ['beyond the limit, all by the second rate', '120', { limit: 100, after: '2.00' }, 0, false, '240.00'],
@@ -94,7 +99,7 @@ test.each<[string, Partial<ExpenseCostDetails>, Partial<ClaimedDay>, string]>([
     'nothing on some kinds of day',
     {},
     { rules: { DA_WORKTYPE_CHECK: value({ code: 'exhead002,X', description: 'AT02, AT01' }) } },
-    '0.00 0.00 edit002',
+    '0.00 0.00 edit001',
   ],
   [
     'the allowance of another station on some kinds of day',
@@ -135,13 +140,13 @@ test.each([
   expect([String(checked.amount), checked.why]).toEqual([amount, why])
 })
 
-test('tickets are saved with the travel allowance, and heads without an amount are not', () => {
+test('tickets are saved with the travel allowance, and of other heads what was spent', () => {
   const [head, tickets] = withTickets(rule(travel))
   const others = [rule({}), rule({ expenseCode: 'exhead003', expenseShortName: 'Toll' })]
   const items = claimedItems([
     { head: head as ExpenseCostDetails, amount: money('100.00') },
     { head: tickets as ExpenseCostDetails, amount: money('75.50') },
-    ...others.map(head => ({ head, amount: money('0') })),
+    ...others.map(head => ({ head, amount: money('0') })).filter(isClaimed),
   ])
   expect(items.map(item => [item.expenseCode, String(item.expenseAmount), String(item.expenseActuals)])).toEqual([
     ['exhead001', '175.50', '75.50'],

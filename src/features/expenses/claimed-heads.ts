@@ -21,12 +21,15 @@ export function checkAmount(
   return { amount: typed.round(2, 'half-even'), why: '' }
 }
 
+/** Allowances belong to a day even when they come to nothing. */
+export const isClaimed = ({ head, amount }: ClaimedHead): boolean =>
+  amount.sign !== 0 || isTravelAllowance(head) || isDailyAllowance(head)
+
 /** What is saved of the heads. Tickets are paid with the travel allowance. */
 export function claimedItems(claimed: readonly ClaimedHead[], places = 2): DailyExpenseItemData[] {
   const tickets = claimed.find(({ head }) => isTickets(head))?.amount
   return claimed.flatMap(({ head, amount, remark }) => {
-    const isAllowance = isTravelAllowance(head) || isDailyAllowance(head)
-    if (isTickets(head) || !(amount.sign || isAllowance)) return []
+    if (isTickets(head)) return []
     const expenseActuals = isTravelAllowance(head) ? tickets : undefined
     return new DailyExpenseItemData().with({
       expenseCode: head.expenseCode,

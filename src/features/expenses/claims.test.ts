@@ -124,7 +124,7 @@ test('a corrected distance is paid as long as it is near the measured one', asyn
   const corrected = (distanceInKM: number) =>
     go(() => 10_000, { KM_DETAILS_MEETING: new ExpenseDailyClaimTADetails().with({ distanceInKM }) })
   // Measured: 10 + 20.5 + 10, which is 41.
-  expect(heads(await corrected(45.99))).toEqual(['exhead001 137.97', 'exhead002 250'])
+  expect(heads(await corrected(45.99))).toEqual(['exhead001 138.00', 'exhead002 250'])
   const refused = await corrected(46)
   expect([refused.ok, refused.message]).toEqual([
     false,

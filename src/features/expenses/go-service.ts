@@ -216,7 +216,7 @@ export const goServices = (roads: Roads): Services => ({
       const most = travelled.km.plus(tolerance)
       if (trip.visited.length && distanceOf(entered).compare(most) >= 0)
         return context.refuse(`The distance Edited is more than the Tolerance(${tolerance} Km) value...`)
-      travelled.km = distanceOf(entered)
+      travelled.km = wholeKilometres(distanceOf(entered))
     }
     if (travelled.legs.length) context.addOutputListData('EXPENSE_DISTANCE_LIST', travelled.legs)
     const km = travelled.km.minus(travelled.byTicket).round(2)

@@ -42,7 +42,10 @@ export function withRange(limit: Decimal, percent: number | undefined): Decimal 
   return whole.plus(whole.times(percent).over(100, 0, 'down')).round(2)
 }
 
-/** What the kilometres are worth by the rates of the role and the station. */
+/**
+ * What the kilometres are worth by the rates of the role and the station. A head with a percent pays the kilometres once
+ * more, with that percent.
+ */
 export function travelAllowance(
   km: Decimal,
   rates: ExpenseTAParameter,
@@ -55,9 +58,13 @@ export function travelAllowance(
     if (!rateAfter?.sign) return Decimal.zero.round(2)
     base = isSplit ? amountPerKM.times(limit).plus(km.minus(limit).times(rateAfter)) : km.times(rateAfter)
   }
-  const added = [rates.additionalAllowanceByCompany, rates.additionalAllowanceByEmployee, percent]
-  const percents = added.reduce<Decimal>((sum, one) => sum.plus(one ?? 0), Decimal.from(100))
-  return base.times(percents).over(100, 2, 'half-even')
+  const { additionalAllowanceByCompany: byFirm = 0, additionalAllowanceByEmployee: byEmployee = 0 } = rates
+  const allowance = base.times(Decimal.from(100).plus(byFirm).plus(byEmployee)).over(100, 2, 'half-even')
+  if (!percent) return allowance
+  return allowance
+    .times(100)
+    .plus(base.times(100 + percent))
+    .over(100, 2, 'half-even')
 }
 
 /** By the attendance of the day: the values of the lists of these names. */
@@ -132,8 +139,11 @@ function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay):
   const { expenseCode = '' } = head
   const concerns = (rule: ListValue | undefined): boolean =>
     items(rule?.description).includes(status) && items(rule?.code).includes(expenseCode)
-  if (concerns(rules.DA_WORKTYPE_CHECK) || concerns(rules.DA_WORKTYPE_CHECK_DISABLE))
-    return head.with({ limitAmount: none, limitAmountOld: none, editAllowed: readOnly })
+  for (const [rule, editAllowed] of [
+    [rules.DA_WORKTYPE_CHECK_DISABLE, readOnly],
+    [rules.DA_WORKTYPE_CHECK, editable],
+  ] as const)
+    if (concerns(rule)) return head.with({ limitAmount: none, limitAmountOld: none, editAllowed })
   const limits = head.with({
     limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
     limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),

@@ -15,6 +15,10 @@ export const wholeKilometres = (km: Decimal): Decimal => km.times(2).round(0).ov
 export const sumOf = (legs: readonly ExpenseDailyClaimTADetails[]): Decimal =>
   legs.reduce((km, { distanceInKM = 0 }) => km.plus(distanceInKM), Decimal.zero)
 
+/** The kilometres of a way that grows leg by leg: each time the whole is rounded anew. */
+export const growingSum = (legs: readonly ExpenseDailyClaimTADetails[]): Decimal =>
+  legs.reduce((km, { distanceInKM = 0 }) => wholeKilometres(km.plus(distanceInKM)), Decimal.zero)
+
 /** By road; in a straight line when no road is known or nobody answers. */
 export async function kilometresBetween(
   roads: Roads,

@@ -55,4 +55,6 @@ test('without the maps service the places still stand in a short order, on strai
   await expect.element(page.getByRole('status')).toHaveTextContent('straight lines')
   await routeMap(area, here, [p])
   await expect.poll(signs).toEqual(['My Location', 'A P'])
+  await routeMap(area, p, [q, p], { inOrder: true })
+  await expect.poll(signs).toEqual(['A P', 'B <i>Q</i>'])
 })

@@ -67,6 +67,8 @@ export async function routeMap<S extends Stop>(
   start.setInfo(...info(name ?? 'My Location', lines, name && way.route?.legs[0]?.from))
   const first = name !== undefined || stops.length > 1 ? 1 : 0
   for (const [i, stop] of way.stops.entries()) {
+    // Whoever comes back to the start would hide its mark.
+    if (stop.name === name && stop.latitude === origin.latitude && stop.longitude === origin.longitude) continue
     const mark = map.addPlace({ ...stop, sign: letterOf(first + i) })
     mark.setInfo(...info(stop.name, stop.lines, way.route?.legs[i]?.to))
   }

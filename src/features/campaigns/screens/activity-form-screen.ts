@@ -9,6 +9,7 @@ import { getToday } from '../../../shell/dates.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { findFault } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
@@ -125,6 +126,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
     this.#isSaving = false
     if (!answer.ok) return
     showToast(saved[campType] ?? answer.message, 2000)
+    void uploadGroups()
     this.goBack()
   }
 

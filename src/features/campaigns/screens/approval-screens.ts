@@ -2,6 +2,7 @@ import '../../../shell/widgets/questions.css'
 import './campaigns.css'
 import { CampActivityDetailsExt, CampaignApproval, CampaignApprovalExt } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -81,7 +82,9 @@ export class CampaignApprovalScreen extends ApprovalPage<CampaignApprovalExt> {
       none: 'No Campaign approvals',
       draw: entries =>
         groupBy(entries, ({ createrCode }) => createrCode).map(own => {
-          const lines = own.map(entry => new WidgetLabel(`${entry.campName}  -  ${daysOf(entry)}`, 'approval-line'))
+          const lines = own.map(entry =>
+            new Panel('approval-line').add(new WidgetLabel(`${entry.campName}  -  `), new WidgetLabel(daysOf(entry))),
+          )
           const content = new Panel().add(rowTexts(own[0]?.createrName), ...lines)
           return tapRow(content, () => pageNavigator.openPage(new EmpBasedCampApprovalDetailsScreen(own)))
         }),
@@ -122,8 +125,10 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
       if (!(await ask(question))) return false
       const step = new CampaignApproval().with({ id, approverStatus })
       const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step })
-      if (answer.ok) showToast(done, 2000)
-      return answer.ok
+      if (!answer.ok) return false
+      showToast(done, 2000)
+      void uploadGroups()
+      return true
     }
     super({
       pageId: 'Camp Approval and Rejection',

@@ -61,6 +61,8 @@ export interface ClaimRules extends Offer {
   hasAttachments?: boolean
   /** Reasons to be chosen for some heads. */
   headRemarks?: readonly ListValue[]
+  /** How the kilometres are named; otherwise as with the firm's own places. */
+  kmText?(km: Decimal): string
   /** The user has been told when there is no answer. */
   calculate(choice: Choice): Promise<Calculated | undefined>
   /** Why a claim that is calculated can't be saved. */
@@ -261,9 +263,10 @@ export class ClaimForm extends ColumnPanel {
     }
     this.#daily.showHeads(heads, this.#rules.headRemarks)
     this.#monthly.showHeads(monthly)
-    const way = section(`TOTAL KM : ${km}`, new Panel().add(...legs.map(legRow)), legs.length < 4)
+    const total = this.#rules.kmText?.(km) ?? `TOTAL KM : ${km}`
+    const way = section(total, new Panel().add(...legs.map(legRow)), legs.length < 4)
     this.#result.showOnly(
-      legs.length ? way : new WidgetLabel(`TOTAL KM : ${km}`, 'claim-km'),
+      legs.length ? way : new WidgetLabel(total, 'claim-km'),
       section('Daily Expense', this.#daily, true),
       this.#monthlySection,
       this.#addMonthly,

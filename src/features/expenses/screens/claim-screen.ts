@@ -26,7 +26,7 @@ import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/pane
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { sendPictures } from '../../pictures/index.ts'
 import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
-import { claimedItems } from '../claimed-heads.ts'
+import { claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
 
 export interface ClaimKind {
@@ -36,6 +36,8 @@ export interface ClaimKind {
   legs: string
   /** The user may turn to other days. */
   choosesDay?: boolean
+  /** Heads for which nothing was spent aren't saved. */
+  leavesOutEmpty?: boolean
   /** The places that amounts are saved with. */
   decimals?: () => number
   /** Undefined when the day can't be claimed; the user has been told why. */
@@ -86,7 +88,7 @@ export class ClaimScreen extends PageContainer {
     if (fault) return void showAlert(fault)
     const { daily, monthly } = form.claimed
     const decimals = this.#kind.decimals?.()
-    const items = claimedItems(daily, decimals)
+    const items = claimedItems(this.#kind.leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
     if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
     const claim = new DailyExpenseMasterData().with({
       ...form.master,

@@ -69,6 +69,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const limit = first?.kmLimitForMaximumAllowence
       return { stations: offered, travelModes: travelModesWithin(travelModes, atActualCost, limit, way) }
     },
+    kmText: km => `Total KM: ${km.round(2)}`,
     async calculate(choice) {
       const { km } = trip
       const final = { EXPENSE_FINAL_VALUE: new ExpenseCostDetails().with({ limitAmount: km }) }
@@ -95,6 +96,7 @@ export class DailyExpenseClaimsScreen extends ClaimScreen {
         saveService: 'EXPENSE_SAVE_ACTION',
         legs: 'ROUND_TRIP_LIST_DATA',
         choosesDay: true,
+        leavesOutEmpty: true,
         decimals: () => (parameters.isOn('RETAILER_MASTER', 'HOSPITAL_MAP', 'ENABLE_FOR_HOSPITAL_MAP') ? 0 : 2),
         open: claimed => openTypedClaim(claimed, approval),
       },

@@ -1,6 +1,6 @@
 import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
-import { WidgetLabel } from '../../../toolkit/panel.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 
 /** A leg of the day's way, with the letter that it has on the map. */
 export function legRow(leg: ExpenseDailyClaimTADetails, index: number): FourCellRowPanel {
@@ -10,6 +10,8 @@ export function legRow(leg: ExpenseDailyClaimTADetails, index: number): FourCell
   row.setRowMiddleContent(
     rowTexts(`FromPlace : ${leg.fromPlace ?? ''}`, `Toplace : ${leg.toPlace ?? ''}`, leg.remarks || undefined),
   )
-  row.setRowTrailingContent(new WidgetLabel(`${leg.distanceInKM ?? 0} km`, 'leg-distance'))
+  row.setRowTrailingContent(
+    new Panel('leg-distance').add(new WidgetLabel('Distance : '), new WidgetLabel(`${leg.distanceInKM ?? 0} km`)),
+  )
   return row
 }

@@ -10,7 +10,7 @@ import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
-import { sumOf, wholeKilometres } from '../road-distances.ts'
+import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Calculated, Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
 import { calculate, dayRecord, HEADS, loadMonthlyHeads } from './claim-requests.ts'
@@ -96,7 +96,9 @@ async function go(day: ClaimDay, choice: Choice, data: Record<string, unknown>, 
   const way = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, options)
   if (!way) return undefined
   const final = way.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
-  const legs = way.list(ExpenseDailyClaimTADetails, 'EXPENSE_DISTANCE_LIST')
+  const legs = way
+    .list(ExpenseDailyClaimTADetails, 'EXPENSE_DISTANCE_LIST')
+    .map((leg, i) => leg.with({ travelOrder: i + 1 }))
   const possible = way.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
   if (!possible.length) {
     const station = stations.find(({ code }) => code === final?.travelStation)
@@ -146,11 +148,10 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
       from: ['Starting From*', 'Please Select Starting From  place'],
       to: ['Stayed At*', 'Please select Stayed At place'],
       kinds: false,
-      distance: isOn('DISTANCE_EDIT') ? 'editable' : 'hidden',
+      ...(isOn('DISTANCE_EDIT') ? { distance: 'editable', total: sumOf } : { distance: 'hidden', total: growingSum }),
     },
     spotOf(start),
   )
-  const km = (): Decimal => wholeKilometres(trip.km)
   return {
     trip,
     legs: () => trip.legs,
@@ -158,9 +159,9 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
     data: () => ({
       FROM_PLACE: trip.from && placeRecord(trip.from),
       TO_PLACE: trip.to && placeRecord(trip.to),
-      KM_DETAILS_MEETING: meeting(km()),
+      KM_DETAILS_MEETING: meeting(trip.km),
     }),
-    take: () => ({ km: km() }),
+    take: () => ({ km: trip.km }),
   }
 }
 

@@ -9,7 +9,7 @@ import { followDistance } from '../../../shell/widgets/road-distance.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { kilometresBetween, sumOf } from '../road-distances.ts'
 import { legRow } from './leg-row.ts'
@@ -26,6 +26,8 @@ export interface TypedTripRules {
   most?: number | undefined
   /** Whether the distance is shown, and whether the user may change it. */
   distance: 'hidden' | 'shown' | 'editable'
+  /** How the legs add up, where that is shown below them. */
+  total?: (legs: readonly ExpenseDailyClaimTADetails[]) => Decimal
 }
 
 interface TypedPlaces {
@@ -53,6 +55,7 @@ export class TypedTrip extends ColumnPanel {
   readonly #distance = new AmountField({ phone: true })
   readonly #add = new MobileButton('Add Dest.')
   readonly #list = new Panel('trip-legs')
+  readonly #total = new WidgetLabel('', 'claim-km')
   readonly #start: Spot | null
 
   constructor(rules: TypedTripRules, start: Spot | null = null) {
@@ -90,7 +93,7 @@ export class TypedTrip extends ColumnPanel {
       this.#ways.addRadioButton(way)
       way.on('value', () => this.#changeWay())
     }
-    this.add(kinds, this.#from, this.#to, this.#ways, this.#distance, this.#add, this.#list)
+    this.add(kinds, this.#from, this.#to, this.#ways, this.#distance, this.#add, this.#list, this.#total)
     this.#show()
   }
 
@@ -111,7 +114,7 @@ export class TypedTrip extends ColumnPanel {
 
   get km(): Decimal {
     if (!this.isRound) return this.#distance.getAmountValue()?.round(2) ?? Decimal.zero
-    return sumOf(this.legs)
+    return (this.#rules.total ?? sumOf)(this.legs)
   }
 
   /** The kilometres with those of a leg that isn't added yet. */
@@ -192,6 +195,8 @@ export class TypedTrip extends ColumnPanel {
     this.#add.setButtonEnabled(!isFull)
     for (const field of [this.#from, this.#to]) field.setFieldEnabled(!isFull)
     this.#list.showOnly(...this.legs.map(legRow))
+    this.#total.text = `TOTAL KM : ${this.km}`
+    this.#total.show(Boolean(this.#rules.total) && this.legs.length > 0)
   }
 
   #changeWay(): void {
