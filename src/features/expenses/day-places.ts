@@ -141,8 +141,8 @@ const places = (db: Database, groups: Sql, who: Claimant) => {
   )
 }
 
-const groupRows = ({ territories, day }: Claimant, byTable: boolean): Sql => sql`
-  select distinct ${nameOf('grouping.location')} as toaddress, grouping.latitude as tolatitude,
+const groupRows = ({ territories, day }: Claimant, byTable: boolean, name = nameOf('grouping.location')): Sql => sql`
+  select distinct ${name} as toaddress, grouping.latitude as tolatitude,
     grouping.longitude as tolongitude, ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as travelstation,
     grouping.groupid as fromaddress, grouping.groupid as claimmonth
   from sfa_customer_grouping grouping
@@ -174,7 +174,7 @@ export async function findToPlaces(db: Database, who: Claimant): Promise<DailyEx
   if (isBound && met.length && !wasAway) return places(db, sql`${groupRows(who, false)} and false`, who)
   if (!byTable) return places(db, groupRows(who, false), who)
   const codes = met.map(({ code }) => code)
-  return places(db, sql`${groupRows(who, true)} and grouping.groupid in (${codes})`, who)
+  return places(db, sql`${groupRows(who, true, sql`grouping.groupname`)} and grouping.groupid in (${codes})`, who)
 }
 
 /** From the start through all places to the end, still without distances. */

@@ -44,7 +44,7 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
         ),
       ]
   const status = month.row?.processStatus?.toUpperCase()
-  if (status && status !== 'WIP') {
+  if (partyCode && status && status !== 'WIP') {
     const planner = { accountManagerCode: territory, employeeCode }
     const note = await noteOnDay(context, db, planner, startDate, day => {
       day.deletedCustomer = append(day.deletedCustomer, partyName)

@@ -115,7 +115,7 @@ export class CqmQuestionScreen extends PageContainer {
           this.#questions = this.#questions.toSpliced(index, 1)
           this.#show()
         })
-        return new Panel('cqm-customer').add(text, remove)
+        return new Panel('new-question').add(text, remove)
       }),
     )
   }
