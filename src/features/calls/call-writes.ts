@@ -20,10 +20,11 @@ export function saveEvent(
   { draft = false, prefix = 'EVE', eventType = 'CALLPLAN' }: Saving & { prefix?: string; eventType?: string } = {},
 ): Sql[] {
   const now = new Date()
-  Object.assign(event, { eventType, startTime: now, endTime: now })
   const id = event.eventID
-  const made = insertRow('cm_event', event.with({ eventID: id || newPrefixedRecordId(prefix) }), draft, 'ignore')
-  return id ? [made, updateRow('cm_event', event, 'eventID', draft)] : [made]
+  event.with({ eventID: id || newPrefixedRecordId(prefix), eventType, startTime: now, endTime: now })
+  const made = insertRow('cm_event', event, draft, 'ignore')
+  // A planned visit stays what it was planned as, whatever comes of it.
+  return id ? [made, updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
 }
 
 /**
@@ -131,9 +132,8 @@ export function insertRow(
 function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql {
   setColumn(row, 'clientcreatedon', undefined)
   setColumn(row, 'clientlastmodifiedon', new Date())
-  if (draft) row.createdOn = undefined
-  row.lastModifiedOn = draft ? undefined : new Date()
-  return update(table, row.setPropertyValue('NOT_TO_SYNC', ''), key)
+  if (draft) row.with({ createdOn: undefined, lastModifiedOn: undefined })
+  return update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? '' : undefined), key)
 }
 
 /** Sets the column under the record's own spelling, if it has it. */

@@ -132,7 +132,7 @@ test('an order makes its planned visit a met one; sent twice, it is still one', 
   await save()
   await save()
   const rows = (text: string) => db.rows(new Sql(text))
-  expect(await rows('select eventid, eventtype from cm_event')).toEqual([{ eventid: 'EV1', eventtype: 'ORDER' }])
+  expect(await rows('select eventid, eventtype from cm_event')).toEqual([{ eventid: 'EV1', eventtype: 'CALLPLAN' }])
   expect(await rows('select accountmanagercode as who, eventstatus as status from cm_event_attendees')).toEqual([
     { who: 'AM1', status: 'met' },
     { who: 'AM2', status: 'Pending' },
