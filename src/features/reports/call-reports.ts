@@ -12,11 +12,18 @@ import { reportedEmployee } from './scope.ts'
 
 const { partyColumns, partyMasters, within } = await loadParties()
 
-/** The calls that an employee has made, named "party", with the own row as "own". */
+/**
+ * The calls that an employee has made, named "party", with the own row as "own". A visit for an order is one where no other
+ * call was made on the party that day.
+ */
 const callsOf = (employeeCode: Sql | string, first: Date, last = first): Sql => sql`
   cm_event party join cm_event_attendees own on own.eventid = party.eventid and own.attendeecode = ${employeeCode}
-    and lower(own.eventstatus) = 'met' and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN'
-    and ${within('party.startdate', first, last)}`
+    and lower(own.eventstatus) = 'met' and ${within('party.startdate', first, last)}
+    and (ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' or party.eventtype = 'ORDER' and not exists (
+      select 1 from cm_event call join cm_event_attendees caller on caller.eventid = call.eventid
+        and caller.attendeecode = own.attendeecode and lower(caller.eventstatus) = 'met'
+      where call.partycode = party.partycode and +call.startdate = party.startdate
+        and ifnull(call.eventtype, 'CALLPLAN') = 'CALLPLAN'))`
 
 /** Whether others took part, too. */
 const isJoint = sql`exists (select 1 from cm_event_attendees other where other.eventid = party.eventid

@@ -101,6 +101,8 @@ describe('calls', () => {
       visit('joint', 'Customer', 'D2', { E1: 'met', E3: 'met' }, { groupCode: 'G1' }),
       visit('left', 'Customer', 'D3', { E1: 'met', E3: 'Pending' }),
       visit('shop', 'Chemist', 'C1', { E2: 'met' }),
+      visit('order', 'Chemist', 'C1', { E2: 'met' }, { eventType: 'ORDER' }),
+      visit('sale', 'Chemist', 'C1', { E3: 'met' }, { eventType: 'ORDER' }),
       visit('plan', 'Customer', 'D4', { E1: 'Pending' }),
       visit('old', 'Customer', 'D4', { E1: 'met' }, { startDate: addDays(today, -1) }),
     ])
@@ -124,7 +126,7 @@ describe('calls', () => {
       const rows = answer.list(CallCoverageData, 'TEAM_CALLS_COUNT_OUT_PUT_LIST')
       return rows.map(r => `${r.empCode} ${r.totalDoctorCalls} ${r.totalChemistCalls}`).sort()
     }
-    expect(await counts('false')).toEqual(['E1 3 0', 'E2 0 1', 'E3 1 0'])
+    expect(await counts('false')).toEqual(['E1 3 0', 'E2 0 1', 'E3 1 1'])
     expect(await counts('true')).toEqual(['E1 1 0', 'E2 0 0', 'E3 1 0'])
     const joint = await ask(db, callReports.JCC_VIEW_REPORT_ONLOAD_SERVICE, {}, 3)
     const partners = joint.list(EventAttendees, 'JCC_REPORT_LIST')
