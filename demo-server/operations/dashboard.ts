@@ -63,7 +63,7 @@ async function ordersOf(db: Database, people: readonly EmployeeDetail[], { first
     join sfa_product product on product.productcode = item.productcode
     where master.accountmanagercode in (${people.map(({ accountManagerCode }) => accountManagerCode)})
       and master.orderdate >= ${first} and master.orderdate < ${addDays(last, 1)}
-      and lower(ifnull(master.orderstatus, '')) <> 'rejected'
+      and ifnull(master.orderstatus, '') <> 'ORDER_STATUS2'
     group by product.bundlecode`)
   return rows.map(({ brand, value }) => ({ brand, value: Decimal.from(Number(value)).round(2) }))
 }
