@@ -146,6 +146,33 @@ test('the way to a further destination is paid by its tickets', async () => {
   expect(heads(answer)).toEqual(['exhead001 123.00', 'TA_ACTUALS 0.00', 'exhead002 250'])
 })
 
+test('where the firm has a table of distances, it says the way and the station', async () => {
+  await store(db, {
+    fw_system_parameter: [{ module: 'EXPENSE', subModule: 'SFC_BASED_EXPENSE', key: 'REQUIRED', value: 'true' }],
+    sfa_station_mapping: [
+      { groupcode: 'G1', travelstation: 'stmode001' },
+      { groupcode: 'G2', travelstation: 'stmode003' },
+    ],
+    sfa_hq_distance_mapping: [
+      { hqcode: 'HQ1', groupcode: 'G1', distance: '10.2' },
+      { hqcode: 'HQ1', groupcode: 'G2', distance: '40' },
+    ],
+  })
+  const offered = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  const names = (key: string) => offered.list(DailyExpenseMasterData, key).map(({ toAddress }) => toAddress)
+  expect([names('FROM_PLACE_DATA').slice(0, 2), names('TO_PLACE_LIST').slice(0, 2)]).toEqual([
+    ['Place G1', 'Place G2'],
+    ['Patch G1', 'Patch G2'],
+  ])
+  const answer = await go(() => undefined)
+  expect(legs(answer).map(([, to, km]) => [to, km])).toEqual([
+    ['Place G1', 10.2],
+    ['Place G2', 40],
+  ])
+  const final = answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
+  expect([String(final?.limitAmount), final?.travelStation]).toEqual(['50.00', 'stmode003'])
+})
+
 test('a patch without a position is named, and a station may be left to the user', async () => {
   await store(db, {
     fw_list_value: ['stmode001', 'stmode003'].flatMap(code => [
