@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { uploadEntries } from '../demo-server/operations/sync.ts'
 import { prepareTables } from '../demo-server/schema.ts'
 import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { callRow } from '../src/features/calls/call-rows.ts'
@@ -6,13 +7,16 @@ import { callSaves } from '../src/features/calls/call-saves.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { Sql } from '../src/framework/sql.ts'
+import { collectUpload, readSyncDetails } from '../src/framework/sync.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { BrandActivityOutCome, CallManagerData, DetailingCalllog } from '../src/records/calls.ts'
 import { ContentFeedback } from '../src/records/detailing.ts'
 import { FollowUpData } from '../src/records/follow-ups.ts'
+import { loadRecords } from '../src/records/index.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { SurveyDoctorAnswer } from '../src/records/surveys.ts'
+import { uploadGroupIds } from '../src/shell/upload.ts'
 
 const today = new Date(new Date().setHours(0, 0, 0, 0))
 
@@ -44,10 +48,14 @@ async function openPhone(): Promise<Database> {
 
 const many = <T>(count: number, make: (i: number) => T): T[] => Array.from({ length: count }, (_, i) => make(i))
 
+const phone = openPhone()
+let lastCall = 0
+
 test('storing a doctor call', async () => {
-  const db = await openPhone()
+  const db = await phone
   const times: number[] = []
   for (let n = 0; n < 40; n++) {
+    lastCall = Date.now()
     const call = new CallManagerData().with({
       partyCode: `D${n}`,
       attendeeCode: 'E1',
@@ -80,4 +88,24 @@ test('storing a doctor call', async () => {
   const [median = 0, worst = 0] = [times.toSorted((a, b) => a - b)[20], Math.max(...times)]
   console.log(`Storing a doctor call: ${median.toFixed(1)} ms, at worst ${worst.toFixed(1)} ms, limit 100 ms`)
   expect(median).toBeLessThanOrEqual(100)
+})
+
+test('collecting what was entered since the last upload', async () => {
+  const db = await phone
+  await readSyncDetails(db)
+  const make = await loadRecords()
+  const groups: readonly (string | undefined)[] = uploadGroupIds
+  const entries = uploadEntries().filter(({ serviceId }) => groups.includes(serviceId))
+  for (const entry of entries) entry.lastSyncTime = new Date(lastCall)
+  const times: number[] = []
+  for (let n = 0; n < 10; n++) {
+    const request = new FrameworkContext()
+    const start = performance.now()
+    const { faults } = await collectUpload({ db, make }, request, entries)
+    times.push(performance.now() - start)
+    expect(faults).toEqual([])
+    expect(request.inputList(DetailingCalllog, 'SFA_DETAILING_CALLLOG_LIST')).toHaveLength(8)
+  }
+  console.log(`Collecting an upload: ${times.map(t => t.toFixed()).join(' ')} ms, limit 150`)
+  expect(Math.max(...times)).toBeLessThanOrEqual(150)
 })
