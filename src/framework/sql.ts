@@ -83,6 +83,13 @@ export function insert(table: string, record: BusinessData, existing: 'replace' 
 }
 
 /**
+ * For `set`: stamps a change for the next upload. It counts as newer than all that is known of the row, also after a clock
+ * that ran ahead, or within one moment.
+ */
+export const changed = (now: Date | number = new Date()): Sql =>
+  sql`lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1, ifnull(createdon, 0) + 1)`
+
+/**
  * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
  * stamps the change for the next upload, unless the record says "NOT_TO_SYNC".
  */
@@ -96,10 +103,7 @@ export function update(table: string, record: BusinessData, keyProperty?: string
   const sets = columnValues(record)
     .filter(e => e[0] !== key)
     .map(([name, value]) =>
-      // After a colleague whose clock runs ahead, this change would otherwise count as the older one.
-      stamped && name === 'lastModifiedOn'
-        ? sql`lastmodifiedon = max(${value}, ifnull(lastmodifiedon, 0) + 1)`
-        : sql`${identifier(name)} = ${value}`,
+      stamped && name === 'lastModifiedOn' ? changed(Number(value)) : sql`${identifier(name)} = ${value}`,
     )
   return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
 }

@@ -36,6 +36,7 @@ export class Download {
   readonly #faults: SyncFault[]
   readonly #began = new Date()
   #uploads: SyncDetails[] = []
+  #isFirst = true
   #columns = new Map<string, string[]>()
   #ready: TableShare[] = []
   #writing = Promise.resolve()
@@ -50,6 +51,7 @@ export class Download {
   async begin(): Promise<SyncDetails[]> {
     const entries = await readSyncDetails(this.#client.db)
     this.#uploads = entries.filter(isUpload)
+    this.#isFirst = !this.#uploads.length
     await this.#readColumns()
     return entries
   }
@@ -152,9 +154,12 @@ export class Download {
         where ${looksChanged(upload, ...stamps)}`)
     }
     // Nothing can have been made on the phone before its tables were.
-    if (name === 'fw_sync_details' && !this.#uploads.length)
+    if (name === 'fw_sync_details' && this.#isFirst) {
+      for (const known of context.list(SyncDetails, entry.hashmapKey ?? ''))
+        if (isUpload(known)) this.#uploads.push(known.with({ lastSyncTime: known.lastSyncTime ?? this.#began }))
       statements.push(sql`update fw_sync_details set lastsynctime = ${this.#began}
         where synctype = 'upload' and lastsynctime is null`)
+    }
     return { entry, rows: rows.length, statements: [...statements, ...timesOf(entry)] }
   }
 }

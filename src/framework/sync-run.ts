@@ -87,7 +87,7 @@ async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): 
   const refused = new Set<string | undefined>()
   if (rows) {
     progress('upload', 0, rows)
-    const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', sent.entries))
+    const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', [...sent.rows.keys()]))
     for (const { name } of answer.list(SyncDetails, 'NOT_UPLOADED_SYNC_DETAILS_LIST')) refused.add(name)
     // A refusal that doesn't say what it concerns concerns everything.
     if (!answer.ok && !refused.size) return answer

@@ -5,7 +5,7 @@ import { newRecordIdText } from './ids.ts'
 import type { BusinessData } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
-import { byExample, identifier, insert, isIdentifier, join, Sql, sql, update } from './sql.ts'
+import { byExample, identifier, insert, isIdentifier, join, Sql, sql, toSqlValue, update } from './sql.ts'
 import type { RecordMaker } from './wire.ts'
 
 /** The phone's side of a synchronisation. */
@@ -22,8 +22,8 @@ export interface SyncFault {
 }
 
 /**
- * Besides the tables that the server defines, the phone remembers in which state it got the rows that look as if they had
- * been changed here: others' clocks run ahead, and others save while this phone synchronises.
+ * Besides the tables that the server defines, the phone remembers in which state the server has the rows that look as if
+ * they had been changed here.
  */
 const ownTables = [
   sql`create table if not exists fw_sync_received(tablename text, rowkey text, createdon integer,
@@ -40,17 +40,27 @@ const hasTable = async (db: Database, name: string): Promise<boolean> =>
 export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
   (await hasTable(db, 'fw_user_sync_log')) && (await db.value(sql`select 1 from fw_user_sync_log`)) !== null
 
-/** What the phone knows of each table's synchronisation. */
+/**
+ * What the phone knows of each table's synchronisation. An upload that lies ahead was made under a wrong clock, and counts
+ * as made now.
+ */
 export async function readSyncDetails(db: Database): Promise<SyncDetails[]> {
   await db.write(ownTables)
-  return (await hasTable(db, 'fw_sync_details')) ? db.select(SyncDetails, sql`select * from fw_sync_details`) : []
+  if (!(await hasTable(db, 'fw_sync_details'))) return []
+  const entries = await db.select(SyncDetails, sql`select * from fw_sync_details`)
+  const servers = entries.map(entry => (isUpload(entry) ? 0 : (entry.lastServerSyncTime?.getTime() ?? 0)))
+  const now = new Date(servers.reduce((last, time) => Math.max(last, time), Date.now()))
+  for (const entry of entries) if (entry.lastSyncTime && entry.lastSyncTime > now) entry.lastSyncTime = now
+  return entries
 }
 
 export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
 
+const keyNames = ({ uniqueColumn = '' }: SyncDetails): string[] => uniqueColumn.split(',').filter(Boolean)
+
 /** The text that names a row of the entry's table among all others. */
 export function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
-  const names = (entry.uniqueColumn ?? '').split(',').filter(Boolean)
+  const names = keyNames(entry)
   if (!names.length) throw new RangeError(`${entry.tableName} has no key`)
   return sql`(${join(
     names.map(name => sql`ifnull(${column(name)}, '')`),
@@ -63,9 +73,14 @@ export const columnOf =
   (name: string): Sql =>
     sql`${identifier(alias)}.${identifier(name)}`
 
-/** Created or changed since the last upload, by the stamps alone. */
+/** Clocks are set back, and rows are stamped some time before they are written. */
+const margin = 86_400_000
+
+/** Perhaps created or changed since the last upload, by the stamps alone. */
 export function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql): Sql {
-  return lastSyncTime ? sql`(${createdOn} >= ${lastSyncTime} or ${lastModifiedOn} >= ${lastSyncTime})` : sql`true`
+  if (!lastSyncTime) return sql`true`
+  const since = lastSyncTime.getTime() - margin
+  return sql`(${createdOn} >= ${since} or ${lastModifiedOn} >= ${since})`
 }
 
 /** The row differs from what the server has, as far as the phone knows. */
@@ -97,7 +112,8 @@ export async function collectUploadRows(db: Database, make: RecordMaker, entry: 
 /** What one upload sends. */
 export interface Upload {
   began: Date
-  entries: SyncDetails[]
+  /** The changed rows of each table. */
+  rows: Map<SyncDetails, BusinessData[]>
   deleted: SyncDeleteLog[]
   faults: SyncFault[]
 }
@@ -108,60 +124,61 @@ export async function collectUpload(
   request: FrameworkContext,
   entries: SyncDetails[],
 ): Promise<Upload> {
-  const upload: Upload = { began: new Date(), entries: [], deleted: [], faults: [] }
+  const upload: Upload = { began: new Date(), rows: new Map(), deleted: [], faults: [] }
   upload.deleted = await db.select(SyncDeleteLog, byExample('fw_sync_delete_log', new SyncDeleteLog()))
   if (upload.deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', upload.deleted)
   for (const entry of entries)
     try {
       const rows = await collectUploadRows(db, make, entry)
       if (rows.length) request.addInputListData(entry.hashmapKey ?? '', rows)
-      upload.entries.push(entry)
+      upload.rows.set(entry, rows)
     } catch (error) {
       upload.faults.push(fault(entry, error))
     }
   return upload
 }
 
-/** After the server's answer: what it took counts as sent up to the moment at which the collection began. */
+/**
+ * After the server's answer: it has what it took in the state in which that was sent, whatever has changed since.
+ * `keepsTimes` leaves the times of the tables as they are.
+ */
 export async function finishUpload(
   db: Database,
-  { began, entries, deleted }: Upload,
+  { began, rows, deleted }: Upload,
   refused: (entry: SyncDetails) => boolean,
+  keepsTimes = false,
 ): Promise<void> {
-  const sent = entries.filter(entry => !refused(entry))
+  const taken = [...rows].filter(([entry]) => !refused(entry))
+  const times = taken.map(([{ name, lastSyncTime = began }]) =>
+    new SyncDetails().with({
+      name,
+      lastSyncTime: lastSyncTime > began ? lastSyncTime : began,
+      lastServerSyncTime: began,
+    }),
+  )
   await db.write([
-    ...updateSyncDetails(
-      sent.map(e => new SyncDetails().with({ name: e.name, lastSyncTime: began, lastServerSyncTime: began })),
-    ),
-    ...sent.map(
-      e => sql`delete from fw_sync_received where tablename = ${e.tableName}
-        and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began}`,
-    ),
+    ...taken.flatMap(([entry, list]) => (list.length ? noteSentRows(entry, list) : [])),
+    ...(keepsTimes
+      ? []
+      : [
+          ...updateSyncDetails(times),
+          sql`delete from fw_sync_received where tablename in (${taken.map(([entry]) => entry.tableName)})
+            and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began.getTime() - margin}`,
+        ]),
     sql`delete from fw_sync_delete_log where id in (${deleted.map(d => d.id)})`,
   ])
 }
 
-/**
- * In place of `finishUpload` where the times of the entries have to stay: the rows that the server took count as received
- * in the state in which they were sent.
- */
-export async function noteSentRows(
-  db: Database,
-  { began, entries }: Upload,
-  refused: (entry: SyncDetails) => boolean,
-): Promise<void> {
-  const sent = entries.filter(entry => !refused(entry))
-  await db.write(
-    sent.map(entry => {
-      const table = identifier(entry.tableName)
-      const column = columnOf(entry.tableName ?? '')
-      const stamps = [column('createdon'), column('lastmodifiedon')] as const
-      return sql`insert or replace into fw_sync_received(tablename, rowkey, createdon, lastmodifiedon)
-        select ${entry.tableName}, ${keyOf(entry, column)}, ${stamps[0]}, ${stamps[1]} from ${table}
-        where ${stamps[0]} is not null and ${looksChanged(entry, ...stamps)}
-          and max(${stamps[0]}, ifnull(${stamps[1]}, 0)) < ${began}`
-    }),
-  )
+function noteSentRows(entry: SyncDetails, rows: BusinessData[]): Sql {
+  const names = [...keyNames(entry), 'createdon', 'lastmodifiedon'].map(name => name.toLowerCase())
+  const states = rows.map(({ propertyMap }) => {
+    const values = new Map([...propertyMap].map(([key, value]) => [key.toLowerCase(), value]))
+    return names.map(name => toSqlValue(values.get(name)))
+  })
+  const column = (name: string): Sql => new Sql(`(value->>${names.indexOf(name.toLowerCase())})`)
+  return sql`insert or replace into fw_sync_received(tablename, rowkey, createdon, lastmodifiedon)
+    select ${entry.tableName}, ${keyOf(entry, column)}, ${column('createdon')}, ${column('lastmodifiedon')}
+    from json_each(${JSON.stringify(states)})`
 }
 
 /** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */

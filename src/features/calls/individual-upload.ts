@@ -3,14 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { clientParts, executeService } from '../../framework/execute.ts'
 import { SyncDetails } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import {
-  collectUpload,
-  finishUpload,
-  isUpload,
-  noteSentRows,
-  readSyncDetails,
-  syncFailure,
-} from '../../framework/sync.ts'
+import { collectUpload, finishUpload, isUpload, readSyncDetails, syncFailure } from '../../framework/sync.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 
 /** Sends what has changed in the asked groups of tables. What the server didn't take goes again with the next upload. */
@@ -31,8 +24,7 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   // A refusal that doesn't say what it concerns concerns everything.
   if (!answer.ok && !refused.size) return
   // The firm's flag leaves the times to the whole synchronisation.
-  const finish = flag?.value?.toLowerCase() === 'true' ? noteSentRows : finishUpload
-  await finish(db, sent, entry => refused.has(entry.serviceId))
+  await finishUpload(db, sent, entry => refused.has(entry.serviceId), flag?.value?.toLowerCase() === 'true')
 }
 
 export const individualUpload: Services = {
