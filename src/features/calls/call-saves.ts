@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { changed, type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
 import {
@@ -207,7 +207,7 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
 
 /** Contents may have been shown before the call had its own event. */
 const claimViewingTimes = ({ call, eventId }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
-  set eventid = ${eventId}, lastmodifiedon = ${new Date()}
+  set eventid = ${eventId}, ${changed()}
   where customercode = ${call.partyCode} and employeecode = ${employeeCode} and date = ${call.startDate}
     and (eventid is null or eventid = ${call.eventId}) and eventid is not ${eventId}`
 

@@ -1,4 +1,4 @@
-import { Sql, sql } from '../../framework/sql.ts'
+import { changed, Sql, sql } from '../../framework/sql.ts'
 
 // Planning takes samples and inputs from the employee's stock. Their rows wait as "Pending" until the call is made,
 // cancelled or missed: then what was planned goes back, and what was given goes out.
@@ -20,8 +20,8 @@ const waiting = (events: Sql, employeeCode: string | undefined): Sql => sql`item
 export function moveStock(items: Sql, undo = false): Sql {
   const now = Date.now()
   return sql`update sfa_mm_item_master_dispatch
-    set availablequantity = ifnull(availablequantity, 0) + moved.quantity, lastmodifiedon = ${now},
-      clientlastmodifiedon = ${now}
+    set availablequantity = ifnull(availablequantity, 0) + moved.quantity, clientlastmodifiedon = ${now},
+      ${changed(now)}
     from (
       select ${dispatchOfItem} as dispatchid, ${new Sql(undo ? '-' : '')}sum(
         ifnull(item.plannedquantity, 0) - ifnull(item.issuequantity, 0)) as quantity
@@ -33,8 +33,7 @@ export function moveStock(items: Sql, undo = false): Sql {
 /** Ends the waiting of an employee's items, whose calls now are "met", "draft", "not met" or "Missed". */
 export const settleItems = (events: Sql, employeeCode: string | undefined, status: string): Sql[] => [
   moveStock(waiting(events, employeeCode)),
-  sql`update sfa_mm_item_transaction as item set status = ${status},
-      lastmodifiedon = ${status === 'draft' ? sql`lastmodifiedon` : Date.now()}
+  sql`update sfa_mm_item_transaction as item set ${status === 'draft' ? sql`` : sql`${changed()}, `}status = ${status}
     where ${waiting(events, employeeCode)}`,
 ]
 

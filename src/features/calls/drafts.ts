@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import type { Services } from '../../framework/services.ts'
-import { Sql, sql } from '../../framework/sql.ts'
+import { changed, Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { says } from './call-rows.ts'
@@ -62,7 +62,7 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
     join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus = 'draft'
     where event.startdate = ${startDate} and event.accountmanagercode = ${accountManagerCode}`
   const now = Date.now()
-  const stamps = sql`createdon = ifnull(createdon, ${now}), lastmodifiedon = ${now}`
+  const stamps = sql`createdon = ifnull(createdon, ${now}), ${changed(now)}`
   await db.write([
     sql`update sfa_mm_item_transaction set ${stamps}, status = 'met' where eventid in (${drafts})`,
     sql`update sfa_rcpa_detail set ${stamps}

@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
+import { changed, sql } from '../../framework/sql.ts'
 import { CallAttendance } from '../../records/calls.ts'
 import { settleItems } from './call-stock.ts'
 
@@ -19,7 +19,7 @@ async function closeMissedCalls(context: FrameworkContext, db: Database): Promis
     sql`update sfa_mm_item_transaction set issuequantity = 0
       where eventid in (${missed}) and status = 'Pending' and employeecode = ${employeeCode}`,
     ...settleItems(missed, employeeCode, 'Missed'),
-    sql`update cm_event_attendees set eventstatus = 'Missed', lastmodifiedon = ${now}, clientlastmodifiedon = ${now}
+    sql`update cm_event_attendees set eventstatus = 'Missed', clientlastmodifiedon = ${now}, ${changed(now)}
       where eventid in (${missed}) and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
   ])
 }

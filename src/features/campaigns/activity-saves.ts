@@ -3,7 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { type Sql, sql, update } from '../../framework/sql.ts'
+import { changed, type Sql, sql, update } from '../../framework/sql.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
 import { insertNew } from '../../shell/made-rows.ts'
 import { listValues } from '../../shell/parameters.ts'
@@ -52,7 +52,7 @@ async function changePlan(context: FrameworkContext, db: Database, activity: Cam
     update(table, new CampActivityDetails().with({ id, ...doctors, ...plan }), 'id'),
     sql`update sfa_camp_approval_status set hierachylevel = ${level}, specialitycode = ${specialityCode},
         campcode = ${campCode}, customercode = ${customerCode}, customername = ${customerName},
-        lastmodifiedon = max(${Date.now()}, ifnull(lastmodifiedon, 0) + 1)
+        ${changed()}
       where campactid = ${id}`,
   ]
 }

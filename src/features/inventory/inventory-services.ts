@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { changed, type Sql, sql } from '../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../records/inventory.ts'
 import { getToday } from '../../shell/dates.ts'
 import { listValues } from '../../shell/parameters.ts'
@@ -33,8 +33,7 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
 const dispatches = sql`sfa_mm_item_master_dispatch`
 const stamps = ({ session }: FrameworkContext): Sql => {
   const now = Date.now()
-  return sql`lastmodifiedby = ${session.employeeCode}, clientlastmodifiedon = ${now},
-    lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1)`
+  return sql`lastmodifiedby = ${session.employeeCode}, clientlastmodifiedon = ${now}, ${changed(now)}`
 }
 
 /** What the user entered for a line that is still to be received, beside the row that is stored of it. */

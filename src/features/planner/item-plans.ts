@@ -4,7 +4,7 @@ import { toStartOfDay } from '../../framework/dates.ts'
 import { newRecordIdText } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { type Sql, sql, update, validOn } from '../../framework/sql.ts'
+import { changed, type Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { CallPlanningMappingData } from '../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../records/inventory.ts'
 import { Product } from '../../records/products.ts'
@@ -132,7 +132,7 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
   const moves = parcels.flatMap(({ id }, i) =>
     taken[i]
       ? sql`update sfa_mm_item_master_dispatch set availablequantity = ifnull(availablequantity, 0) - ${taken[i]},
-          lastmodifiedon = ${now}, clientlastmodifiedon = ${now} where itemdispatchid = ${String(id)}`
+          clientlastmodifiedon = ${now}, ${changed(now)} where itemdispatchid = ${String(id)}`
       : [],
   )
   await db.write([...writes, ...moves])
