@@ -32,18 +32,19 @@ export class Ticker extends Panel {
   }
 }
 
-/** Where the user stands, and what waits for them: small lines above the day's calls. */
+/** Where the user stands, and what waits for them, in little room above the day's calls. */
 export class DayNotices extends Panel {
   readonly #reported = new WidgetLabel()
   readonly #synchronised = new WidgetLabel()
   readonly #claimed = new WidgetLabel()
-  readonly #campaign = new Panel('notice')
-  readonly #broadcasts = new Panel('notice')
-  readonly #birthdays = new Panel('notice')
+  readonly #campaign = new Panel()
+  readonly #broadcasts = new Panel()
+  readonly #birthdays = new Panel()
 
   constructor() {
     super('day-notices')
-    this.add(this.#reported, this.#synchronised, this.#claimed, this.#campaign, this.#broadcasts, this.#birthdays)
+    const notices = new Panel('notices').add(this.#campaign, this.#broadcasts, this.#birthdays)
+    this.add(this.#reported, this.#synchronised, this.#claimed, notices)
   }
 
   showReported({ lastAttendance, lastSync, lastExpense }: DcrDayData): void {
