@@ -57,6 +57,7 @@ export abstract class PageContainer extends Panel {
   readonly #header = new Panel('header')
   readonly #content = new Panel('content')
   readonly #footer = new Panel('footer')
+  #acting = false
   #back: () => void = () => (this.leadsHome ? pageNavigator.showHomePage() : pageNavigator.goBack())
 
   constructor(pageId: string) {
@@ -89,6 +90,15 @@ export abstract class PageContainer extends Panel {
   /** Whether the icon at the left leads to the home page, wherever the user came from. */
   protected get leadsHome(): boolean {
     return false
+  }
+
+  /** Does what the user asks for; two quick taps are one. */
+  protected async once(run: () => Promise<void>): Promise<void> {
+    if (this.#acting) return
+    this.#acting = true
+    await run().finally(() => {
+      this.#acting = false
+    })
   }
 
   /** Called when the page comes into sight again, for instance on the way back from a detail page. */

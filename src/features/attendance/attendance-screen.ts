@@ -25,7 +25,6 @@ export class AttendanceScreen extends PageContainer {
   #types: readonly ListValue[] = []
   #daysOff: readonly EmployeeCalendarData[] = []
   #proposed: Date | undefined
-  #isSaving = false
 
   constructor() {
     super('ATTENDANCE')
@@ -69,18 +68,17 @@ export class AttendanceScreen extends PageContainer {
       : ''
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving) return
-    const { workDate, status, remarks } = this.#form.read(new EmployeeAttendance())
-    const type = this.#types.find(({ code }) => code === status)
-    if (!workDate) return showAlert('Please select Date')
-    if (!type) return showAlert('Please select Work Type')
-    this.#isSaving = true
-    const day = await openDay(workDate, this.#types)
-    const isSaved = day && (await saveAttendance(day, type, { text: remarks ?? '' }))
-    this.#isSaving = false
-    if (!isSaved) return
-    showToast(`Attendance is marked for ${formatWidgetDate(workDate)}`, 3000)
-    await this.load()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const { workDate, status, remarks } = this.#form.read(new EmployeeAttendance())
+      const type = this.#types.find(({ code }) => code === status)
+      if (!workDate) return showAlert('Please select Date')
+      if (!type) return showAlert('Please select Work Type')
+      const day = await openDay(workDate, this.#types)
+      const isSaved = day && (await saveAttendance(day, type, { text: remarks ?? '' }))
+      if (!isSaved) return
+      showToast(`Attendance is marked for ${formatWidgetDate(workDate)}`, 3000)
+      await this.load()
+    })
   }
 }

@@ -30,7 +30,6 @@ export class LeaveApplyScreen extends PageContainer {
   ])
   /** The kinds of leave, and the leaves that the user has. */
   readonly #known: Promise<FrameworkContext>
-  #isSaving = false
 
   constructor() {
     super('LEAVE APPLY')
@@ -53,15 +52,14 @@ export class LeaveApplyScreen extends PageContainer {
     this.#form.fill(new LeaveTransaction().with({ startDate: today, endDate: today, leavePeriod: 1 }))
   }
 
-  async submitLeave(): Promise<void> {
-    if (this.#isSaving) return
-    this.#isSaving = true
-    const applied = await this.#apply(this.#form.read(new LeaveTransaction()))
-    this.#isSaving = false
-    if (!applied?.ok) return
-    void uploadGroups()
-    showToast(applied.message, 3000)
-    this.goBack()
+  submitLeave(): Promise<void> {
+    return this.once(async () => {
+      const applied = await this.#apply(this.#form.read(new LeaveTransaction()))
+      if (!applied?.ok) return
+      void uploadGroups()
+      showToast(applied.message, 3000)
+      this.goBack()
+    })
   }
 
   #count(tells: boolean): void {

@@ -31,7 +31,6 @@ export interface LeaveList {
 export class LeaveDetailsScreen extends PageContainer {
   readonly #leave: LeaveTransaction
   readonly #form: Form<LeaveTransaction>
-  #isSaving = false
 
   constructor(leave: LeaveTransaction, { title, statuses }: LeaveList) {
     super('LEAVE_DETAILS')
@@ -48,17 +47,16 @@ export class LeaveDetailsScreen extends PageContainer {
     this.setPageContent(new Panel('leave-details').add(this.#form))
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving) return
-    const { status, remarks } = this.#form.read(new LeaveTransaction())
-    if (!status) return showAlert('Please select Status')
-    this.#isSaving = true
-    const decided = new LeaveTransaction().with({ leaveTxnID: this.#leave.leaveTxnID, status, remarks })
-    const data = { LEAVE_TRANSACTION: decided }
-    const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', data, { remote: true, action: true })
-    this.#isSaving = false
-    if (!answer.ok) return
-    showToast(answer.message, 3000)
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const { status, remarks } = this.#form.read(new LeaveTransaction())
+      if (!status) return showAlert('Please select Status')
+      const decided = new LeaveTransaction().with({ leaveTxnID: this.#leave.leaveTxnID, status, remarks })
+      const data = { LEAVE_TRANSACTION: decided }
+      const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', data, { remote: true, action: true })
+      if (!answer.ok) return
+      showToast(answer.message, 3000)
+      this.goBack()
+    })
   }
 }

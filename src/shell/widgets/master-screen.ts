@@ -56,7 +56,6 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   readonly #unsaved: UnsavedRecord<E> | undefined
   #sections: { fields: readonly MasterField<E>[]; form: Form<E>; panel: CollapsiblePanel | undefined }[] = []
   #places: PlaceLists | undefined
-  #isSaving = false
 
   constructor(options: MasterOptions<E>) {
     super(options.pageId)
@@ -156,24 +155,24 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.fill(this.fresh())
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving || !this.settings) return
-    const entry = this.read()
-    const fault = findFault(entry, this.checks(this.settings))
-    if (fault) return this.#show(fault)
-    this.#isSaving = true
-    const answer = await this.send(entry)
-    this.#isSaving = false
-    if (!answer?.ok) return
-    const { saved, stays } = this.#options
-    showToast(saved, 3000)
-    if (stays) {
-      this.clearForm()
-      this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
-    } else {
-      await this.#unsaved?.forget()
-      this.goBack()
-    }
+  save(): Promise<void> {
+    return this.once(async () => {
+      if (!this.settings) return
+      const entry = this.read()
+      const fault = findFault(entry, this.checks(this.settings))
+      if (fault) return this.#show(fault)
+      const answer = await this.send(entry)
+      if (!answer?.ok) return
+      const { saved, stays } = this.#options
+      showToast(saved, 3000)
+      if (stays) {
+        this.clearForm()
+        this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
+      } else {
+        await this.#unsaved?.forget()
+        this.goBack()
+      }
+    })
   }
 
   #keep(): void {

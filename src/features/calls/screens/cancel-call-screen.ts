@@ -24,7 +24,6 @@ export class CancelCallScreen extends PageContainer {
     { kind: 'area', key: 'remarks', hint: 'Remarks' },
   ])
   #position: Event | undefined
-  #isSaving = false
 
   constructor(call: CallManagerData, opener: CallOpener) {
     super('CANCEL')
@@ -45,19 +44,18 @@ export class CancelCallScreen extends PageContainer {
     return this.#form.read(new CallManagerData())
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving) return
-    const cancel = this.newCancelCallRecord()
-    const fault = checkCancel(cancel)
-    if (fault) return showAlert(fault)
-    this.#isSaving = true
-    const data = cancelRequest(this.#call, cancel, this.#position)
-    const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data)
-    this.#isSaving = false
-    if (!answer.ok) return
-    void uploadGroups()
-    this.goBack()
-    this.#opener.onCallSaved()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const cancel = this.newCancelCallRecord()
+      const fault = checkCancel(cancel)
+      if (fault) return showAlert(fault)
+      const data = cancelRequest(this.#call, cancel, this.#position)
+      const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data)
+      if (!answer.ok) return
+      void uploadGroups()
+      this.goBack()
+      this.#opener.onCallSaved()
+    })
   }
 
   async #load(): Promise<void> {

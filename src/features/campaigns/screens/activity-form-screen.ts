@@ -67,7 +67,6 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
   readonly #list = new Panel('camp-doctors')
   #doctors: readonly CampaignManagerExt[] = []
   #campaigns: readonly CampaignManagerExt[]
-  #isSaving = false
 
   constructor(
     plan: CampaignManagementMaintenance,
@@ -109,25 +108,25 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
     this.#loadCampaigns()
   }
 
-  async save(): Promise<void> {
-    const { campType = '' } = this.#plan
-    const entered = this.#form.read(new CampActivityDetails())
-    const fault = findFault(entered, activityChecks(campType, this.#doctors.length, getToday()))
-    if (fault) {
-      await tell(fault[2])
-      return this.#form.markField(fault[0], fault[2])
-    }
-    if (this.#isSaving || !(await ask('Do you want to save the details ? '))) return
-    this.#isSaving = true
-    entered.specialityCode = this.#chosen(entered.campCode).specialityCode
-    const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
-    activity.empName = getLoggedInEmployee().employeeName
-    const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity })
-    this.#isSaving = false
-    if (!answer.ok) return
-    showToast(saved[campType] ?? answer.message, 2000)
-    void uploadGroups()
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const { campType = '' } = this.#plan
+      const entered = this.#form.read(new CampActivityDetails())
+      const fault = findFault(entered, activityChecks(campType, this.#doctors.length, getToday()))
+      if (fault) {
+        await tell(fault[2])
+        return this.#form.markField(fault[0], fault[2])
+      }
+      if (!(await ask('Do you want to save the details ? '))) return
+      entered.specialityCode = this.#chosen(entered.campCode).specialityCode
+      const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
+      activity.empName = getLoggedInEmployee().employeeName
+      const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity })
+      if (!answer.ok) return
+      showToast(saved[campType] ?? answer.message, 2000)
+      void uploadGroups()
+      this.goBack()
+    })
   }
 
   /** The campaign that is chosen now. */

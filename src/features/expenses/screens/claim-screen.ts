@@ -56,7 +56,6 @@ export class ClaimScreen extends PageContainer {
   #rules: ClaimRules | undefined
   #form: ClaimForm | undefined
   #loads = 0
-  #saving = false
 
   /** `since` is when the phone last heard from the server: no claim is older. */
   constructor(kind: ClaimKind, day: Date | undefined, since?: Date) {
@@ -80,41 +79,41 @@ export class ClaimScreen extends PageContainer {
     else this.#openNext()
   }
 
-  async save(): Promise<void> {
-    const form = this.#form
-    if (!form || this.#saving) return
-    if (this.#since && new Date() < this.#since) return showToast(wrongClock, 2000)
-    const fault = form.fault()
-    if (fault) return void showAlert(fault)
-    const { daily, monthly } = form.claimed
-    const decimals = this.#kind.decimals?.()
-    const items = claimedItems(this.#kind.leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
-    if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
-    const claim = new DailyExpenseMasterData().with({
-      ...form.master,
-      claimDate: this.#day,
-      employeeCode: loginSession.sessionEmployeeCode,
-      noOfCustomersMet: String(this.#met.customers),
-      noOfChemistsMet: String(this.#met.chemists),
+  save(): Promise<void> {
+    return this.once(async () => {
+      const form = this.#form
+      if (!form) return
+      if (this.#since && new Date() < this.#since) return showToast(wrongClock, 2000)
+      const fault = form.fault()
+      if (fault) return void showAlert(fault)
+      const { daily, monthly } = form.claimed
+      const decimals = this.#kind.decimals?.()
+      const items = claimedItems(this.#kind.leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
+      if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
+      const claim = new DailyExpenseMasterData().with({
+        ...form.master,
+        claimDate: this.#day,
+        employeeCode: loginSession.sessionEmployeeCode,
+        noOfCustomersMet: String(this.#met.customers),
+        noOfChemistsMet: String(this.#met.chemists),
+      })
+      const lists = {
+        DAILY_EXPENSE_LIST: items,
+        MONTHLY_EXPENSE_LIST: monthly.length ? claimedItems(monthly, decimals) : undefined,
+        DOCUMENT_DETAILS: form.documents.length ? form.documents : undefined,
+        [this.#kind.legs]: this.#legs,
+      }
+      this.#tools.save.enabled = false
+      const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, { lists })
+      this.#tools.save.enabled = true
+      if (!answer.ok) return
+      this.#form = undefined
+      keepUnsaved(this.#unsavedName, undefined)
+      showToast('Expenses added successfully.', 2000)
+      send(form.documents.length > 0)
+      stopLocationTracking()
+      if (pageNavigator.currentPage === this) this.goBack()
     })
-    const lists = {
-      DAILY_EXPENSE_LIST: items,
-      MONTHLY_EXPENSE_LIST: monthly.length ? claimedItems(monthly, decimals) : undefined,
-      DOCUMENT_DETAILS: form.documents.length ? form.documents : undefined,
-      [this.#kind.legs]: this.#legs,
-    }
-    this.#saving = true
-    this.#tools.save.enabled = false
-    const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, { lists })
-    this.#saving = false
-    this.#tools.save.enabled = true
-    if (!answer.ok) return
-    this.#form = undefined
-    keepUnsaved(this.#unsavedName, undefined)
-    showToast('Expenses added successfully.', 2000)
-    send(form.documents.length > 0)
-    stopLocationTracking()
-    if (pageNavigator.currentPage === this) this.goBack()
   }
 
   get #unsavedName(): string {

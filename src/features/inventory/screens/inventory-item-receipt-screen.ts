@@ -70,7 +70,6 @@ export class InventoryItemReceiptScreen extends PageContainer {
     { kind: 'text', key: 'lrNumber', label: 'LR Number' },
     { kind: 'text', key: 'recLrNumber', label: 'Recv. LR Number', hint: 'Rec. LR Number' },
   ])
-  #isSaving = false
 
   constructor(parcel: OpenedParcel) {
     super('INVENTORYMAINTENANCESCREEN')
@@ -95,27 +94,26 @@ export class InventoryItemReceiptScreen extends PageContainer {
     this.setPageContent(content.add(expand, ...this.#items.map(({ panel }) => panel)))
   }
 
-  async save(): Promise<void> {
-    const { received, reasons, setting } = this.#parcel
-    const { lrNumber, recLrNumber } = this.#receipt.read(new ItemMasterDispatch())
-    if (lrNumber && !recLrNumber) {
-      this.#receipt.markField('recLrNumber', 'Provide Received LR Number')
-      return showAlert('Provide Received LR Number')
-    }
-    const lines = this.#items.map(item => item.read().with({ receivedDate: received }))
-    for (const [i, line] of lines.entries()) {
-      const fault = lineFault(line, reasons)
-      if (!fault) continue
-      this.#items[i]?.mark(...fault)
-      return showToast(fault[1], 5000)
-    }
-    if (this.#isSaving) return
-    this.#isSaving = true
-    await this.updateInventory(
-      lines.map(line => (recLrNumber ? line.with({ recLrNumber }) : line)),
-      setting,
-    )
-    this.#isSaving = false
+  save(): Promise<void> {
+    return this.once(async () => {
+      const { received, reasons, setting } = this.#parcel
+      const { lrNumber, recLrNumber } = this.#receipt.read(new ItemMasterDispatch())
+      if (lrNumber && !recLrNumber) {
+        this.#receipt.markField('recLrNumber', 'Provide Received LR Number')
+        return showAlert('Provide Received LR Number')
+      }
+      const lines = this.#items.map(item => item.read().with({ receivedDate: received }))
+      for (const [i, line] of lines.entries()) {
+        const fault = lineFault(line, reasons)
+        if (!fault) continue
+        this.#items[i]?.mark(...fault)
+        return showToast(fault[1], 5000)
+      }
+      await this.updateInventory(
+        lines.map(line => (recLrNumber ? line.with({ recLrNumber }) : line)),
+        setting,
+      )
+    })
   }
 
   async updateInventory(lines: ItemMasterDispatch[], setting: ListValue | undefined): Promise<void> {

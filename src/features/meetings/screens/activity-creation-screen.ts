@@ -30,7 +30,6 @@ export class ActivityCreationScreen extends PageContainer {
   #form: Form<EventActivity> | undefined
   #employees: readonly EmployeeDetail[] = []
   #hasPriority = false
-  #isSaving = false
 
   constructor() {
     super('ACTIVITY_CREATION')
@@ -81,20 +80,20 @@ export class ActivityCreationScreen extends PageContainer {
     this.#form?.fill(new EventActivity().with({ raisedby, targetdate: getToday(), resolution, status }))
   }
 
-  async save(): Promise<void> {
-    const entered = this.#form?.read(new EventActivity())
-    if (!entered) return
-    const faults = creationFaults(entered, this.#hasPriority, getToday())
-    if (faults.length) return tell(faults.join('\n'))
-    const assignee = this.#employees.find(({ employeeCode }) => employeeCode === entered.assignto)
-    if (!assignee || this.#isSaving) return
-    this.#isSaving = true
-    const { data, lists } = activityRequest(entered.with({ resolution, status }), assignee, this.#raiser)
-    const answer = await askServer('ActivityInsertService', data, { lists })
-    this.#isSaving = false
-    if (!answer.ok) return
-    showToast('The activity is raised.', 2000)
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const entered = this.#form?.read(new EventActivity())
+      if (!entered) return
+      const faults = creationFaults(entered, this.#hasPriority, getToday())
+      if (faults.length) return tell(faults.join('\n'))
+      const assignee = this.#employees.find(({ employeeCode }) => employeeCode === entered.assignto)
+      if (!assignee) return
+      const { data, lists } = activityRequest(entered.with({ resolution, status }), assignee, this.#raiser)
+      const answer = await askServer('ActivityInsertService', data, { lists })
+      if (!answer.ok) return
+      showToast('The activity is raised.', 2000)
+      this.goBack()
+    })
   }
 
   #findAssignee(): void {

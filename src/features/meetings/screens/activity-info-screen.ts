@@ -30,7 +30,6 @@ export class ActivityInfoScreen extends PageContainer {
     { kind: 'area', key: 'conclusion', label: 'Conclusion : *' },
   ])
   #mode: EditMode
-  #isSaving = false
 
   constructor(activity: MomPlanner, editable: boolean) {
     super('INFO_SCREEN')
@@ -60,18 +59,17 @@ export class ActivityInfoScreen extends PageContainer {
     this.head('Activity Info', [save])
   }
 
-  async save(): Promise<void> {
-    const entered = this.#form.read(new MomPlanner())
-    const faults = infoFaults(entered, this.#mode, getToday())
-    if (faults.length) return tell(faults.join('\n'))
-    if (this.#isSaving) return
-    this.#isSaving = true
-    const { resolution, status, remark: remarks, conclusion, endDate } = entered
-    const changed = new EventActivityStatus().with({ resolution, status, remarks, conclusion })
-    const answer = await saveActivityInfo(this.#activity, changed, endDate)
-    this.#isSaving = false
-    if (!answer.ok) return
-    showToast('The activity is saved.', 2000)
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const entered = this.#form.read(new MomPlanner())
+      const faults = infoFaults(entered, this.#mode, getToday())
+      if (faults.length) return tell(faults.join('\n'))
+      const { resolution, status, remark: remarks, conclusion, endDate } = entered
+      const changed = new EventActivityStatus().with({ resolution, status, remarks, conclusion })
+      const answer = await saveActivityInfo(this.#activity, changed, endDate)
+      if (!answer.ok) return
+      showToast('The activity is saved.', 2000)
+      this.goBack()
+    })
   }
 }

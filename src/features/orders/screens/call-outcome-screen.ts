@@ -87,7 +87,6 @@ export class CallOutcomeScreen extends PageContainer {
   #products: readonly Product[] = []
   #chosen: EntryList<Product, Chosen> | undefined
   readonly #kept: KeptEntries
-  #saving = false
 
   constructor(
     call: CallManagerData,
@@ -172,46 +171,45 @@ export class CallOutcomeScreen extends PageContainer {
     this.#productPanel.add(section(title, new Panel().add(search, list), true))
   }
 
-  async #save(): Promise<void> {
-    const outcome = this.#outcome.getComboValue()
-    const remarks = this.#remarks.getTextFieldText()?.trim()
-    const products = (this.#chosen?.entries() ?? []).map(([product, entry]) =>
-      copyBusinessData(product, new Product()).with(entry === true ? {} : { quantity: entry }),
-    )
-    if (!outcome) return void showAlert('Please select calltype')
-    const { module, isDetailed } = this.#options
-    const { description: title } = outcome
-    if (isDetailed) {
-      if (!remarks) return void showAlert('Please enter remarks')
-      if (title === 'INTERESTED IN PRODUCT' && !products.length)
-        return void showAlert('Please Select Product atleast one Fields ')
-      if (title === 'PURCHASED PRODUCT' && !products.length)
-        return void showAlert('Please select any one of the fields')
-    }
-    if (this.#saving) return
-    this.#saving = true
-    const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
-    const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, title, remarks })
-    const bought = productLists[outcome.code ?? '']?.bought
-    const colleagues = this.#colleagues.chosen.map(colleague =>
-      new EventAttendees().with({
-        accountManagerCode: colleague.accountManagerCode,
-        attendeeName: colleague.employeeName,
-      }),
-    )
-    const lists = {
-      BRAND_DETAILS: this.#brands.entries().map(([brand]) => brand),
-      PRODUCT_LIST: bought ? [] : products,
-      PURCHASE_LIST_DATA: bought ? products : [],
-      JCC_SELECTION_LIST: colleagues,
-    }
-    const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
-    this.#saving = false
-    if (!ok) return
-    this.#kept.forget()
-    uploadSaved()
-    showToast('The call is saved.', 2000)
-    if (pageNavigator.currentPage === this) this.goBack()
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const outcome = this.#outcome.getComboValue()
+      const remarks = this.#remarks.getTextFieldText()?.trim()
+      const products = (this.#chosen?.entries() ?? []).map(([product, entry]) =>
+        copyBusinessData(product, new Product()).with(entry === true ? {} : { quantity: entry }),
+      )
+      if (!outcome) return void showAlert('Please select calltype')
+      const { module, isDetailed } = this.#options
+      const { description: title } = outcome
+      if (isDetailed) {
+        if (!remarks) return void showAlert('Please enter remarks')
+        if (title === 'INTERESTED IN PRODUCT' && !products.length)
+          return void showAlert('Please Select Product atleast one Fields ')
+        if (title === 'PURCHASED PRODUCT' && !products.length)
+          return void showAlert('Please select any one of the fields')
+      }
+      const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
+      const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, title, remarks })
+      const bought = productLists[outcome.code ?? '']?.bought
+      const colleagues = this.#colleagues.chosen.map(colleague =>
+        new EventAttendees().with({
+          accountManagerCode: colleague.accountManagerCode,
+          attendeeName: colleague.employeeName,
+        }),
+      )
+      const lists = {
+        BRAND_DETAILS: this.#brands.entries().map(([brand]) => brand),
+        PRODUCT_LIST: bought ? [] : products,
+        PURCHASE_LIST_DATA: bought ? products : [],
+        JCC_SELECTION_LIST: colleagues,
+      }
+      const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
+      if (!ok) return
+      this.#kept.forget()
+      uploadSaved()
+      showToast('The call is saved.', 2000)
+      if (pageNavigator.currentPage === this) this.goBack()
+    })
   }
 }
 

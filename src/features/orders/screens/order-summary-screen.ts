@@ -55,7 +55,6 @@ export class DealerOrderSummaryScreen extends PageContainer {
   #discounts = none
   #people: readonly DealerContactPersonDetailsData[] = []
   #items: PurchaseOrderItem[] = []
-  #saving = false
 
   constructor(lines: OrderLines) {
     super('DEALER_ORDER_SUMMARY')
@@ -127,20 +126,19 @@ export class DealerOrderSummaryScreen extends PageContainer {
     }
   }
 
-  async #save(): Promise<void> {
-    if (this.#saving) return
-    this.#saving = true
-    this.#footer.enabled = false
-    const isSaved = await this.#trySave()
-    this.#footer.enabled = true
-    this.#saving = false
-    if (!isSaved) return
-    this.#lines.forget()
-    uploadSaved().then(sendPictures)
-    showToast('The order is saved.', 2000)
-    // Past the products, to the parties.
-    if (pageNavigator.currentPage === this) pageNavigator.goBack()
-    pageNavigator.goBack()
+  #save(): Promise<void> {
+    return this.once(async () => {
+      this.#footer.enabled = false
+      const isSaved = await this.#trySave()
+      this.#footer.enabled = true
+      if (!isSaved) return
+      this.#lines.forget()
+      uploadSaved().then(sendPictures)
+      showToast('The order is saved.', 2000)
+      // Past the products, to the parties.
+      if (pageNavigator.currentPage === this) pageNavigator.goBack()
+      pageNavigator.goBack()
+    })
   }
 
   /** False when something is missing, or the user thinks it over. */

@@ -62,7 +62,6 @@ export class PaymentScreen extends PageContainer {
   #invoices: InvoiceMaster[] = []
   #modes: ListValue[] = []
   #paymentId = newPrefixedRecordId('PAY-')
-  #isSaving = false
 
   constructor(invoices: readonly InvoiceMaster[], kind: InvoiceKind) {
     super('PAYMENT_SCREEN')
@@ -77,17 +76,16 @@ export class PaymentScreen extends PageContainer {
     this.#load(invoices)
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving) return
-    const fault = this.#mode.fault() || this.#details.fault()
-    if (fault) return void showAlert(fault)
-    this.#isSaving = true
-    const isSaved = await this.#send()
-    this.#isSaving = false
-    if (!isSaved) return
-    await this.#unsaved.forget()
-    showToast('Payment saved successfully.', 3000)
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const fault = this.#mode.fault() || this.#details.fault()
+      if (fault) return void showAlert(fault)
+      const isSaved = await this.#send()
+      if (!isSaved) return
+      await this.#unsaved.forget()
+      showToast('Payment saved successfully.', 3000)
+      this.goBack()
+    })
   }
 
   get #byCheque(): boolean {

@@ -27,7 +27,6 @@ export class CoverageVisitDatesScreen extends PageContainer {
   readonly #groups: readonly (string | undefined)[]
   readonly #slots: Slot[]
   #turn = 0
-  #saving = false
 
   constructor(
     host: PlannerHost,
@@ -74,23 +73,24 @@ export class CoverageVisitDatesScreen extends PageContainer {
     if (!date) field.calendar.setCalendarDate(this.#host.selectedDate)
   }
 
-  async #save(): Promise<void> {
-    const changed = this.#slots.filter(({ planned, date }) => date && date.getTime() !== planned?.startDate?.getTime())
-    if (!changed.length) return void showAlert('No modification has been done!')
-    if (this.#saving) return
-    this.#saving = true
-    const visits = changed.map(({ planned, date }) => this.#visit(planned, date))
-    const { currentEmployee, selectedDate } = this.#host
-    const lists = {
-      INSERT_LIST_DATA: visits.filter((_, i) => !changed[i]?.planned),
-      UPDATE_LIST_DATE: visits.filter((_, i) => changed[i]?.planned),
-    }
-    const data = { PROCESS_STATUS_INPUT: monthOf(currentEmployee, selectedDate) }
-    const answer = await askPlanner('PROCESS_STATUS_INSERT', data, { lists })
-    this.#saving = false
-    if (!answer.ok) return
-    await tellMessages(answer)
-    this.goBack()
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const changed = this.#slots.filter(
+        ({ planned, date }) => date && date.getTime() !== planned?.startDate?.getTime(),
+      )
+      if (!changed.length) return void showAlert('No modification has been done!')
+      const visits = changed.map(({ planned, date }) => this.#visit(planned, date))
+      const { currentEmployee, selectedDate } = this.#host
+      const lists = {
+        INSERT_LIST_DATA: visits.filter((_, i) => !changed[i]?.planned),
+        UPDATE_LIST_DATE: visits.filter((_, i) => changed[i]?.planned),
+      }
+      const data = { PROCESS_STATUS_INPUT: monthOf(currentEmployee, selectedDate) }
+      const answer = await askPlanner('PROCESS_STATUS_INSERT', data, { lists })
+      if (!answer.ok) return
+      await tellMessages(answer)
+      this.goBack()
+    })
   }
 
   /** The visit belongs to whose plan it is, whoever gives it a day. */

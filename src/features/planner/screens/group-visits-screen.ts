@@ -46,7 +46,6 @@ export class GroupVisitsScreen extends PageContainer {
   readonly #known = new Map<string, CallPlanningMappingData>()
   #shown: readonly CallPlanningMappingData[] = []
   #loads = 0
-  #saving = false
 
   constructor(source: GroupVisits) {
     super(source.pageId)
@@ -135,15 +134,14 @@ export class GroupVisitsScreen extends PageContainer {
     this.#showCount()
   }
 
-  async #save(): Promise<void> {
-    const { save, texts } = this.#source
-    const person = this.#people.getComboValue()
-    const visits = this.#list.typed.flatMap(([key]) => this.#known.get(key) ?? [])
-    if (!visits.length || !person) return showToast(texts.nothingTicked, 3000)
-    if (this.#saving) return
-    this.#saving = true
-    const remarks = this.#remarks.visible ? this.#remarks.getTextFieldValue() : null
-    if (await save?.(visits, person, remarks)) this.goBack()
-    this.#saving = false
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const { save, texts } = this.#source
+      const person = this.#people.getComboValue()
+      const visits = this.#list.typed.flatMap(([key]) => this.#known.get(key) ?? [])
+      if (!visits.length || !person) return showToast(texts.nothingTicked, 3000)
+      const remarks = this.#remarks.visible ? this.#remarks.getTextFieldValue() : null
+      if (await save?.(visits, person, remarks)) this.goBack()
+    })
   }
 }

@@ -27,7 +27,6 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
   /** Set with each status: whether the user may change the month. */
   protected canChange = false
   readonly #people = newListField<EmployeeDetail>('employeeName', 'Employee')
-  #acting = false
 
   constructor(pageId: string, calendar = new DcrCalendarWidget()) {
     super(pageId)
@@ -86,15 +85,6 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
     this.#people.setComboEnabled(people.length > 1)
     if (people.length) this.calendar.loadCalendarMonth(this.planMonth, getLoggedInEmployee())
     return people.length > 0
-  }
-
-  /** Two quick taps are one. */
-  protected async once(run: () => Promise<void>): Promise<void> {
-    if (this.#acting) return
-    this.#acting = true
-    await run().finally(() => {
-      this.#acting = false
-    })
   }
 
   /** Unless the user has left while a question was open. */

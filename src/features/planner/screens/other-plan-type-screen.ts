@@ -24,7 +24,6 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
     },
     { kind: 'area', key: 'remarks', label: 'Remarks' },
   ])
-  #saving = false
 
   constructor(host: PlannerHost, type: ListValue, titles: readonly ListValue[]) {
     super('CallPlannerOtherPlanTypeScreen')
@@ -38,31 +37,30 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
     this.setPageContent(this.#form)
   }
 
-  async #save(): Promise<void> {
-    const fault = this.#form.fault()
-    if (fault) return showToast(fault, 4000)
-    if (this.#saving) return
-    this.#saving = true
-    const { subject, remarks } = this.#form.read(new Event())
-    const { selectedDate: startDate, currentEmployee } = this.#host
-    const { accountManagerCode, employeeCode, employeeName } = currentEmployee
-    const answer = await askPlanner('OHTER_PLAN_TYPE_INSERT_SERVICE', {
-      OTHER_TYPE_PLAN_SAVE_INPUT: new CallPlanningMappingData().with({
-        accountManagerCode,
-        accountManagerName: this.#type.code,
-        startDate,
-        attendeeID: accountManagerCode,
-        attendeeType: 'Employee',
-        attendeeCode: employeeCode,
-        attendeeName: employeeName,
-        registrationNo: remarks,
-      }),
-      SELECTED_DOMAIN: this.#type,
-      SELECTED_REMARKS: this.#titles.find(({ code }) => code === subject),
-      PROCESS_STATUS_INPUT: monthOf(currentEmployee, startDate),
-      CURRENT_EMPLOYEE_DETAIL: currentEmployee,
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const fault = this.#form.fault()
+      if (fault) return showToast(fault, 4000)
+      const { subject, remarks } = this.#form.read(new Event())
+      const { selectedDate: startDate, currentEmployee } = this.#host
+      const { accountManagerCode, employeeCode, employeeName } = currentEmployee
+      const answer = await askPlanner('OHTER_PLAN_TYPE_INSERT_SERVICE', {
+        OTHER_TYPE_PLAN_SAVE_INPUT: new CallPlanningMappingData().with({
+          accountManagerCode,
+          accountManagerName: this.#type.code,
+          startDate,
+          attendeeID: accountManagerCode,
+          attendeeType: 'Employee',
+          attendeeCode: employeeCode,
+          attendeeName: employeeName,
+          registrationNo: remarks,
+        }),
+        SELECTED_DOMAIN: this.#type,
+        SELECTED_REMARKS: this.#titles.find(({ code }) => code === subject),
+        PROCESS_STATUS_INPUT: monthOf(currentEmployee, startDate),
+        CURRENT_EMPLOYEE_DETAIL: currentEmployee,
+      })
+      if (answer.ok) this.goBack()
     })
-    this.#saving = false
-    if (answer.ok) this.goBack()
   }
 }

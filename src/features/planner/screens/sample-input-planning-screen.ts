@@ -40,7 +40,6 @@ export class SampleInputPlanningScreen extends PageContainer {
   #planned = new Map<string, ItemTransactionExt>()
   #isMeantFor: (doctor: CallPlanningMappingData) => boolean = () => true
   #loads = 0
-  #saving = false
 
   constructor(host: PlannerHost, visits: readonly CallPlanningMappingData[], changeable: boolean) {
     super('SAMPLE_INPUT_PAGEID')
@@ -151,30 +150,29 @@ export class SampleInputPlanningScreen extends PageContainer {
     })
   }
 
-  async #saveAll(): Promise<void> {
-    const typed = new Map(this.#list.typed)
-    const plans = [...this.#seen.values()].map(item => ({
-      item,
-      doctors: this.#doctors.filter(doctor => typed.has(this.#keyOf(doctor, item))),
-    }))
-    if (!typed.size) return tell('Please enter quantity before Save!!!')
-    if (this.#saving) return
-    this.#saving = true
-    let saved = true
-    for (const { item, doctors } of plans) {
-      if (!doctors.length) continue
-      const keys = doctors.map(doctor => this.#keyOf(doctor, item))
-      saved = await this.#saveItem(
+  #saveAll(): Promise<void> {
+    return this.once(async () => {
+      const typed = new Map(this.#list.typed)
+      const plans = [...this.#seen.values()].map(item => ({
         item,
-        doctors.map((doctor, i) => this.#plan(item, doctor, typed.get(keys[i] ?? ''))),
-      )
-      if (!saved) break
-      for (const key of keys) typed.delete(key)
-    }
-    this.#saving = false
-    this.#list.typed = typed
-    if (saved) showToast('Saved', 2000)
-    await this.#loadItems()
+        doctors: this.#doctors.filter(doctor => typed.has(this.#keyOf(doctor, item))),
+      }))
+      if (!typed.size) return tell('Please enter quantity before Save!!!')
+      let saved = true
+      for (const { item, doctors } of plans) {
+        if (!doctors.length) continue
+        const keys = doctors.map(doctor => this.#keyOf(doctor, item))
+        saved = await this.#saveItem(
+          item,
+          doctors.map((doctor, i) => this.#plan(item, doctor, typed.get(keys[i] ?? ''))),
+        )
+        if (!saved) break
+        for (const key of keys) typed.delete(key)
+      }
+      this.#list.typed = typed
+      if (saved) showToast('Saved', 2000)
+      await this.#loadItems()
+    })
   }
 
   async #saveItem(item: ItemMasterDispatchExt, rows: ItemTransactionExt[]): Promise<boolean> {

@@ -14,7 +14,6 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
   #known: WeeklyPlanner | undefined
   readonly #form: Form<WeeklyPlanner>
   #loads = 0
-  #saving = false
 
   constructor() {
     super('WEEKLYGROUPMAPMOBILESCREEN')
@@ -99,23 +98,22 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
     this.#form.enableField('Startdate', !this.#known)
   }
 
-  async #save(): Promise<void> {
-    const fault = this.#form.fault()
-    if (fault) return showToast(fault, 2000)
-    if (this.#saving) return
-    this.#saving = true
-    const mapping = this.#form.read(new WeeklyPlanner()).with({
-      id: this.#known?.id ?? newPrefixedRecordId('PLAN_ID'),
-      Accountmanagercode: getLoggedInEmployee().accountManagerCode,
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const fault = this.#form.fault()
+      if (fault) return showToast(fault, 2000)
+      const mapping = this.#form.read(new WeeklyPlanner()).with({
+        id: this.#known?.id ?? newPrefixedRecordId('PLAN_ID'),
+        Accountmanagercode: getLoggedInEmployee().accountManagerCode,
+      })
+      const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
+      const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, { handles: ['DUBLICATE'] })
+      if (answer.code === 'DUBLICATE') return showToast('The Group has been already mapped with the given date', 2000)
+      if (!answer.ok) return
+      showToast('The Weekly planner group has been maped successfully !!! ', 2000)
+      this.#known = undefined
+      this.#form.fill(new WeeklyPlanner())
+      this.#form.enableField('Startdate', true)
     })
-    const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
-    const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, { handles: ['DUBLICATE'] })
-    this.#saving = false
-    if (answer.code === 'DUBLICATE') return showToast('The Group has been already mapped with the given date', 2000)
-    if (!answer.ok) return
-    showToast('The Weekly planner group has been maped successfully !!! ', 2000)
-    this.#known = undefined
-    this.#form.fill(new WeeklyPlanner())
-    this.#form.enableField('Startdate', true)
   }
 }

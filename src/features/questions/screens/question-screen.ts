@@ -32,7 +32,6 @@ export class CqmQuestionScreen extends PageContainer {
   readonly #new = new Panel()
   readonly #empty = new WidgetLabel('No questions available!!!', 'empty-list')
   #questions: readonly string[] = []
-  #saving = false
 
   constructor(customer: CallManagerData) {
     super('CQM_QUESTION')
@@ -56,32 +55,31 @@ export class CqmQuestionScreen extends PageContainer {
     this.#load()
   }
 
-  async save(): Promise<void> {
-    if (this.#saving) return
-    const phoneNo = this.#phone.getTextFieldText()?.trim() ?? ''
-    const emailID = this.#email.getTextFieldText()?.trim() ?? ''
-    const missing = phoneNo || emailID || this.#questions.length ? '' : 'Please enter Details to add !!! '
-    const fault = missing || checkPhone(phoneNo) || checkEmail(emailID)
-    if (fault) return void showAlert(fault)
-    const { customerCode: customercode, employeeCode: empcode } = this.#customer
-    const createddate = this.#date.getDateFieldValue() ?? getToday()
-    const questions = this.#questions.map(questiondesc =>
-      new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
-    )
-    this.#saving = true
-    const answer = await request(
-      'CQM',
-      'CQM_QUESTION_SAVE_DATA',
-      {
-        PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
-        EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
-      },
-      { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined } },
-    )
-    this.#saving = false
-    if (!answer.ok) return
-    showToast('Saved successfully.', 2000)
-    if (pageNavigator.currentPage === this) pageNavigator.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const phoneNo = this.#phone.getTextFieldText()?.trim() ?? ''
+      const emailID = this.#email.getTextFieldText()?.trim() ?? ''
+      const missing = phoneNo || emailID || this.#questions.length ? '' : 'Please enter Details to add !!! '
+      const fault = missing || checkPhone(phoneNo) || checkEmail(emailID)
+      if (fault) return void showAlert(fault)
+      const { customerCode: customercode, employeeCode: empcode } = this.#customer
+      const createddate = this.#date.getDateFieldValue() ?? getToday()
+      const questions = this.#questions.map(questiondesc =>
+        new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
+      )
+      const answer = await request(
+        'CQM',
+        'CQM_QUESTION_SAVE_DATA',
+        {
+          PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
+          EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
+        },
+        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined } },
+      )
+      if (!answer.ok) return
+      showToast('Saved successfully.', 2000)
+      if (pageNavigator.currentPage === this) pageNavigator.goBack()
+    })
   }
 
   async #leave(): Promise<void> {

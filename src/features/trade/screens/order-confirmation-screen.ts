@@ -32,7 +32,6 @@ export class OrderConfirmationScreen extends PageContainer {
   readonly #proof: InstanceType<typeof ProofPanel> | undefined
   readonly #footer = new OrderFooter('Save Order', () => this.#save())
   #joined: readonly EmployeeDetail[] = []
-  #saving = false
 
   constructor(order: TradeOrder, total: OrderTotal) {
     super('ORDER_COMPLETION_SCREEN')
@@ -72,18 +71,17 @@ export class OrderConfirmationScreen extends PageContainer {
     this.#colleagues.showOnly(...(rows.length ? rows : [new WidgetLabel('No one selected for Jcc', 'row-subtitle')]))
   }
 
-  async #save(): Promise<void> {
-    if (this.#saving) return
-    this.#saving = true
-    this.#footer.enabled = false
-    const isSaved = await this.#trySave()
-    this.#footer.enabled = true
-    this.#saving = false
-    if (!isSaved) return
-    this.#order.forget()
-    uploadSaved().then(sendPictures)
-    showToast('The order is saved.', 2000)
-    pageNavigator.goBackTo(this.#order.start.landing)
+  #save(): Promise<void> {
+    return this.once(async () => {
+      this.#footer.enabled = false
+      const isSaved = await this.#trySave()
+      this.#footer.enabled = true
+      if (!isSaved) return
+      this.#order.forget()
+      uploadSaved().then(sendPictures)
+      showToast('The order is saved.', 2000)
+      pageNavigator.goBackTo(this.#order.start.landing)
+    })
   }
 
   /** False when something is missing, or the user thinks it over. */

@@ -21,7 +21,6 @@ export class WholeSellerBillListScreen extends PageContainer {
   readonly #removed: WholeSalerInvoiceDetails[] = []
   readonly #unsaved: UnsavedRecord<WholeSalerInvoiceDetails>
   #distributors: readonly WholeSalerInvoiceDetails[] = []
-  #isSaving = false
 
   constructor(party: WholesellerMasterExt, type: PartyType, mode: InvoiceMode) {
     super('WHOLESALER_BILL_LIST_SCREEN')
@@ -33,29 +32,28 @@ export class WholeSellerBillListScreen extends PageContainer {
     this.#load(mode)
   }
 
-  async save(): Promise<void> {
-    if (this.#isSaving) return
-    const panels = this.#panels
-    for (const { form } of panels) {
-      const fault = form.fault()
-      if (fault) return showToast(fault, 2000)
-    }
-    const word = this.#type === 'Wholesaler' ? 'invoice' : 'Bill'
-    if (!panels.length && !this.#removed.length) return showToast(`Please add a ${word} details`, 2000)
-    const lists = invoiceRequest(
-      panels.map(({ entry }) => entry),
-      this.#party,
-      this.#type,
-      this.#removed,
-    )
-    if (!lists) return this.goBack()
-    this.#isSaving = true
-    const answer = await request('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, { lists })
-    this.#isSaving = false
-    if (!answer.ok) return
-    await this.#unsaved.forget()
-    showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
-    this.goBack()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const panels = this.#panels
+      for (const { form } of panels) {
+        const fault = form.fault()
+        if (fault) return showToast(fault, 2000)
+      }
+      const word = this.#type === 'Wholesaler' ? 'invoice' : 'Bill'
+      if (!panels.length && !this.#removed.length) return showToast(`Please add a ${word} details`, 2000)
+      const lists = invoiceRequest(
+        panels.map(({ entry }) => entry),
+        this.#party,
+        this.#type,
+        this.#removed,
+      )
+      if (!lists) return this.goBack()
+      const answer = await request('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, { lists })
+      if (!answer.ok) return
+      await this.#unsaved.forget()
+      showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
+      this.goBack()
+    })
   }
 
   get #panels(): InvoiceEntryPanel[] {

@@ -16,7 +16,6 @@ export class BrandDetailListScreen extends PageContainer {
   readonly #doctor = hinted(new MobileComboField<CallManagerData>('partyName'), 'Select', 'Doctor')
   readonly #details = new Panel('added-details')
   #tabs: CallTabs | undefined
-  #isSaving = false
 
   constructor() {
     super('BRAND100')
@@ -57,20 +56,19 @@ export class BrandDetailListScreen extends PageContainer {
     tab.widget.el.dispatchEvent(new Event('change', { bubbles: true }))
   }
 
-  async #save(): Promise<void> {
-    const tabs = this.#tabs
-    const outcomes = tabs?.entries().outcomes ?? []
-    if (!tabs || !outcomes.length) return showAlert('Please select any brand')
-    if (this.#isSaving) return
-    this.#isSaving = true
-    const saved = await submitCall({
-      service: 'BRAND_DETAIL_LIST_SAVE_SERVICE',
-      data: { SAVE_CALL_MANAGER_DATA: tabs.call },
-      lists: { BRANDS_DETAILS_DATA_LIST: outcomes },
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const tabs = this.#tabs
+      const outcomes = tabs?.entries().outcomes ?? []
+      if (!tabs || !outcomes.length) return showAlert('Please select any brand')
+      const saved = await submitCall({
+        service: 'BRAND_DETAIL_LIST_SAVE_SERVICE',
+        data: { SAVE_CALL_MANAGER_DATA: tabs.call },
+        lists: { BRANDS_DETAILS_DATA_LIST: outcomes },
+      })
+      if (!saved) return
+      tabs.forget()
+      this.goBack()
     })
-    this.#isSaving = false
-    if (!saved) return
-    tabs.forget()
-    this.goBack()
   }
 }
