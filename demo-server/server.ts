@@ -8,6 +8,7 @@ import { readEnvelope, readRpc, writeEnvelope, writeRpc } from '../src/framework
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { plantRows } from './data.ts'
+import { guard, writeFor } from './rights.ts'
 import { prepareTables } from './schema.ts'
 import { findSession, prepareSessions } from './sessions.ts'
 
@@ -44,6 +45,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await prepareTables(db)
   await prepareSessions(db)
   await plantRows(db, new Date(), areas)
+  await guard(db)
   const make = await loadRecords()
   return {
     db,
@@ -83,5 +85,6 @@ async function perform(context: FrameworkContext, db: Database, session: string 
   for (const id of ids)
     service ??= (await operations.find(context.module, id)) ?? (await services.find(context.module, id))
   if (!service) return context.refuse(`The server doesn't know ${context.module} ${ids.join(' ')}.`)
-  await service(context, db)
+  const found = service
+  await writeFor(asking.employeeCode, () => found(context, db))
 }

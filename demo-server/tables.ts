@@ -110,6 +110,11 @@ export const tables = {
   sfa_expense_ta_calc: table(r.ExpenseTAParameter, 'id', 'rolecode'),
   sfa_cqm_answer_details: table(r.CqmAnswerDetails, 'answerid', 'questionid'),
 
+  sfa_attendance_lock_approval: table(r.AttendanceApproval, 'id', 'requestorcode'),
+  sfa_call_planner_lock_approval: table(r.CallPlannerLockData, 'id', 'requestorcode'),
+  sfa_expense_approval_data: table(r.ExpenseApproval, 'id', 'claimbatchid'),
+  sfa_camp_master: table(r.CampaignManagementMaintenance, 'id', 'campcode'),
+
   server_activity: table(r.EventActivity, 'caseid', 'assignto', { serverOnly: true }),
   server_activity_follower: table(r.EventActivityFollowers, 'id', 'caseid followercode', { serverOnly: true }),
   server_activity_message: table(r.ActivityChatMessage, 'id', 'chatid', { serverOnly: true }),
@@ -151,7 +156,6 @@ export const tables = {
     hr_employee_attendance: table(r.EmployeeAttendance, 'employeecode workdate'),
     hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid', 'employeecode', { answer: 'approvedon approvedby previousapprovestatus status remarks' }),
     hr_leave_balance: table(r.LeaveBalance, 'id', 'employeecode'),
-    sfa_attendance_lock_approval: table(r.AttendanceApproval, 'id', 'requestorcode'),
   }),
 
   ...sent('CALL_MANAGER_SYNC_UPLOAD', {
@@ -185,11 +189,9 @@ export const tables = {
   ...sent('CALL_PLANNING_SYNC_UPLOAD', {
     sfa_callplanner_status: table(r.CallPlanDetail, 'id', 'employeecode accountmanagercode'),
     sfa_callplanner_daywise: table(r.CallPlannerDayWise, 'id', 'accountmanagercode'),
-    sfa_call_planner_lock_approval: table(r.CallPlannerLockData, 'id', 'requestorcode'),
     sfa_weekly_planner: table(r.WeeklyPlanner, 'id', 'accountmanagercode'),
     sfa_customer_grouping: table(r.CustomerGroupingData, 'id', 'groupid accountmanagercode'),
     sfa_customer_grouping_map: table(r.CustomerGroupMapping, 'id', 'groupid customercode'),
-    sfa_camp_master: table(r.CampaignManagementMaintenance, 'id', 'campcode'),
     sfa_camp_activity_details: table(r.CampActivityDetails, 'id', 'campcode'),
     sfa_camp_approval_status: table(r.CampaignApproval, 'id', 'campactid'),
   }),
@@ -210,7 +212,6 @@ export const tables = {
     sfa_expense_dailyclaimsitem_detail: table(r.DailyExpenseItemData, 'itemid', 'claimid'),
     sfa_expense_dailyclaimsmaster_document: table(r.DailyExpenseDocumentsData, 'id', 'claimid'),
     sfa_expense_dailyclaims_ta_detail: table(r.ExpenseDailyClaimTADetails, 'id', 'claimid'),
-    sfa_expense_approval_data: table(r.ExpenseApproval, 'id', 'claimbatchid'),
   }),
 }
 

@@ -5,6 +5,7 @@ import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '.
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
 import { forgetKept } from '../../src/shell/kept.ts'
+import { peopleOf, personal } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
@@ -22,10 +23,10 @@ const listNames: Partial<Record<TableName, string>> = {
 }
 const listOf = (name: TableName): string => listNames[name] ?? `${name.toUpperCase()}_LIST`
 
-const entryOf = (name: TableName, table: Table): SyncDetails =>
+const entryOf = (name: TableName, table: Table, part = ''): SyncDetails =>
   new SyncDetails().with({
-    name,
-    hashmapKey: listOf(name),
+    name: name + part,
+    hashmapKey: listOf(name) + part,
     className: table.rows.wireName,
     tableName: name,
     syncType: 'download',
@@ -40,7 +41,10 @@ export const uploadEntries = (): SyncDetails[] =>
       : [],
   )
 
-/** Answers the rows that are new to the phone, a limited number an exchange. */
+/**
+ * Answers the rows that are new to the phone, a limited number an exchange. Those about people come person by person, so
+ * that a manager also gets what there is of somebody who joins the team later.
+ */
 async function download(context: FrameworkContext, db: Database): Promise<void> {
   const common = context.input(CommonSyncData, 'COMMON_SYNC_DATA') ?? new CommonSyncData()
   const marks = new Map(
@@ -63,11 +67,16 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
     const entry = { name: 'MOBILE_SETUP_SCRIPTS', hashmapKey: 'MOBILE_SETUP_SCRIPTS', syncType: 'download' }
     entries.push(new SyncDetails().with({ ...entry, lastServerSyncTime: common.upTo }))
   }
-  for (const [name, table] of Object.entries(tables) as [TableName, Table][]) {
-    if (table.serverOnly) continue
+  const people = await peopleOf(db, context.session.employeeCode)
+  const parts = (Object.entries(tables) as [TableName, Table][]).flatMap(([name, table]) =>
+    table.serverOnly ? [] : (personal[name] ? [null, ...people] : [undefined]).map(person => ({ name, table, person })),
+  )
+  for (const { name, table, person } of parts) {
+    const part = person ? ` ${person}` : ''
     const owned = table.owner ? sql`${new Sql(table.owner)} = ${context.session.userId}` : sql`true`
     const own = name === 'fw_system_parameter' ? isOwnSetting(context.session.employeeCode) : owned
-    const fresh = sql`from ${new Sql(name)} where ${since(name)} and ${own}`
+    const about = person === undefined ? own : sql`${new Sql(personal[name] ?? '')} is ${person}`
+    const fresh = sql`from ${new Sql(name)} row where ${since(name + part)} and ${about}`
     const count = Number(await db.value(sql`select count(*) ${fresh}`))
     const taken = Math.min(count, room)
     common.remaining += count - taken
@@ -78,10 +87,10 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
       sql`select * ${fresh} order by syncstamp limit ${taken}`,
       [...columnsOf(table).keys()].join(' '),
     )
-    context.addOutputListData(listOf(name), rows)
     const last =
       taken < count && (await db.value(sql`select syncstamp ${fresh} order by syncstamp limit 1 offset ${taken - 1}`))
-    const entry = entryOf(name, table).with({ lastServerSyncTime: last ? new Date(Number(last)) : common.upTo })
+    const entry = entryOf(name, table, part).with({ lastServerSyncTime: last ? new Date(Number(last)) : common.upTo })
+    context.addOutputListData(entry.hashmapKey ?? '', rows)
     if (name === 'fw_sync_delete_log')
       entry.with({ executeUserService: true, newSyncServiceId: 'SYNC_DELETE_DOWNLOAD_SERVICE' })
     entries.push(entry)
@@ -124,12 +133,21 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
   return refused
 }
 
+/** What can be deleted on a phone, and by which columns. */
+const deletable: { [K in TableName]?: string } = {
+  cm_event: 'eventid',
+  cm_event_attendees: 'eventid attendeeid',
+  hr_leave_transaction: 'leavetxnid',
+  sfa_customer_image_map: 'id',
+  sfa_mm_item_transaction: 'eventid',
+  sfa_whole_saler_invoice_details: 'id',
+}
+
 /** Rows that somebody changed after the deletion stay, and the phone that deleted them gets them back. */
 function repeatDeletion({ tablename, uniqueIdColumn, uniqueIdValue, createdOn }: SyncDeleteLog): Sql[] {
   const name = tablename?.toLowerCase() as TableName
   const column = uniqueIdColumn?.toLowerCase() ?? ''
-  const table: Table | undefined = Object.hasOwn(tables, name) ? tables[name] : undefined
-  if (!table?.group || !columnsOf(table).has(column)) return []
+  if (!Object.hasOwn(deletable, name) || !words(deletable[name]).includes(column)) return []
   const rows = sql`${new Sql(column)} = ${uniqueIdValue}`
   const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
   return [

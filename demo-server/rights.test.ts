@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { FrameworkContext } from '../src/framework/context.ts'
+import { SyncDeleteLog } from '../src/framework/records/sync.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
+import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { loadRecords } from '../src/records/index.ts'
+import { addDays, getToday } from '../src/shell/dates.ts'
+import { type DemoServer, startServer } from './server.ts'
+import { openSession } from './sessions.ts'
+import { type TableName, tables } from './tables.ts'
+import { openPhone } from './test-phone.ts'
+
+const today = getToday()
+let server: DemoServer
+
+beforeEach(async () => {
+  server = await startServer(undefined, ['people'])
+  const stamps = sql`${today}, ${today}`
+  await server.db.write([
+    sql`insert into cm_event(eventid, accountmanagercode, startdate, createdon) values('V2', 'AM2', ${stamps})`,
+    sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, createdon) values
+      ('V2-E2', 'V2', 'E2', ${today}), ('V2-E4', 'V2', 'E4', ${today})`,
+    sql`insert into hr_leave_transaction(leavetxnid, employeecode, status, startdate, createdon) values
+      ('L1', 'E1', 'rts001', ${stamps}), ('L2', 'E2', 'rts001', ${stamps})`,
+    sql`insert into sfa_expense_dailyclaimsmaster_detail(claimid, employeecode, claimdate, createdon) values('C2', 'E2', ${stamps})`,
+    sql`insert into sfa_expense_dailyclaimsitem_detail(itemid, claimid, createdon) values('I2', 'C2', ${today})`,
+    sql`insert into sfa_callplanner_status(id, accountmanagercode, processstatus, createdon) values(1, 'AM1', 'REVIEW', ${today})`,
+    sql`insert into sfa_customer(customercode, entityid, createdon) values('D1', 'umbrix', ${today})`,
+  ])
+})
+
+/** What the server says to a phone that sends the row, whoever made the phone's program. */
+async function send(user: string, lists: Record<string, Record<string, unknown>>): Promise<string> {
+  const context = new FrameworkContext({ module: 'SYNC', serviceId: 'SYNC_UPLOAD', userId: user })
+  for (const [name, values] of Object.entries(lists)) {
+    const row = name === 'sync_delete_log' ? new SyncDeleteLog() : new tables[name as TableName].rows()
+    const stamped = { createdon: today, lastmodifiedon: addDays(today, 1), ...values }
+    for (const [column, value] of Object.entries(stamped)) row.setPropertyValue(column, value)
+    context.addInputListData(`${name.toUpperCase()}_LIST`, [row])
+  }
+  const session = await openSession(server.db, user)
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { body } = await server.answer(writeEnvelope(context), 'execute', session)
+  quiet.mockRestore()
+  const answer = new FrameworkContext()
+  readEnvelope(body, answer, await loadRecords())
+  return answer.message
+}
+
+const foreign = 'belong to somebody else'
+const judged = 'Somebody above you'
+
+test.each<[user: string, does: string, table: TableName, values: Record<string, unknown>, answer: string]>([
+  ['asha', 'marks her day', 'hr_employee_attendance', { employeecode: 'E1', workdate: today }, ''],
+  ['asha', "marks Ravi's day", 'hr_employee_attendance', { employeecode: 'E2', workdate: today }, foreign],
+  ['asha', "takes Ravi's leave", 'hr_leave_transaction', { leavetxnid: 'L2', employeecode: 'E1' }, foreign],
+  ['asha', 'shortens her leave', 'hr_leave_transaction', { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 }, ''],
+  [
+    'asha',
+    'approves her leave',
+    'hr_leave_transaction',
+    { leavetxnid: 'L1', employeecode: 'E1', approvedon: today, status: 'rts002' },
+    judged,
+  ],
+  ['asha', "adds to Ravi's claim", 'sfa_expense_dailyclaimsitem_detail', { itemid: 'I3', claimid: 'C2' }, foreign],
+  [
+    'asha',
+    'approves her plan',
+    'sfa_callplanner_status',
+    { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' },
+    judged,
+  ],
+  [
+    'meera',
+    'approves it',
+    'sfa_callplanner_status',
+    { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' },
+    '',
+  ],
+  ['asha', "changes Ravi's visit", 'cm_event', { eventid: 'V2', accountmanagercode: 'AM2' }, foreign],
+  [
+    'asha',
+    'invites herself to it',
+    'cm_event_attendees',
+    { attendeeid: 'V2-E1', eventid: 'V2', attendeecode: 'E1' },
+    foreign,
+  ],
+  [
+    'kiran',
+    'reports it with him',
+    'cm_event_attendees',
+    { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' },
+    '',
+  ],
+])('%s %s: %s', async (user, _, table, values, answer) => {
+  const before = await server.db.rows(new Sql(`select * from ${table}`))
+  const told = await send(user, { [table]: values })
+  if (!answer) expect(told).toBe('')
+  else {
+    expect(told).toContain(answer)
+    expect(await server.db.rows(new Sql(`select * from ${table}`))).toEqual(before)
+  }
+})
+
+test('a leave that was granted on the phone alone waits for the manager', async () => {
+  await server.db.write([
+    sql`insert into fw_system_parameter(id, key, value) values(1, 'LEAVE_APPLY_APPROVAL_IS_REQUIRE', 'false')`,
+  ])
+  const leave = { leavetxnid: 'L3', employeecode: 'E1', status: 'rts002' }
+  expect(await send('asha', { hr_leave_transaction: leave })).toBe('')
+  expect(await server.db.value(sql`select status from hr_leave_transaction where leavetxnid = 'L3'`)).toBe('rts001')
+})
+
+test('a phone deletes only what can be deleted on phones, one by one', async () => {
+  const log = { id: 'X', createdOn: addDays(today, 1) }
+  const columns = { sfa_customer: ['customercode', 'D1'], cm_event: ['accountmanagercode', 'AM2'] }
+  for (const [tablename, [uniqueIdColumn, uniqueIdValue]] of Object.entries(columns))
+    await send('ravi', { sync_delete_log: { ...log, tablename, uniqueIdColumn, uniqueIdValue } })
+  const visit = { ...log, tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: 'V2' }
+  expect(await send('asha', { sync_delete_log: visit })).toContain(foreign)
+  const left = sql`select (select count(*) from sfa_customer) + (select count(*) from cm_event)`
+  expect(await server.db.value(left)).toBe(2)
+  await send('ravi', { sync_delete_log: visit })
+  expect(await server.db.value(left)).toBe(1)
+})
+
+test('leaves and claims reach only the employee and the people above, also those who come later', async () => {
+  const held = async (phone: Awaited<ReturnType<typeof openPhone>>) => {
+    expect((await phone.synchronise()).code).toBe('00000')
+    const rows = await phone.db.rows(sql`select leavetxnid as id from hr_leave_transaction
+      union all select claimid from sfa_expense_dailyclaimsmaster_detail
+      union all select itemid from sfa_expense_dailyclaimsitem_detail order by 1`)
+    return rows.map(({ id }) => id).join(' ')
+  }
+  const [asha, ravi, meera] = [
+    await openPhone(server),
+    await openPhone(server, 'ravi'),
+    await openPhone(server, 'meera'),
+  ]
+  const team = (parent: string | null) =>
+    server.db.write([
+      sql`update sfa_account_manager_relation set parentacmcode = ${parent} where accountmanagercode = 'AM2'`,
+    ])
+  await team(null)
+  expect([await held(asha), await held(ravi), await held(meera)]).toEqual(['L1', 'C2 I2 L2', 'L1'])
+  await team('AM3')
+  expect(await held(meera)).toBe('C2 I2 L1 L2')
+})
