@@ -34,6 +34,19 @@ export interface DoctorEntries extends CallEntries {
   addedItems: readonly ItemTransaction[]
 }
 
+/** The tabs that a screen doesn't have. */
+export const noDoctorEntries = {
+  brands: [],
+  outcomes: [],
+  feedback: [],
+  followUps: [],
+  orders: undefined,
+  answers: [],
+  jccAnswers: [],
+  items: [],
+  addedItems: [],
+} satisfies Omit<DoctorEntries, keyof CallEntries>
+
 /** A chemist's call, one list for each tab. A joint call has no entries of its own. */
 export interface ChemistEntries extends CallEntries {
   audit: readonly RcpaDetail[]

@@ -2,12 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { operations } from '../../../demo-server/operations/meetings.ts'
 import { openFirm } from '../../../demo-server/test-firm.ts'
-import { FrameworkContext, nobody } from '../../framework/context.ts'
-import { startClient } from '../../framework/execute.ts'
-import { ServiceRegistry } from '../../framework/services.ts'
-import { readEnvelope, writeEnvelope } from '../../framework/wire.ts'
+import { answerClient } from '../../../demo-server/test-network.ts'
 import { openSqlite } from '../../platform/sqlite-client.ts'
-import { loadRecords } from '../../records/index.ts'
 import { MomPlanner } from '../../records/meetings.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
 import { loginSession, setLoginSession } from '../../shell/login-session.ts'
@@ -38,23 +34,7 @@ beforeEach(async () => {
     },
     await openSqlite(':memory:'),
   )
-  const records = await loadRecords()
-  const server = new ServiceRegistry(operations)
-  vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
-    if (!isOnline) throw new TypeError('Failed to fetch')
-    const context = new FrameworkContext()
-    readEnvelope(String(init?.body), context, records, false)
-    context.session = { ...nobody, employeeCode: 'E1' }
-    await (await server.find(context.module, context.operation))?.(context, db)
-    return new Response(writeEnvelope(context, true))
-  })
-  startClient({
-    database: async () => db,
-    services: server,
-    records: async () => records,
-    connectionType: () => (isOnline ? 'wifi' : 'none'),
-    busy: { show: () => {}, hide: () => {} },
-  })
+  await answerClient(db, operations, () => isOnline)
   setLoginSession({ ...loginSession, sessionEmployeeCode: 'E1' })
   pageNavigator.openPage(new ActivityChatScreen(new MomPlanner().with({ eventId: 'A1', activityType: 'Count' }), true))
 })

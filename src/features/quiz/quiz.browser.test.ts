@@ -2,15 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { operations } from '../../../demo-server/operations/quiz.ts'
 import { openFirm } from '../../../demo-server/test-firm.ts'
-import { FrameworkContext, nobody } from '../../framework/context.ts'
+import { answerClient } from '../../../demo-server/test-network.ts'
 import type { Database } from '../../framework/database.ts'
-import { startClient } from '../../framework/execute.ts'
-import { ServiceRegistry } from '../../framework/services.ts'
 import { Sql } from '../../framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../../framework/wire.ts'
 import type { Platform } from '../../platform/index.ts'
 import { openSqlite } from '../../platform/sqlite-client.ts'
-import { loadRecords } from '../../records/index.ts'
 import { setPhone } from '../../shell/phone.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { QuizListScreen } from './screens/quiz-list-screen.ts'
@@ -38,24 +34,7 @@ beforeEach(async () => {
     },
     await openSqlite(':memory:'),
   )
-  const records = await loadRecords()
-  const server = new ServiceRegistry(operations)
-  // The demo server's part, without a network between.
-  vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
-    if (!isOnline) throw new TypeError('Failed to fetch')
-    const context = new FrameworkContext()
-    readEnvelope(String(init?.body), context, records, false)
-    context.session = { ...nobody, employeeCode: 'E1' }
-    await (await server.find(context.module, context.operation))?.(context, db)
-    return new Response(writeEnvelope(context, true))
-  })
-  startClient({
-    database: async () => db,
-    services: server,
-    records: async () => records,
-    connectionType: () => (isOnline ? 'wifi' : 'none'),
-    busy: { show: () => {}, hide: () => {} },
-  })
+  await answerClient(db, operations, () => isOnline)
   const store = new Map<string, string>()
   const kept = {
     get: async (name: string) => store.get(name),

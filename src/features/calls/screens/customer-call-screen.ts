@@ -7,7 +7,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { checkDoctorCall } from '../call-checks.ts'
-import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
+import { type CallRequest, type DoctorEntries, doctorCallRequest, noDoctorEntries } from '../call-entries.ts'
 import { callMode, isReverseJoint } from '../call-rows.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
@@ -95,19 +95,7 @@ export class CustomerCallScreen extends CallPage {
   }
 
   #complete(entered: Entered): DoctorEntries {
-    return {
-      brands: [],
-      outcomes: [],
-      feedback: [],
-      followUps: [],
-      orders: undefined,
-      answers: [],
-      jccAnswers: [],
-      items: [],
-      addedItems: [],
-      ...entered,
-      callType: this.#type,
-    }
+    return { ...noDoctorEntries, ...entered, callType: this.#type }
   }
 
   #check(entered: Entered): boolean {

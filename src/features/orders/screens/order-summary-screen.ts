@@ -8,6 +8,7 @@ import { currentAccountManager, getLoggedInEmployee } from '../../../shell/emplo
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -19,7 +20,6 @@ import { buildOrderItem, is } from '../order-lines.ts'
 import { orderRequest } from '../order-request.ts'
 import { type DiscountedOrder, discountOrder, type OrderDiscounts, orderTotals } from '../order-totals.ts'
 import { DecimalField } from './decimal-field.ts'
-import { factTable } from './fact-table.ts'
 import { ColleagueLine } from './jcc-selection-screen.ts'
 import { type OrderLines, partyInputs } from './open-order.ts'
 import { askProof } from './order-confirmation.ts'
@@ -34,13 +34,13 @@ const switchOf = (parameter: SystemParameterData | undefined): boolean | undefin
   is(parameter?.value, 'true') ? true : is(parameter?.value, 'false') ? false : undefined
 
 function itemSection({ productName, quantity, orderValue, taxValue, netValue }: PurchaseOrderItem): CollapsiblePanel {
-  const facts = [
+  const about = [
     ['Product Name', productName],
     ['Quantity', quantity],
     ['Order Value', orderValue],
     ['Tax Value', taxValue],
   ] as const
-  const item = section(`${productName}      (QTY - ${quantity} )`, () => factTable(facts))
+  const item = section(`${productName}      (QTY - ${quantity} )`, () => facts(about))
   item.setSectionHeaderWidget(new WidgetLabel(String(netValue)))
   return item
 }

@@ -1,9 +1,9 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { unitPrice } from '../order-lines.ts'
-import { factTable } from './fact-table.ts'
 
 /** Not rounded: the division adds two places, which go again when they say nothing. */
 const exactPercent = (amount: Decimal, rate: Decimal): string =>
@@ -18,7 +18,7 @@ export function showProductInfo(row: InvoiceGenerationData): void {
   const close = new MobileButton('Close')
   close.on('click', () => dialog.hidePopup())
   dialog.add(
-    factTable([
+    facts([
       ['Brand  ', orderId],
       ['Product Category ', partyName],
       ['Product SubCategory ', deliveryStatus],

@@ -2,6 +2,7 @@ import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
@@ -9,7 +10,6 @@ import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { type Entry, is } from '../order-lines.ts'
 import { DecimalField } from './decimal-field.ts'
-import { factTable } from './fact-table.ts'
 
 /** What has to be bought for the scheme. */
 export function offerText({
@@ -89,7 +89,7 @@ export const askOwnScheme = (
     close.on('click', () => dialog.hidePopup())
     const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
     dialog.add(
-      ...(slabs.length ? [section('Available Schemes...', factTable(slabs), true)] : []),
+      ...(slabs.length ? [section('Available Schemes...', facts(slabs), true)] : []),
       discount,
       free,
       ...(freeProducts ? [product] : []),
