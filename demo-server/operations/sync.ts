@@ -17,6 +17,15 @@ const approvals = Object.entries({
   sfa_hospital_master: 'Active',
 }).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
+const callEntries = words(`sfa_call_attendance sfa_detailing_calllog sfa_brand_activity_outcome sfa_content_feedback
+  sfa_followup_details sfa_pob_details sfa_survey_doctor_answer sfa_mm_item_transaction`)
+
+/** What the first day's drafts held, once phones have sent them as calls. */
+const finishedDrafts = callEntries.map(
+  name => sql`delete from ${new Sql(name)} where createdon is null
+    and eventid in (select eventid from cm_event_attendees where eventstatus = 'met')`,
+)
+
 const listNames: Partial<Record<TableName, string>> = {
   fw_system_parameter: '_SYSTEM_PARAMTER_LIST',
   fw_sync_delete_log: 'SYNC_DELETE_LOG_LIST',
@@ -127,7 +136,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
-  await db.write(approvals)
+  await db.write([...approvals, ...finishedDrafts])
   context.inputListData.clear()
   forgetKept(db)
   return refused
