@@ -4,6 +4,7 @@ import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
+import { EmployeeAttendance } from '../src/records/people.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
@@ -29,22 +30,27 @@ beforeEach(async () => {
   ])
 })
 
-/** What the server says to a phone that sends the row, whoever made the phone's program. */
-async function send(user: string, lists: Record<string, Record<string, unknown>>): Promise<string> {
-  const context = new FrameworkContext({ module: 'SYNC', serviceId: 'SYNC_UPLOAD', userId: user })
-  for (const [name, values] of Object.entries(lists)) {
-    const row = name === 'sync_delete_log' ? new SyncDeleteLog() : new tables[name as TableName].rows()
-    const stamped = { createdon: today, lastmodifiedon: addDays(today, 1), ...values }
-    for (const [column, value] of Object.entries(stamped)) row.setPropertyValue(column, value)
-    context.addInputListData(`${name.toUpperCase()}_LIST`, [row])
-  }
+/** The server's answer, whoever made the program that asks. */
+async function answerTo(user: string, context: FrameworkContext): Promise<FrameworkContext> {
   const session = await openSession(server.db, user)
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { body } = await server.answer(writeEnvelope(context), 'execute', session)
   quiet.mockRestore()
   const answer = new FrameworkContext()
   readEnvelope(body, answer, await loadRecords())
-  return answer.message
+  return answer
+}
+
+/** What the server says to a phone that sends the rows. */
+async function send(user: string, lists: Record<string, Record<string, unknown>>): Promise<string> {
+  const context = new FrameworkContext({ module: 'SYNC', serviceId: 'SYNC_UPLOAD' })
+  for (const [name, values] of Object.entries(lists)) {
+    const row = name === 'sync_delete_log' ? new SyncDeleteLog() : new tables[name as TableName].rows()
+    const stamped = { createdon: today, lastmodifiedon: addDays(today, 1), ...values }
+    for (const [column, value] of Object.entries(stamped)) row.setPropertyValue(column, value)
+    context.addInputListData(`${name.toUpperCase()}_LIST`, [row])
+  }
+  return (await answerTo(user, context)).message
 }
 
 const foreign = 'belong to somebody else'
@@ -100,6 +106,19 @@ test.each<[user: string, does: string, table: TableName, values: Record<string, 
     expect(told).toContain(answer)
     expect(await server.db.rows(new Sql(`select * from ${table}`))).toEqual(before)
   }
+})
+
+test.each([
+  ['HR', 'GET_EMPLOYEE_LEAVE_DETAILS', 'SELECTED_DETAILS'],
+  ['HR', 'LOAD_DCR_DAY_DATA', 'EMPLOYEE_ATTENDANCE_INPUT'],
+  ['HR', 'LOAD_ATTENDANCE_STATUS', 'SELECTED_DATE'],
+  ['CALL_MANAGER', 'CHECK_ATTENDANCE', 'SELECTED_DATE'],
+])('%s %s tells nothing of a colleague', async (module, serviceId, key) => {
+  const ask = async (employeeCode: string) => {
+    const asked = new EmployeeAttendance().with({ employeeCode, workDate: today })
+    return (await answerTo('asha', new FrameworkContext({ module, serviceId }).addInputData(key, asked))).message
+  }
+  expect([await ask('E1'), await ask('E2')]).toEqual(['', expect.stringContaining('those of your team')])
 })
 
 test('a leave that was granted on the phone alone waits for the manager', async () => {

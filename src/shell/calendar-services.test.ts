@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { FrameworkContext } from '../framework/context.ts'
+import { FrameworkContext, nobody } from '../framework/context.ts'
 import { ListValue } from '../framework/records/foundation.ts'
 import { PostalAddress } from '../records/contact.ts'
 import { DailyExpenseMasterData } from '../records/expenses.ts'
@@ -48,6 +48,7 @@ test("a month's holidays and leaves", async () => {
   const ask = async (service: string, employeeCode: string) => {
     const details = new EmployeeAttendance().with({ employeeCode, workDate: new Date(2024, 2, 15, 12) })
     const context = new FrameworkContext().addInputData('SELECTED_DETAILS', details)
+    context.session = { ...nobody, employeeCode }
     await calendarServices[service]?.(context, db)
     return context
   }
@@ -106,6 +107,7 @@ test('what has come since the last attendance', async () => {
   })
   const ask = async (employeeCode: string) => {
     const context = new FrameworkContext()
+    context.session = { ...nobody, employeeCode }
     context.addInputData('EMPLOYEE_ATTENDANCE_INPUT', new EmployeeAttendance().with({ employeeCode }))
     await calendarServices.LOAD_DCR_DAY_DATA?.(context, db)
     return context

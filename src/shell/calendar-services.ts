@@ -8,6 +8,7 @@ import { checkLocalDatabase } from '../framework/sync.ts'
 import { DailyExpenseMasterData } from '../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../records/people.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from './dates.ts'
+import { reportedEmployee } from './team.ts'
 
 /** The work calendar of the state in which the employee lives. */
 export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
@@ -86,11 +87,12 @@ export const calendarServices: Services = {
   },
   async 'GET_EMPLOYEE_LEAVE_DETAILS*'(context, db) {
     const { employeeCode, first, last } = selected(context)
-    context.addOutputListData('QUERY_DATA_LIST', await queryLeaves(db, employeeCode, first, last))
+    const employee = await reportedEmployee(context, db, employeeCode)
+    context.addOutputListData('QUERY_DATA_LIST', await queryLeaves(db, employee, first, last))
   },
   async LOAD_DCR_DAY_DATA(context, db) {
-    const { employeeCode = context.session.employeeCode } =
-      context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
+    const asked = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT')
+    const employeeCode = await reportedEmployee(context, db, asked?.employeeCode)
     const last = await queryLastAttendance(db, employeeCode)
     if (last?.workDate) {
       const [from, today] = [toStartOfDay(last.workDate), getToday()]

@@ -36,6 +36,18 @@ export async function memberOf(
   return member ?? new EmployeeDetail().with({ accountManagerCode })
 }
 
+/** For services: whose reports, attendance or leaves are asked for. Everyone may see their own and their team's. */
+export async function reportedEmployee(
+  context: FrameworkContext,
+  db: Database,
+  employeeCode = context.session.employeeCode,
+): Promise<string> {
+  const isOwn = employeeCode === context.session.employeeCode
+  if (!isOwn && !(await teamOf(context, db)).some(member => member.employeeCode === employeeCode))
+    throw new Error('You can see your own reports and those of your team.')
+  return employeeCode
+}
+
 /** For services: the territories that the asking employee has today. */
 export const ownTerritories = ({ session }: FrameworkContext): Sql => sql`
   select territory.accountmanagercode from sfa_employee_accmgr_map territory

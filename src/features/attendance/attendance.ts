@@ -5,6 +5,7 @@ import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expe
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
 import { parametersOf } from '../../shell/parameters.ts'
+import { reportedEmployee } from '../../shell/team.ts'
 import { loadLeaveWrites } from '../leave/index.ts'
 
 const { freeDay } = await loadLeaveWrites()
@@ -12,7 +13,8 @@ const { freeDay } = await loadLeaveWrites()
 export const attendanceServices: Services = {
   /** What an employee has marked for a day, and has claimed for it. */
   async LOAD_ATTENDANCE_STATUS(context, db) {
-    const { employeeCode, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
+    const { employeeCode: asked, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
+    const employeeCode = await reportedEmployee(context, db, asked)
     const marked = await db.first(
       EmployeeAttendance,
       sql`

@@ -10,7 +10,7 @@ import { CampActivityDetails } from '../../records/campaigns.ts'
 import { EmployeeAttendance, type EmployeeDetail } from '../../records/people.ts'
 import { getToday } from '../../shell/dates.ts'
 import { addParameters, parametersOf } from '../../shell/parameters.ts'
-import { memberOf } from '../../shell/team.ts'
+import { memberOf, reportedEmployee } from '../../shell/team.ts'
 import { callsOfDay, within } from './day-calls.ts'
 import { countMet } from './visit-limits.ts'
 
@@ -123,12 +123,12 @@ export const dayListServices: Services = {
   },
 
   async CHECK_ATTENDANCE(context, db) {
-    const { employeeCode = context.session.employeeCode, workDate = getToday() } =
-      context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
+    const { employeeCode, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
     const marked = await db.first(
       EmployeeAttendance,
       sql`select * from hr_employee_attendance
-        where employeecode = ${employeeCode} and ${within('workdate', toStartOfDay(workDate))}`,
+        where employeecode = ${await reportedEmployee(context, db, employeeCode)}
+          and ${within('workdate', toStartOfDay(workDate))}`,
     )
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
   },

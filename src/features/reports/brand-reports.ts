@@ -4,8 +4,8 @@ import { BrandDetailsData } from '../../records/call-products.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
 import { divisionBrands } from '../../shell/division-brands.ts'
+import { reportedEmployee } from '../../shell/team.ts'
 import { loadParties } from '../calls/index.ts'
-import { reportedEmployee } from './scope.ts'
 
 const { within } = await loadParties()
 

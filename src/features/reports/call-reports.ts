@@ -6,9 +6,8 @@ import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { CallCoverageData } from '../../records/reports-coverage.ts'
 import { getToday } from '../../shell/dates.ts'
-import { teamOf } from '../../shell/team.ts'
+import { reportedEmployee, teamOf } from '../../shell/team.ts'
 import { loadParties } from '../calls/index.ts'
-import { reportedEmployee } from './scope.ts'
 
 const { partyColumns, partyMasters, within } = await loadParties()
 

@@ -6,8 +6,9 @@ import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { ChartViewData } from '../../records/reports.ts'
 import { addDays, getToday } from '../../shell/dates.ts'
+import { reportedEmployee } from '../../shell/team.ts'
 import { loadParties } from '../calls/index.ts'
-import { reportedEmployee, territoriesOf } from './scope.ts'
+import { territoriesOf } from './scope.ts'
 
 const { within } = await loadParties()
 

@@ -5,10 +5,10 @@ import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expe
 import { EmployeeDetail } from '../../records/people.ts'
 import { HeaderListData, ReportData } from '../../records/reports.ts'
 import { getLastDateOfMonth, getToday } from '../../shell/dates.ts'
+import { reportedEmployee } from '../../shell/team.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { loadParties } from '../calls/index.ts'
 import { monthOf } from './choices.ts'
-import { reportedEmployee } from './scope.ts'
 
 const { within } = await loadParties()
 

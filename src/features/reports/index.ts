@@ -39,11 +39,9 @@ export const feature: Feature = {
   },
   services: {
     REPORT: async () => Object.assign({}, ...(await Promise.all(reports.map(load => load())))),
-    CALL_MANAGER: async () => ({
-      ...(await import('./call-reports.ts')).dailyCalls,
-      ...(await import('./day-rows.ts')).dayRows,
-    }),
+    CALL_MANAGER: async () => (await import('./call-reports.ts')).dailyCalls,
   },
+  phoneServices: { CALL_MANAGER: async () => (await import('./day-rows.ts')).dayRows },
 }
 
 /** For other areas: a page or a part of it that asks, by a form above it, and shows the answer; what it shows as data. */

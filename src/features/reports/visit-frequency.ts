@@ -4,8 +4,9 @@ import type { Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../shell/dates.ts'
+import { reportedEmployee } from '../../shell/team.ts'
 import { loadParties } from '../calls/index.ts'
-import { reportedEmployee, territoriesOf, validWithin } from './scope.ts'
+import { territoriesOf, validWithin } from './scope.ts'
 
 const { within } = await loadParties()
 
