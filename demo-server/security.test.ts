@@ -51,6 +51,16 @@ test('a login opens a session, without which nothing else is answered', async ()
   expect(stored).not.toMatch(new RegExp(`demo123|${session}`))
 })
 
+test('whoever has left the firm is out at once, logged in or not', async () => {
+  const session = (await login('demo123', 'ravi')).header.sessionID
+  const leaves = (day: number | null) =>
+    server.db.write([sql`update sec_user set enddate = ${day} where userid = 'ravi'`])
+  await leaves(Date.now() - 1000)
+  expect((await ask('SECURITY_USER_DETAILS', {}, session, 'ravi')).code).toBe('SESSION_ENDED')
+  expect((await login('demo123', 'ravi')).code).toBe('99999')
+  await leaves(null)
+})
+
 test("a login opens on the page of the user's role", async () => {
   const pages = await Promise.all(
     ['asha', 'kiran'].map(async user => {

@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Session } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
-import { findUser, sessionOf } from '../src/framework/local-services.ts'
+import { findUser, mayWork, sessionOf } from '../src/framework/local-services.ts'
 import { sql } from '../src/framework/sql.ts'
 
 const days = 30
@@ -26,7 +26,7 @@ export async function findSession(db: Database, token: string | undefined): Prom
     sql`select userid from server_session where id = ${id} and lastuse > ${now - days * 86_400_000}`,
   )
   const user = userId && (await findUser(db, String(userId)))
-  if (!user || user.status === 'Inactive') return undefined
+  if (!user || !mayWork(user)) return undefined
   await db.write([sql`update server_session set lastuse = ${now} where id = ${id}`])
   return sessionOf(db, user)
 }

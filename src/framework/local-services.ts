@@ -87,13 +87,15 @@ export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, n
 export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
   db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)
 
+/** Whether the firm still wants the user to work. */
+export const mayWork = ({ status, endDate }: User): boolean =>
+  status !== 'Inactive' && !(endDate && endDate < new Date())
+
 /** The user, when the password is right and the user may work today. */
 export async function checkLogin(db: Database, userId = '', password = ''): Promise<User | undefined> {
   const user = await findUser(db, userId)
   const security = await db.first(UserSecurity, sql`select * from sec_user_security where userid = ${user?.userID}`)
-  const now = new Date()
-  const ended = user?.status === 'Inactive' || (user?.endDate && user.endDate < now)
-  return !ended && (await checkPassword(password, security?.password)) ? user : undefined
+  return user && mayWork(user) && (await checkPassword(password, security?.password)) ? user : undefined
 }
 
 /** Who the user is, for the services. */
