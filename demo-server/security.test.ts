@@ -61,6 +61,16 @@ test('whoever has left the firm is out at once, logged in or not', async () => {
   await leaves(null)
 })
 
+test('guessing a password ends after some tries, for that user and for some minutes', async () => {
+  for (let n = 0; n < 12; n++) expect((await login('old password', 'meera')).message).toContain('is wrong')
+  const guesses = await Promise.all(Array.from({ length: 12 }, (_, n) => login(`guess${n}`, 'meera')))
+  expect(guesses.filter(({ message }) => message.includes('too many'))).toHaveLength(3)
+  expect([(await login('demo123', 'meera')).code, (await login('demo123', 'asha')).code]).toEqual(['99999', '00000'])
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 301_000 })
+  expect((await login('demo123', 'meera')).code).toBe('00000')
+  vi.useRealTimers()
+})
+
 test("a login opens on the page of the user's role", async () => {
   const pages = await Promise.all(
     ['asha', 'kiran'].map(async user => {

@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
@@ -16,12 +16,40 @@ import { endSessions, openSession } from '../sessions.ts'
 
 const year = 365 * 86_400_000
 
-async function login(context: FrameworkContext, db: Database): Promise<User | undefined> {
-  const { userID, password } = context.input(LoginData, 'LOGIN_DATA') ?? {}
-  context.inputData.delete('LOGIN_DATA')
-  const user = await checkLogin(db, userID, password)
-  if (!user) context.refuse('The user id or the password is wrong.')
+/**
+ * When each user's wrong passwords came, by their hashes. After too many, no other is tried for some minutes: nobody gets
+ * far by guessing, and a phone that repeats an old password is no guesser.
+ */
+const wrong = new Map<string, Map<string, number>>()
+const [most, pause] = [10, 5 * 60_000]
+
+/** The user, when the password is right; otherwise the request is refused, with the fault's own words. */
+async function authenticate(
+  context: FrameworkContext,
+  db: Database,
+  { userID, password }: { userID?: string | undefined; password?: string | undefined },
+  fault: string,
+): Promise<User | undefined> {
+  const id = (await findUser(db, userID))?.userID ?? ''
+  const now = Date.now()
+  const hash = createHash('sha256').update(`${password}`).digest('hex')
+  const recent = new Map([...(wrong.get(id) ?? [])].filter(([, time]) => time > now - pause))
+  if (recent.size >= most && !recent.has(hash)) {
+    context.refuse('There were too many wrong passwords. Please try again in some minutes.')
+    return undefined
+  }
+  // Counted before it is checked: guesses may come all at once.
+  if (id) wrong.set(id, recent.set(hash, now))
+  const user = await checkLogin(db, id, password)
+  if (user) wrong.delete(id)
+  else context.refuse(fault)
   return user
+}
+
+function login(context: FrameworkContext, db: Database): Promise<User | undefined> {
+  const asked = context.input(LoginData, 'LOGIN_DATA') ?? new LoginData()
+  context.inputData.delete('LOGIN_DATA')
+  return authenticate(context, db, asked, 'The user id or the password is wrong.')
 }
 
 /** A first password, or one that was reset, has to be exchanged before anything else. */
@@ -113,10 +141,10 @@ export const open: Services = {
 
   async UPDATE_USER_SECURITY(context, db) {
     const asked = context.input(UserSecurity, 'USER_SECURITY')
-    const { oldPassword: old, password = '' } = asked ?? {}
+    const { userID, oldPassword: old, password = '' } = asked ?? {}
     context.inputData.clear()
-    const user = await checkLogin(db, asked?.userID, old)
-    if (!user) return context.refuse('The old password is wrong.')
+    const user = await authenticate(context, db, { userID, password: old }, 'The old password is wrong.')
+    if (!user) return
     if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password) || password === old)
       return context.refuse('The new password is too simple.')
     const security = { userID: user.userID, password: await hashPassword(password), status: 'Active' }
