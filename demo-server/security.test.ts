@@ -135,12 +135,14 @@ test('a changed or reset password replaces the old one and ends the sessions', a
     await ask('RESET_PASSWORD', { USER: new User().with({ userID: 'asha', emailID }) })
   const mails = await server.db.rows(sql`select * from server_mail`)
   expect(mails.map(mail => mail.receiver)).toEqual(['asha@umbrix.example'])
+  expect((await login('other99')).code, 'the old one until then').toBe('00000')
   const first = await login(String(mails[0]?.body).replace(/.* /, ''))
   expect([first.passwordChangeRequired, first.header.sessionID, first.outputData.has('USER_SECURITY')]).toEqual([
     true,
     undefined,
     true,
   ])
+  expect((await login('other99')).code).toBe('99999')
 })
 
 test('a server session that has ended is opened anew without asking the user', async () => {

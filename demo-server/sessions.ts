@@ -8,7 +8,10 @@ const days = 30
 const hash = (token: string): string => createHash('sha256').update(token).digest('hex')
 
 export const prepareSessions = (db: Database): Promise<unknown> =>
-  db.write([sql`create table if not exists server_session(id text primary key, userid text, lastuse integer)`])
+  db.write([
+    sql`create table if not exists server_session(id text primary key, userid text, lastuse integer)`,
+    sql`create table if not exists server_mailed_password(userid text primary key, password text, validto integer)`,
+  ])
 
 /** A new session; the server keeps only a hash of what the client gets. */
 export async function openSession(db: Database, userId: string): Promise<string> {

@@ -3,7 +3,7 @@ import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import { answerUser, checkLogin, deviceAnswers, findUser, isApproved } from '../../src/framework/local-services.ts'
-import { hashPassword } from '../../src/framework/passwords.ts'
+import { checkPassword, hashPassword } from '../../src/framework/passwords.ts'
 import { UserDevice } from '../../src/framework/records/device.ts'
 import { SystemParameterData } from '../../src/framework/records/foundation.ts'
 import { LoginData, User, UserSecurity } from '../../src/framework/records/security.ts'
@@ -14,7 +14,8 @@ import { keepMail } from '../mail.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { endSessions, openSession } from '../sessions.ts'
 
-const year = 365 * 86_400_000
+const day = 86_400_000
+const year = 365 * day
 
 /**
  * When each user's wrong passwords came, by their hashes. After too many, no other is tried for some minutes: nobody gets
@@ -40,7 +41,7 @@ async function authenticate(
   }
   // Counted before it is checked: guesses may come all at once.
   if (id) wrong.set(id, recent.set(hash, now))
-  const user = await checkLogin(db, id, password)
+  const user = (await checkLogin(db, id, password)) ?? (await takeMailed(db, id, password))
   if (user) wrong.delete(id)
   else context.refuse(fault)
   return user
@@ -158,11 +159,27 @@ export const open: Services = {
     const user = await findUser(db, asked?.userID)
     if (!user?.emailID || user.emailID.toLowerCase() !== asked?.emailID?.toLowerCase()) return
     const password = `a1${randomBytes(6).toString('hex')}`
-    await storeSecurity(db, { userID: user.userID, password: await hashPassword(password), status: 'Reset' })
-    await endSessions(db, user.userID ?? '')
     const mail = { receiver: user.emailID, subject: 'Your new password', body: `Your new password: ${password}` }
-    await db.write(keepMail(mail))
+    await db.write([
+      sql`insert or replace into server_mailed_password
+        values(${user.userID}, ${await hashPassword(password)}, ${Date.now() + day})`,
+      ...keepMail(mail),
+    ])
   },
+}
+
+/**
+ * A password that was mailed takes the place of the old one when it is first used: anybody may have asked for it, and must
+ * not lock the user out.
+ */
+async function takeMailed(db: Database, userID: string, password = ''): Promise<User | undefined> {
+  const mailed = await db.value(
+    sql`select password from server_mailed_password where userid = ${userID} and validto > ${Date.now()}`,
+  )
+  if (!(await checkPassword(password, String(mailed ?? '')))) return undefined
+  await storeSecurity(db, { userID, password: String(mailed), status: 'Reset' })
+  await endSessions(db, userID)
+  return checkLogin(db, userID, password)
 }
 
 async function storeSecurity(
@@ -174,5 +191,6 @@ async function storeSecurity(
     sql`update sec_user_security set password = ${password}, status = ${status}, lastchangedate = ${now},
       lastmodifiedon = ${now} where userid = ${userID}`,
     sql`update sec_user set status = ${status}, lastmodifiedon = ${now} where userid = ${userID}`,
+    sql`delete from server_mailed_password where userid = ${userID}`,
   ])
 }
