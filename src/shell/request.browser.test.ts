@@ -42,10 +42,12 @@ test('a failure is told once, in words, unless the caller deals with it', async 
   expect(boxes()).toEqual([])
 
   await Promise.all([request('M', 'REFUSE'), request('M', 'REFUSE'), request('M', 'BREAK', {}, { handles: ['LATE'] })])
-  expect(boxes().map(box => box.textContent)).toEqual([
-    expect.stringContaining('Not today'),
-    expect.stringContaining('The database is damaged'),
-  ])
+  // Whichever ends first.
+  expect(
+    boxes()
+      .map(box => box.textContent)
+      .sort(),
+  ).toEqual([expect.stringContaining('Not today'), expect.stringContaining('The database is damaged')])
 })
 
 test.each([
