@@ -19,9 +19,9 @@ export default mergeConfig(
     server: { strictPort: false },
     test: {
       // A busy machine is slow, not wrong.
-      testTimeout: 30_000,
-      hookTimeout: 30_000,
-      expect: { poll: { timeout: 10_000 } },
+      testTimeout: 90_000,
+      hookTimeout: 90_000,
+      expect: { poll: { timeout: 20_000 } },
       projects: [
         {
           extends: true,
@@ -34,6 +34,9 @@ export default mergeConfig(
             name: 'e2e',
             include: ['test/**/*.test.ts'],
             globalSetup: ['test/build.ts'],
+            // Whole apps, each with its server and browser: after the others, and few at a time.
+            sequence: { groupOrder: 1 },
+            maxWorkers: 4,
           },
         },
       ],

@@ -42,7 +42,7 @@ export class Client {
     const browser = await chromium.launch({ executablePath: chromiumPath() })
     const baseURL = server.resolvedUrls?.local[0] ?? ''
     const phone = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })
-    phone.setDefaultTimeout(10_000)
+    phone.setDefaultTimeout(30_000)
     return new Client(phone, await phone.newPage(), async () => {
       await browser.close()
       await server.close()
