@@ -16,11 +16,16 @@ const types: Record<string, string> = {
   '.zip': 'application/zip',
 }
 
+/** Whether a path may be used by who asks. */
+type Rule = (path: string) => Promise<boolean>
+
+const refusal = (): Response => new Response('This file belongs to somebody else.', { status: 403 })
+const pathOf = (...parts: unknown[]): string => pathNames(parts.join('/').replace(/^\/+/, '')).join('/')
+
 /** A stored file by folder and name; a picture that nobody has stored is drawn. */
-export async function readServerFile(query: URLSearchParams): Promise<Response> {
-  const path = pathNames(`${query.get('fileLocation') ?? ''}/${query.get('fileName') ?? ''}`.replace(/^\/+/, '')).join(
-    '/',
-  )
+export async function readServerFile(query: URLSearchParams, mayUse: Rule): Promise<Response> {
+  const path = pathOf(query.get('fileLocation') ?? '', query.get('fileName') ?? '')
+  if (!(await mayUse(path))) return refusal()
   const type = types[extname(path).toLowerCase()] ?? 'application/octet-stream'
   for (const folder of folders)
     try {
@@ -33,11 +38,12 @@ export async function readServerFile(query: URLSearchParams): Promise<Response> 
 }
 
 /** Stores what was sent under its name; the answer's text is the path by which it is fetched. */
-export async function storeServerFile(form: FormData): Promise<Response> {
+export async function storeServerFile(form: FormData, mayUse: Rule): Promise<Response> {
   const file = form.get('file')
   if (!(file instanceof File)) return new Response('There is no file.', { status: 400 })
   const name = String(form.get('fileName') ?? file.name)
-  const path = pathNames(`${form.get('uploadtype') ?? ''}/CustomerImages/${name}`.replace(/^\/+/, '')).join('/')
+  const path = pathOf(form.get('uploadtype') ?? '', 'CustomerImages', name)
+  if (!(await mayUse(path))) return refusal()
   const target = join(folders[0] ?? '', path)
   await mkdir(dirname(target), { recursive: true })
   await writeFile(target, new Uint8Array(await file.arrayBuffer()))

@@ -342,7 +342,7 @@ test('the server has every file of the presentations', async () => {
   expect(files.length).toBeGreaterThan(40)
   for (const { filename, filepath } of files) {
     const query = new URLSearchParams({ fileName: String(filename), fileLocation: String(filepath) })
-    const answer = await readServerFile(query)
+    const answer = await readServerFile(query, async () => true)
     expect(`${filename} ${answer.status}`).toBe(`${filename} 200`)
   }
 })

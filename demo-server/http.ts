@@ -1,10 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import type { Connect } from 'vite'
+import type { Session } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readServerFile, storeServerFile } from './files.ts'
 import { findDistance, findPlaces, findRoute } from './maps.ts'
+import { mayUse } from './rights.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { findSession } from './sessions.ts'
 
@@ -26,9 +28,15 @@ const exchange =
     return new Response(answer.body, { headers })
   }
 
-async function keepPositions({ request, server }: Call): Promise<Response> {
+/** A call of somebody who is logged in. */
+interface Known extends Call {
+  asking: Session
+}
+
+/** The phone says whose they are, as an earlier user may have left them on it. So who sent them is kept, too. */
+async function keepPositions({ request, server, asking }: Known): Promise<Response> {
   const { locations, ...identity } = (await request.json()) as { locations: unknown[] }
-  await keep(server.db, JSON.stringify(identity), JSON.stringify(locations))
+  await keep(server.db, JSON.stringify({ ...identity, sentBy: asking.userId }), JSON.stringify(locations))
   return new Response()
 }
 
@@ -43,17 +51,23 @@ const open: Record<string, (call: Call) => Promise<Response>> = {
   'POST /sfa/rest/rpc': exchange('rpc'),
 }
 
+const filesOf =
+  ({ server, asking }: Pick<Known, 'server' | 'asking'>) =>
+  (path: string): Promise<boolean> =>
+    mayUse(server.db, asking.employeeCode, path)
+
 /** A file that somebody has sent is no page of the client: opened on its own, it runs nothing. */
-async function sendFile({ url }: Call): Promise<Response> {
-  const response = await readServerFile(url.searchParams)
+async function sendFile({ url, ...known }: Known): Promise<Response> {
+  const response = await readServerFile(url.searchParams, filesOf(known))
   response.headers.set('Content-Security-Policy', 'sandbox')
   return response
 }
 
 /** What only a logged-in user gets. */
-const guarded: Record<string, (call: Call) => Promise<Response>> = {
+const guarded: Record<string, (call: Known) => Promise<Response>> = {
   'GET /sfa/sfa/edetailingDownload': sendFile,
-  'POST /sfa/sfa/fileUpload': async ({ request }) => storeServerFile(await request.formData()),
+  'POST /sfa/sfa/fileUpload': async ({ request, ...known }) =>
+    storeServerFile(await request.formData(), filesOf(known)),
   'POST /sfa/tovrin/Integration/sendGeoForAndroid': keepPositions,
   'POST /QuelmarWebservices/tovrin/Integration/sendGeo': keepPositions,
   'GET /sfa/maps/places': async ({ url, server }) => Response.json(await findPlaces(server.db, url.searchParams)),
@@ -89,8 +103,8 @@ export async function openHandler(file: string): Promise<Handler> {
     const { method = 'GET', headers } = incoming
     const url = new URL(incoming.url ?? '/', 'http://server')
     const name = `${method} ${url.pathname}`
-    const answer = open[name] ?? guarded[name]
-    if (!answer) return next()
+    const [free, answer] = [open[name], guarded[name]]
+    if (!free && !answer) return next()
     const session = /(?:^|; )session=([\w-]+)/.exec(headers.cookie ?? '')?.[1]
     const request = new Request(url, {
       method,
@@ -98,10 +112,12 @@ export async function openHandler(file: string): Promise<Handler> {
       body: method === 'POST' ? readBody(incoming) : null,
       duplex: 'half',
     } as RequestInit)
-    const allowed = open[name] || (await findSession(server.db, session))
-    const response = allowed
-      ? await answer({ request, url, server, session })
-      : new Response('Please log in.', { status: 401 })
+    const call = { request, url, server, session }
+    const asking = free ? undefined : await findSession(server.db, session)
+    const response =
+      (await free?.(call)) ??
+      (asking && (await answer?.({ ...call, asking }))) ??
+      new Response('Please log in.', { status: 401 })
     outgoing.writeHead(response.status, Object.fromEntries(response.headers))
     outgoing.end(new Uint8Array(await response.arrayBuffer()))
   }

@@ -87,6 +87,13 @@ const waitingLeave = sql`create temp trigger waiting_leave after insert on hr_le
       where key = 'LEAVE_APPLY_APPROVAL_IS_REQUIRE' and lower(value) = 'false')
   begin update hr_leave_transaction set status = 'rts001' where leavetxnid = new.leavetxnid; end`
 
+/** Whether the employee may fetch or replace a file: receipts belong to claims. */
+export async function mayUse(db: Database, employee: string, path: string): Promise<boolean> {
+  const foreign = sql`select 1 from sfa_expense_dailyclaimsmaster_document
+    where filepath || filename = ${path} and employeecode not in (select code from (${reach(employee, getToday())}))`
+  return (await db.value(foreign)) === null
+}
+
 const asking = new AsyncLocalStorage<string>()
 
 /** What the work writes, it writes for the employee. */
