@@ -106,7 +106,8 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
   /** Whose day is shown, under the real name. */
   get member(): EmployeeDetail {
     const chosen = this.team.getComboValue()
-    return !chosen || chosen === getEmployeeDetailList()[0] ? getLoggedInEmployee() : chosen
+    const user = getLoggedInEmployee()
+    return !chosen || chosen.accountManagerCode === user.accountManagerCode ? user : chosen
   }
 
   get isOwnDay(): boolean {
