@@ -4,6 +4,7 @@ import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
+import { EventActivity } from '../src/records/meetings.ts'
 import { EmployeeAttendance } from '../src/records/people.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
 import { type DemoServer, startServer } from './server.ts'
@@ -141,6 +142,24 @@ test('a phone deletes only what can be deleted on phones, one by one', async () 
   expect(await server.db.value(left)).toBe(2)
   await send('ravi', { sync_delete_log: visit })
   expect(await server.db.value(left)).toBe(1)
+})
+
+test('a phone is not told what is right in a quiz', async () => {
+  await server.db.write([
+    sql`insert into sfa_survey_detail(surveyid, surveytype) values('Q', 'Quiz'), ('S', 'Survey')`,
+    sql`insert into sfa_survey_question(surveyquestionid, surveyid) values('QQ', 'Q'), ('SQ', 'S')`,
+    sql`insert into sfa_survey_answer(surveyanswerid, surveyquestionid) values('QA', 'QQ'), ('SA', 'SQ')`,
+  ])
+  const phone = await openPhone(server)
+  await phone.synchronise()
+  expect(await phone.db.rows(sql`select surveyanswerid as id from sfa_survey_answer`)).toEqual([{ id: 'SA' }])
+})
+
+test("nobody raises an activity in somebody else's name", async () => {
+  const activity = new EventActivity().with({ activitytitle: 'Count', assignto: 'E2', raisedby: 'E3' })
+  const context = new FrameworkContext({ module: 'MOM', serviceId: 'ActivityInsertService' })
+  await answerTo('asha', context.addInputListData('ACTIVITY_SAVE_DATA_INPUT_LIST', [activity]))
+  expect(await server.db.rows(sql`select raisedby from server_activity`)).toEqual([{ raisedby: 'E1' }])
 })
 
 test('leaves and claims reach only the employee and the people above, also those who come later', async () => {

@@ -4,7 +4,7 @@ import { formatDate } from '../../src/framework/dates.ts'
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { sql, validOn } from '../../src/framework/sql.ts'
+import { type Sql, sql, validOn } from '../../src/framework/sql.ts'
 import { CompetitorBrand } from '../../src/records/brands.ts'
 import { Phone } from '../../src/records/contact.ts'
 import { Customer } from '../../src/records/customers.ts'
@@ -54,12 +54,30 @@ async function read<R extends BusinessData>(db: Database, code: string, part: st
   })
 }
 
+/** The customers of who asks and of the team. */
+async function covered(context: FrameworkContext, db: Database): Promise<Sql> {
+  const territories = (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
+  return sql`select map.customercode from sfa_cust_acctmgr_map map
+    where map.accountmanagercode in (${territories}) and ${validOn('map', new Date())}`
+}
+
+/** The doctor that is asked for, unless it is somebody else's. */
+async function doctorOf(
+  context: FrameworkContext,
+  db: Database,
+  code: string | undefined,
+): Promise<string | undefined> {
+  const isCovered = await db.value(sql`select 1 where ${code} in (${await covered(context, db)})`)
+  if (code && isCovered !== null) return code
+  context.refuse('This doctor is not in your territory.')
+  return undefined
+}
+
 /** The territory's doctors with the ids of their profiles. */
 const doctors =
   (list: string, which = sql`true`): Service =>
   async (context, db) => {
     await db.write(tables)
-    const territories = (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
     const found = await db.select(
       Customer,
       sql`
@@ -68,8 +86,7 @@ const doctors =
       from sfa_customer customer
       left join osp_location area on area.areacode = customer.location
       left join server_profile profile on profile.customercode = customer.customercode
-      where ${which} and customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
-        where map.accountmanagercode in (${territories}) and ${validOn('map', new Date())})
+      where ${which} and customer.customercode in (${await covered(context, db)})
       order by customer.customername collate nocase`,
     )
     context.addOutputListData(list, found)
@@ -184,8 +201,8 @@ async function addProducts(context: FrameworkContext, db: Database, code: string
 
 /** The profile as it was sent; what a doctor's chemists honour is kept where nothing new is told. */
 async function save(context: FrameworkContext, db: Database): Promise<void> {
-  const { customerCode = '' } = context.input(OlviMasterData, 'DATA_ONE') ?? {}
-  if (!customerCode) return context.refuse('The request names no doctor.')
+  const customerCode = await doctorOf(context, db, context.input(OlviMasterData, 'DATA_ONE')?.customerCode)
+  if (!customerCode) return
   await db.write(tables)
   const sent = [
     ...Object.entries(single).map(([part, Row]) => [part, [context.input<BusinessData>(Row, part)]] as const),
@@ -215,7 +232,8 @@ export const operations: ServiceAreas = {
     GET_PROFILED_CUSTOMER_LIST: doctors('ONLOAD_CUSTOMER_DATA', sql`profile.olviid is not null`),
     async GET_ONLOAD_DATA_DETAILS(context, db) {
       await db.write(tables)
-      const { customerCode = '' } = context.input(Customer, 'CUSTOMER_DETAILS') ?? {}
+      const customerCode = await doctorOf(context, db, context.input(Customer, 'CUSTOMER_DETAILS')?.customerCode)
+      if (!customerCode) return
       context
         .addOutputListData('CHEMIST_TYPE', await listValues(db, 'CHEMIST_TYPE'))
         .addOutputListData('EMPLOYEE_CUSTOMER_DETAILS', await coveredBy(db, customerCode))

@@ -184,7 +184,8 @@ export const operations: ServiceAreas = {
           follower.with({ id: newPrefixedRecordId('FO'), caseid, unReadMessageCount: 0 }),
         ),
       )
-      await db.write([insert('server_activity', activity.with({ caseid })), ...followers])
+      const raisedby = context.session.employeeCode
+      await db.write([insert('server_activity', activity.with({ caseid, raisedby })), ...followers])
     },
 
     async GET_DIVISION_DETAILS(context, db) {

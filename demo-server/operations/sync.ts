@@ -50,6 +50,10 @@ export const uploadEntries = (): SyncDetails[] =>
       : [],
   )
 
+/** Options say which is right, and quizzes are taken on the server. */
+const isOfQuiz = sql`surveyquestionid in (select question.surveyquestionid from sfa_survey_question question
+  join sfa_survey_detail quiz on quiz.surveyid = question.surveyid and quiz.surveytype = 'Quiz')`
+
 /**
  * Answers the rows that are new to the phone, a limited number an exchange. Those about people come person by person, so
  * that a manager also gets what there is of somebody who joins the team later.
@@ -76,6 +80,10 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
     const entry = { name: 'MOBILE_SETUP_SCRIPTS', hashmapKey: 'MOBILE_SETUP_SCRIPTS', syncType: 'download' }
     entries.push(new SyncDetails().with({ ...entry, lastServerSyncTime: common.upTo }))
   }
+  const rules: { [K in TableName]?: Sql } = {
+    fw_system_parameter: isOwnSetting(context.session.employeeCode),
+    sfa_survey_answer: sql`not ${isOfQuiz}`,
+  }
   const people = await peopleOf(db, context.session.employeeCode)
   const parts = (Object.entries(tables) as [TableName, Table][]).flatMap(([name, table]) =>
     table.serverOnly ? [] : (personal[name] ? [null, ...people] : [undefined]).map(person => ({ name, table, person })),
@@ -83,8 +91,7 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
   for (const { name, table, person } of parts) {
     const part = person ? ` ${person}` : ''
     const owned = table.owner ? sql`${new Sql(table.owner)} = ${context.session.userId}` : sql`true`
-    const own = name === 'fw_system_parameter' ? isOwnSetting(context.session.employeeCode) : owned
-    const about = person === undefined ? own : sql`${new Sql(personal[name] ?? '')} is ${person}`
+    const about = person === undefined ? (rules[name] ?? owned) : sql`${new Sql(personal[name] ?? '')} is ${person}`
     const fresh = sql`from ${new Sql(name)} row where ${since(name + part)} and ${about}`
     const count = Number(await db.value(sql`select count(*) ${fresh}`))
     const taken = Math.min(count, room)

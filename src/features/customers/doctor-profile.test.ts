@@ -33,6 +33,11 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   const { data, lists } = profileRequest(entry, customer, known, 'NEW')
   expect((data.DATA_SIX as RegularKolData).kol).toBeUndefined()
   await run('GET_ALL_DATA_DETAILS', { ...data, ...lists })
+  for (const [id, sent] of Object.entries({
+    GET_ONLOAD_DATA_DETAILS: { CUSTOMER_DETAILS: customer },
+    GET_ALL_DATA_DETAILS: data,
+  }))
+    expect((await ask(db, entryOf(services, id), sent, 2)).message).toContain('not in your territory')
 
   const answer = await load()
   const stored = answer.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)
