@@ -307,7 +307,7 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
       partyType,
       partyCode: party.code,
       callDate: day,
-      status,
+      status: status.replace('draft', 'met'),
       reason: status === 'not met' ? (partyType === 'Customer' ? 'CR02' : 'HR02') : undefined,
       createdOn: status === 'draft' ? null : day,
     })),
