@@ -6,10 +6,13 @@ import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { EventActivity } from '../src/records/meetings.ts'
 import { EmployeeAttendance } from '../src/records/people.ts'
+import { SecondarySalesMaster } from '../src/records/secondary-sales.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
+import { operations as secondarySales } from './operations/secondary-sales.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
 import { type TableName, tables } from './tables.ts'
+import { ask } from './test-firm.ts'
 import { openPhone } from './test-phone.ts'
 
 const today = getToday()
@@ -153,6 +156,23 @@ test('a phone is not told what is right in a quiz', async () => {
   const phone = await openPhone(server)
   await phone.synchronise()
   expect(await phone.db.rows(sql`select surveyanswerid as id from sfa_survey_answer`)).toEqual([{ id: 'SA' }])
+})
+
+test("nobody sees or hands in the month of another territory's stockist", async () => {
+  const firm = await startServer()
+  const services = (await secondarySales.SECONDARY_SALE?.()) ?? {}
+  const [served] = await firm.db.rows(sql`select max(iif(accountmanagercode = 'AM1', stockistcode, null)) as own,
+    max(iif(stockistcode in (select stockistcode from sfa_dealer_stockist_map where accountmanagercode = 'AM1'), null,
+      stockistcode)) as other from sfa_dealer_stockist_map`)
+  const query = async (code: unknown) => {
+    const month = { accountManagerCode: 'AM1', divisionCode: 'DIV1', partyCode: String(code), endDate: today }
+    const master = new SecondarySalesMaster().with(month)
+    return (await ask(firm.db, services.QUERY_SERVICE, { SELECTED_MONTH_AND_EMP: master })).message
+  }
+  expect([await query(served?.own), await query(served?.other)]).toEqual([
+    '',
+    'This stockist does not serve the territory.',
+  ])
 })
 
 test("nobody raises an activity in somebody else's name", async () => {

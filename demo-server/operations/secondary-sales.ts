@@ -6,6 +6,7 @@ import { SystemParameterData } from '../../src/framework/records/foundation.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { type Sql, sql, validOn } from '../../src/framework/sql.ts'
 import { CompanyDivision } from '../../src/records/organisation.ts'
+import type { EmployeeDetail } from '../../src/records/people.ts'
 import { SecondarySales, SecondarySalesFileDetails, SecondarySalesMaster } from '../../src/records/secondary-sales.ts'
 import { StockistSalesData, StockistSubstockistSales } from '../../src/records/stockist-sales.ts'
 import { StockistMasterData } from '../../src/records/stockists.ts'
@@ -23,6 +24,9 @@ const tables = [
   sql`create table if not exists server_statement_invoice(statement text, number text)`,
 ]
 
+const ofTerritory = ({ accountManagerCode }: EmployeeDetail): Sql =>
+  sql`tie.accountmanagercode = ${accountManagerCode} and ${validOn('tie', new Date())}`
+
 /** Whose statement is asked for; undefined when it isn't the caller's to see. */
 async function asked(context: FrameworkContext, db: Database, key = 'SELECTED_MONTH_AND_EMP') {
   await db.write(tables)
@@ -30,6 +34,10 @@ async function asked(context: FrameworkContext, db: Database, key = 'SELECTED_MO
   const team = await teamOf(context, db)
   const employee = team.find(({ accountManagerCode }) => accountManagerCode === master?.accountManagerCode)
   if (!master || !employee) return void context.refuse('This territory is not in your team.')
+  const serves = sql`select 1 from sfa_dealer_stockist_map tie where tie.stockistcode = ${master.partyCode}
+    and ${ofTerritory(employee)}`
+  if (master.partyCode && (await db.value(serves)) === null)
+    return void context.refuse('This stockist does not serve the territory.')
   return { master, employee }
 }
 
@@ -74,9 +82,9 @@ export const operations: ServiceAreas = {
     async SECONDARY_SALES_STOCKIST_LIST(context, db) {
       const found = await asked(context, db)
       if (!found) return
-      const { accountManagerCode, divisionID } = found.employee
+      const { divisionID } = found.employee
       const own = sql`join sfa_dealer_stockist_map tie on tie.stockistcode = stockist.stockistcode
-        and tie.accountmanagercode = ${accountManagerCode} and ${validOn('tie', new Date())}`
+        and ${ofTerritory(found.employee)}`
       context.addOutputListData('STOCKIST_DATA', await stockists(db, own))
       const division = sql`select * from osp_company_division where divisioncode = ${divisionID}`
       context.addOutputListData('DIVISION_DATA', await db.select(CompanyDivision, division))
