@@ -2,14 +2,16 @@ import type { Service, Services } from '../../framework/services.ts'
 import { sql, update, validOn } from '../../framework/sql.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 
-/** Answers, under the key, the pictures that were taken on the phone and haven't reached the server. */
+/** Answers, under the key, the user's pictures that were taken on the phone and haven't reached the server. */
 const listPending =
   (key: string): Service =>
   async (context, db) => {
+    const { employeeCode } = context.session
     const pending = await db.select(
       CustomerImageMap,
       sql`select * from sfa_customer_image_map image where image.imagepath is null and image.versionno is null
-        and image.localfilepath is not null and ${validOn('image', new Date())}`,
+        and image.localfilepath is not null and ifnull(image.createdby, ${employeeCode}) = ${employeeCode}
+        and ${validOn('image', new Date())}`,
     )
     context.addOutputListData(key, pending)
   }

@@ -18,6 +18,7 @@ test('pictures go up together, each under a name of its own; those that fail sta
       { id: 3, imageTo: 'Dealer', localFilePath: 'c.jpg' },
       { id: 4, ownerid: 'D2', imageTo: 'Customer', localFilePath: 'gone.jpg' },
       { id: 5, ownerid: 'D3', imageTo: 'Customer', localFilePath: 'd.jpg', imagePath: 'sent/before.jpg' },
+      { id: 6, ownerid: 'D4', imageTo: 'Customer', localFilePath: 'e.jpg', createdBy: 'E2' },
     ],
   })
   startClient({
@@ -46,6 +47,7 @@ test('pictures go up together, each under a name of its own; those that fail sta
     'sent/Dealer3.jpg',
     null,
     'sent/before.jpg',
+    null,
   ])
   expect(await uploadPendingImages()).toEqual({ sent: 0, failed: 1 })
 })
