@@ -96,6 +96,13 @@ test.each<[user: string, does: string, table: TableName, values: Record<string, 
     foreign,
   ],
   [
+    'asha',
+    'has an old copy of it',
+    'cm_event',
+    { eventid: 'V2', createdon: addDays(today, -9), lastmodifiedon: undefined },
+    '',
+  ],
+  [
     'kiran',
     'reports it with him',
     'cm_event_attendees',

@@ -2,7 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { addDays, getToday } from '../src/shell/dates.ts'
-import { type TableName, tables, words } from './tables.ts'
+import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 // Everybody changes what is their own or belongs to the people below them. The rules stand in the database, so that they
 // hold for whatever a phone sends and for every operation that somebody asks for. They are SQL about a "row".
@@ -127,14 +127,16 @@ function triggers(name: TableName): Sql[] {
   const same = words(tables[name].key).map(key => `old.${key} = new.${key}`)
   const stored = `from ${name} old where ${same.join(' and ')}`
   const decision = about(decisions[name], 'new')
+  const columns = [...columnsOf(tables[name]).keys()].join()
   const checks = {
     insert: [isForeign('new'), `exists (select 1 ${stored} and ${isForeign('old')})`],
-    update: [isForeign('new'), isForeign('old')],
+    // Without the stamp, by which the phones are told of a row again.
+    [`update of ${columns}`]: [isForeign('new'), isForeign('old')],
     delete: [isForeign('old')],
   }
   return Object.entries(checks).map(
-    ([action, foreign]) =>
-      new Sql(`create temp trigger ${name}_${action} before ${action} on ${name} when exists (select 1 from writer) begin
+    ([action, foreign], i) =>
+      new Sql(`create temp trigger ${name}_rights${i} before ${action} on ${name} when exists (select 1 from writer) begin
         ${foreign.map(when => refuse('These entries belong to somebody else.', when)).join('\n')}
         ${
           action === 'delete' || !decisions[name]
