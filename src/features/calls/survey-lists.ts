@@ -111,7 +111,7 @@ const colleagues: List = ({ context, db, call, day, employee }) => {
     left join cm_event_attendees plan on plan.eventid = ${planned} and plan.typeofevent = 'Planned Event'
       and plan.accountmanagercode = map.accountmanagercode`
   const part = sql`ifnull(own.eventid, plan.eventid) as userid, ifnull(own.eventstatus, plan.eventstatus) as metrotype,
-    ifnull(own.typeofevent, plan.typeofevent) as hqname`
+    ifnull(own.typeofevent, plan.typeofevent) as hqname, own.createdon`
   const which = sql`employee.employeecode <> ${employee} and (ifnull(own.eventid, plan.eventid) is not null
     or map.accountmanagercode in (select code from above union select code from below))`
   return db.select(

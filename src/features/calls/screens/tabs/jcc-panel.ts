@@ -40,13 +40,15 @@ export class JccPanel extends Panel implements CallTab {
     if (host && !employees.some(({ employeeCode }) => employeeCode === host))
       employees.push(new EmployeeDetail().with({ employeeCode: host, employeeName: member?.employeeName }))
     // Whom a draft has added can be unticked again.
-    const planned = callMode(call) === 'draft' ? [] : (call.jccPersonCode ?? '').toLowerCase().split(',')
+    const isDraft = callMode(call) === 'draft'
+    const planned = isDraft ? [] : (call.jccPersonCode ?? '').toLowerCase().split(',')
     for (const employee of employees)
       if (planned.includes(employee.employeeCode?.toLowerCase() ?? '')) employee.hqName = 'Planned Event'
     const isHost = ({ employeeCode }: EmployeeDetail): boolean => !!host && employeeCode === host
     const joined = employees.filter(employee => employee.userId || isHost(employee))
-    const isSure = (employee: EmployeeDetail): boolean =>
-      isHost(employee) || (!!employee.userId && employee.hqName?.toLowerCase() === 'planned event')
+    const isPlanned = ({ userId, hqName, createdOn }: EmployeeDetail): boolean =>
+      !!userId && hqName?.toLowerCase() === 'planned event' && !(isDraft && !createdOn)
+    const isSure = (employee: EmployeeDetail): boolean => isHost(employee) || isPlanned(employee)
     this.accompanied = joined.some(isSure)
     this.#partners.showPartners(employees, joined, employee => (!!call.jccTabEnable && !reverse) || isSure(employee))
     const questions = answer.list(SurveyTransactionData, 'JCC_QUESTION_LIST_DATA')

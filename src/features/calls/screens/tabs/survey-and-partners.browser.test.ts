@@ -129,7 +129,7 @@ test('a colleague who is planned to come is there without a question, and only o
 })
 
 test('a colleague whom a draft brought can be left out again', async () => {
-  const draft = visit('V1', 'Customer', 'D1', { E1: 'draft', E3: 'Pending' }, { typeOfEvent: 'UnPlanned Event' })
+  const draft = visit('V1', 'Customer', 'D1', { E1: 'draft', E3: 'Pending' })
   const { db, open } = await startCalls({ ...brand, ...draft }, settings)
   const list = open({ eventId: 'V1', eventStatus: 'draft', jccPersonCode: 'E3', jccTabEnable: false })
   await tab('Brands')
