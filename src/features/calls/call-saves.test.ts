@@ -258,6 +258,28 @@ test('the calls of a hospital visit share its event', async () => {
   })
 })
 
+test('a draft made in a hospital takes back nothing that was reported of the visit', async () => {
+  const hospital = (values: Partial<CallManagerData> = {}) =>
+    call(
+      { partyType: 'Hospital', partyCode: 'H1', typeOfEvent: 'UnPlanned Event', eventStatus: undefined, ...values },
+      false,
+    )
+  const parts = (which: string) => rows('cm_event_attendees', 'eventstatus, lastmodifiedon > 0', which)
+  await run(doctorCall(call(unplanned, false), 0, { hospital: hospital() }))
+  const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
+  await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day } })
+  await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }, false), 0, { hospital: hospital() }))
+  expect(await parts("eventid = (select eventid from cm_event where partycode = 'H1')")).toEqual([['met', 1]])
+
+  // The user's part in a colleague's visit can't be a draft.
+  await store(db, visit('EVH', 'Hospital', 'H2', { E2: 'met', E1: 'Pending' }))
+  const event = await rows('cm_event', '*', "eventid = 'EVH'")
+  const joined = { eventId: 'EVH', attendeeId: 'EVH-E1', partyCode: 'H2', jccTabEnable: true }
+  await run(doctorCall(call(unplanned, false), 0, { hospital: hospital({ ...joined, eventStatus: 'Pending' }) }))
+  expect(await parts("attendeeid = 'EVH-E1'")).toEqual([['met', 1]])
+  expect(await rows('cm_event', '*', "eventid = 'EVH'")).toEqual(event)
+})
+
 test('a call that was missed gives back its samples and stays missed', async () => {
   const missed = new CallAttendance().with({ callDate: new Date(), employeeCode: 'E1' })
   await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed } })

@@ -114,7 +114,8 @@ async function saveVisit(
   saving: Saving,
 ): Promise<Sql[]> {
   if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() }).reminder ??= doctor.done(record)
-  const statements = saveEvent(event, saving)
+  // Who joins a colleague's visit leaves it to the colleague.
+  const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
   const { eventID = '' } = event
   statements.push(...(await saveAttendees(db, eventID, attendees, saving)))
   statements.push(...(await saveAttendance(db, eventID, attendance, saving)))
@@ -160,8 +161,15 @@ async function saveHospital(context: FrameworkContext, db: Database, saving: Sav
   const known = await db.value(sql`select eventid from cm_event where partycode = ${event.partyCode}
     and accountmanagercode = ${hospital.accountManagerCode} and startdate = ${event.startDate}`)
   event.eventID ||= known === null ? undefined : String(known)
-  if (!saving.draft) event.reminder = 'met'
-  return saveVisit(db, hospital, event, rows, saving)
+  // What comes to a visit that was reported already, for instance as its day was completed, isn't kept back.
+  const drafted = rows.attendees.flatMap(({ attendeeCode, eventStatus }) =>
+    eventStatus === 'draft' ? attendeeCode : [],
+  )
+  const reported = await db.value(sql`select 1 from cm_event_attendees
+    where eventid = ${event.eventID} and attendeecode in (${drafted}) and eventstatus = 'met'`)
+  const draft = !!saving.draft && !hospital.jccTabEnable && reported === null
+  if (!draft) event.reminder = 'met'
+  return saveVisit(db, hospital, event, rows, { draft })
 }
 
 /** Colleagues who were unticked since the last save leave; those who came with the plan can't be, and stay. */

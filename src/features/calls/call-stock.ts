@@ -41,6 +41,6 @@ export const settleItems = (events: Sql, employeeCode: string | undefined, statu
 export const undoDraftItems = (eventId: string): Sql[] => [
   moveStock(sql`item.eventid = ${eventId} and item.status = 'draft'`, true),
   sql`delete from sfa_mm_item_transaction
-    where eventid = ${eventId} and status = 'draft' and ifnull(plannedquantity, 0) = 0`,
+    where eventid = ${eventId} and status = 'draft' and createdon is null`,
   sql`update sfa_mm_item_transaction set status = 'Pending' where eventid = ${eventId} and status = 'draft'`,
 ]

@@ -29,7 +29,7 @@ export function saveEvent(
 
 /**
  * Stores who took part: one row for each employee of the event, whatever id the attendee brings. A colleague who is
- * still to report doesn't replace what the event has of him.
+ * still to report doesn't replace what the event has of him, nor a draft what was reported.
  */
 export async function saveAttendees(
   db: Database,
@@ -37,7 +37,7 @@ export async function saveAttendees(
   attendees: readonly EventAttendees[],
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
-  const stored = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, createdon
+  const stored = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, createdon, eventstatus
     from cm_event_attendees where eventid = ${eventId}`)
   const seen = new Set<string>()
   return attendees.flatMap(attendee => {
@@ -53,6 +53,7 @@ export async function saveAttendees(
     seen.add(who)
     if (!same) return insertRow('cm_event_attendees', attendee, draft)
     if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
+    if (attendee.eventStatus === 'draft' && same.eventstatus === 'met') return []
     attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
     return updateRow('cm_event_attendees', attendee, 'attendeeID', draft)
   })
@@ -65,10 +66,11 @@ export async function saveAttendance(
   rows: readonly CallAttendance[],
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
-  const stored = await db.rows(sql`select id, employeecode, partycode from sfa_call_attendance
-    where eventid = ${eventId}`)
+  const stored = await db.rows(sql`select id, employeecode, partycode, max(createdon, ifnull(lastmodifiedon, 0)) as time
+    from sfa_call_attendance where eventid = ${eventId} ${draft ? sql`and createdon is null` : sql``} order by status`)
   return rows.map(row => {
     const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
+    if (same?.time) row.lastModifiedOn = new Date(Math.max(Date.now(), Number(same.time) + 1))
     row.eventID = eventId
     row.Id = same?.id ? BigInt(same.id) : newBigIntegerRecordId()
     row.callDate = row.callDate && toStartOfDay(row.callDate)
