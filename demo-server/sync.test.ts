@@ -135,6 +135,40 @@ test('two phones that share a visit keep the newer state of each row, and what i
   expect(await titles(asha, 'S3')).toEqual(['draft'])
 })
 
+test('what is entered under a wrong clock, or written late, reaches the server', async () => {
+  const phone = await openPhone(server)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const minute = 60_000
+  try {
+    await synchronise(phone)
+    for (const [i, ahead] of [9, 0, 3 * 1440, -20, 0].entries()) {
+      // The server's clock is right.
+      phone.line = () => ({ before: async () => vi.setSystemTime(now + i * minute) })
+      for (const [n, title] of [`P${i}`, `again ${i}`].entries()) {
+        vi.setSystemTime(now + (i + ahead + n / 2) * minute)
+        await make(phone, title)
+        vi.advanceTimersByTime(1000)
+        await synchronise(phone)
+      }
+    }
+    // Within one moment.
+    for (const title of ['first', 'second']) {
+      await change(phone, 'S1', title)
+      await synchronise(phone)
+    }
+    const stamped = new Date()
+    vi.advanceTimersByTime(minute)
+    await synchronise(phone)
+    await phone.db.write([sql`insert into cm_event(eventid, title, createdon) values('P5', 'late', ${stamped})`])
+    await synchronise(phone)
+  } finally {
+    vi.useRealTimers()
+  }
+  const arrived = await titles(server, 'P0', 'P1', 'P2', 'P3', 'P4', 'P5', 'S1')
+  expect(arrived).toEqual(['P0', 'P1', 'P2', 'P3', 'P4', 'late', 'second'])
+  await expectSame(phone)
+})
+
 test("a manager's answer outlives what the employee has changed without knowing of it", async () => {
   const phone = await openPhone(server)
   await synchronise(phone)
