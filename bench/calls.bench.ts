@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { uploadEntries } from '../demo-server/operations/sync.ts'
 import { prepareTables } from '../demo-server/schema.ts'
+import { type Table, tables, words } from '../demo-server/tables.ts'
 import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { callRow } from '../src/features/calls/call-rows.ts'
 import { callSaves } from '../src/features/calls/call-saves.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
+import { SyncDetails } from '../src/framework/records/sync.ts'
 import { Sql } from '../src/framework/sql.ts'
 import { collectUpload, readSyncDetails } from '../src/framework/sync.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
@@ -29,7 +30,8 @@ async function openPhone(): Promise<Database> {
   await db.write(triggers.map(({ name }) => new Sql(`drop trigger ${name}`)))
   const numbers = '(with recursive c(n) as (select 1 union all select n + 1 from c where n < 20000) select n from c)'
   const stamps = 'createdon, lastmodifiedon'
-  const times = `${today.getTime()} - n, ${today.getTime()} - n`
+  const sent = today.getTime() - 3 * 86_400_000
+  const times = `${sent} - n, ${sent} - n`
   await db.write(
     [
       `insert into cm_event(eventid, partycode, accountmanagercode, startdate, ${stamps})
@@ -90,13 +92,22 @@ test('storing a doctor call', async () => {
   expect(median).toBeLessThanOrEqual(100)
 })
 
-test('collecting what was entered since the last upload', async () => {
+test('collecting what was entered on a long day', async () => {
   const db = await phone
   await readSyncDetails(db)
   const make = await loadRecords()
   const groups: readonly (string | undefined)[] = uploadGroupIds
-  const entries = uploadEntries().filter(({ serviceId }) => groups.includes(serviceId))
-  for (const entry of entries) entry.lastSyncTime = new Date(lastCall)
+  const entries = Object.entries<Table>(tables)
+    .filter(([, { group }]) => groups.includes(group))
+    .map(([name, { rows, key }]) =>
+      new SyncDetails().with({
+        tableName: name,
+        hashmapKey: name,
+        className: rows.wireName,
+        uniqueColumn: words(key).join(),
+        lastSyncTime: new Date(lastCall),
+      }),
+    )
   const times: number[] = []
   for (let n = 0; n < 10; n++) {
     const request = new FrameworkContext()
@@ -104,7 +115,7 @@ test('collecting what was entered since the last upload', async () => {
     const { faults } = await collectUpload({ db, make }, request, entries)
     times.push(performance.now() - start)
     expect(faults).toEqual([])
-    expect(request.inputList(DetailingCalllog, 'SFA_DETAILING_CALLLOG_LIST')).toHaveLength(8)
+    expect(request.inputList(DetailingCalllog, 'sfa_detailing_calllog')).toHaveLength(320)
   }
   console.log(`Collecting an upload: ${times.map(t => t.toFixed()).join(' ')} ms, limit 150`)
   expect(Math.max(...times)).toBeLessThanOrEqual(150)
