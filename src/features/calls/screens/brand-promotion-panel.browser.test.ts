@@ -59,4 +59,17 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   screen.applyDetailedBrands(['B1'])
   expect(list()).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
   await expect.element(save).toBeVisible()
+  await expect.element(page.getByRole('button', { name: 'E-Detailing' })).not.toBeInTheDocument()
+})
+
+test('one brand is shown after the other', async () => {
+  const { open } = await startCalls(brands, settings('false'))
+  open()
+  await expect.poll(list).toHaveLength(3)
+  const screen = pageNavigator.currentPage as CustomerCallScreen
+  for (const brand of ['B0', 'B2']) {
+    await expect.element(page.getByRole('button', { name: 'E-Detailing' })).toBeVisible()
+    screen.applyDetailedBrands([brand])
+  }
+  expect(list()).toEqual(['Dolunar+', 'Corvelin', 'Gastamir+'])
 })

@@ -73,7 +73,7 @@ export class BrandPromotionPanel extends Panel implements CallTab {
 
   /** Ticks the brands whose contents were shown. Answers whether the list has any of them. */
   applyDetailedBrands(codes: readonly string[]): boolean {
-    this.#detailed = codes
+    this.#detailed = [...this.#detailed, ...codes]
     const before = this.#onlyDetailed && codes.length ? [] : this.#list.typed
     this.#list.typed = [...before, ...codes.map(code => [code, true] as const)]
     return this.#list.entries().some(([brand]) => codes.includes(brand.brandCode ?? ''))

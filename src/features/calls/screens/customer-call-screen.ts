@@ -87,7 +87,8 @@ export class CustomerCallScreen extends CallPage {
     const brands = this.tabs.find('Brand Promotion')
     if (!(brands instanceof BrandPromotionPanel) || !brands.applyDetailedBrands(codes)) return
     this.saveIcon.show()
-    this.#detailingIcon.hide()
+    // Elsewhere the next brand can be shown, or one whose contents had to be fetched first.
+    if (isDetailingFirst(this.call)) this.#detailingIcon.hide()
   }
 
   protected override request(entered: Entered): CallRequest {
