@@ -149,6 +149,6 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
     .poll(times)
     .toEqual([
       { contentid: 'C1', likestatus: 'true' },
-      ...['C2', 'C3', 'C4', 'C5'].map(contentid => ({ contentid, likestatus: null })),
+      ...['C2', 'C3', 'C4'].map(contentid => ({ contentid, likestatus: null })),
     ])
 })

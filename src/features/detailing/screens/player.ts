@@ -217,7 +217,8 @@ export class EDetailingPlayerScreen extends PageContainer {
     const { content } = this.#pages
     if (!this.visible || document.hidden) return void this.#saveTimes()
     if (!content) return
-    this.#times?.show(content)
+    // Nobody has seen a page that isn't on the phone.
+    this.#times?.show(content.localFilePath ? content : undefined)
     const time = Number.parseInt(this.#timer?.dataType ?? '', 10)
     if (this.#times && this.#timer?.value?.toLowerCase() === 'true' && time > 0)
       this.#closing = window.setTimeout(() => this.#close(), time)
