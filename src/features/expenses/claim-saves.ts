@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { Decimal } from '../../framework/decimal.ts'
-import { newBigIntegerRecordId, newPrefixedRecordId, newRecordIdText } from '../../framework/ids.ts'
+import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, type Sql, sql } from '../../framework/sql.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
@@ -62,7 +62,7 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
     const ownerid = newPrefixedRecordId('')
     const document = new DailyExpenseDocumentsData().with({
       ...by,
-      id: newRecordIdText(),
+      id: newPrefixedRecordId(''),
       claimid: claimID,
       claimDate,
       employeeCode,

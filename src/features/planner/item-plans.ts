@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { newRecordIdText } from '../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { changed, type Sql, sql, update, validOn } from '../../framework/sql.ts'
@@ -121,7 +121,7 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
     quantity += (row.plannedquantity ?? 0) - (before?.plannedquantity ?? 0)
     if (before) return update('sfa_mm_item_transaction', row.with({ id: before.id }), 'id')
     const itemDispatchId = parcels[0] && String(parcels[0].id)
-    return insertRow('sfa_mm_item_transaction', row.with({ id: newRecordIdText(), itemDispatchId }))
+    return insertRow('sfa_mm_item_transaction', row.with({ id: newPrefixedRecordId('ITM'), itemDispatchId }))
   })
   const taken = takeFrom(
     parcels.map(({ available }) => Number(available)),

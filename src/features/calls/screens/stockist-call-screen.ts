@@ -1,6 +1,6 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { Decimal } from '../../../framework/decimal.ts'
-import { newPrefixedRecordId, newRecordIdText } from '../../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { Event } from '../../../records/calendar.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -56,7 +56,7 @@ export class StockistCallScreen extends CallPage {
         'Order Details': offer('POB', orders),
       },
     })
-    this.#eventId = call.eventId || newRecordIdText()
+    this.#eventId = call.eventId || newPrefixedRecordId('')
     this.#details = details
     this.#payment = payment
     this.#orders = orders

@@ -1,4 +1,4 @@
-import { newRecordIdText } from '../../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { User } from '../../../framework/records/security.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { request } from '../../../shell/request.ts'
@@ -40,6 +40,6 @@ export async function startOrder(
   // Orders carry it as their remark on the place.
   if (remark) user.middleName = remark
   const party = { dealer, stockist, supplier }
-  const order: OpenOrder = { orderId: newRecordIdText(), party, user, visit, colleagues: [], people: [] }
+  const order: OpenOrder = { orderId: newPrefixedRecordId(''), party, user, visit, colleagues: [], people: [] }
   pageNavigator.showPage(new OrderProductListScreen(order), !replaces)
 }

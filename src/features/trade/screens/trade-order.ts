@@ -1,5 +1,5 @@
 import { Decimal } from '../../../framework/decimal.ts'
-import { newRecordIdText } from '../../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Position } from '../../../platform/index.ts'
 import type { TherapyData } from '../../../records/brands.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -115,7 +115,7 @@ type Kept = [
 
 /** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
 export class TradeOrder {
-  readonly orderId = newRecordIdText()
+  readonly orderId = newPrefixedRecordId('')
   readonly start: OrderStart
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
