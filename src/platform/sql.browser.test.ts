@@ -21,3 +21,29 @@ test('the database outlives its owner, one owner at a time', async () => {
   expect((await second.query({ text: 'select id from t order by id desc', values: [] })).rows).toEqual([[2], [1]])
   await second.close()
 })
+
+test('what a client had half written when it was closed is taken back at the next start', async () => {
+  const name = `test-${crypto.randomUUID()}`
+  const first = await openSqlite(name)
+  const numbers = 'with recursive n(i) as (select 1 union all select i + 1 from n where i < 2000)'
+  const text = `create table t as ${numbers} select i, 0 as changed, hex(zeroblob(200)) as filling from n`
+  await first.run([{ text, values: [] }])
+  await first.close()
+
+  const worker = new Worker(new URL('./sqlite-worker.ts', import.meta.url), { type: 'module' })
+  worker.postMessage({ operation: 'open', args: [name] })
+  await new Promise(opened => {
+    worker.onmessage = opened
+  })
+  // Without memory for its changes, the transaction writes them into the database before it ends, which it never does.
+  const endless = 'with recursive n(i) as (select 1 union all select i + 1 from n) select count(*) from n'
+  const statements = ['pragma cache_size = 1', 'update t set changed = 1', endless]
+  worker.postMessage({ operation: 'run', args: [statements.map(text => ({ text, values: [] }))] })
+  await new Promise(resolve => setTimeout(resolve, 500))
+  worker.terminate()
+
+  const second = await openSqlite(name)
+  const { rows } = await second.query({ text: 'select sum(changed), count(*) from t', values: [] })
+  expect(rows).toEqual([[0, 2000]])
+  await second.close()
+})

@@ -1,4 +1,4 @@
-import init, { type Database } from '@sqlite.org/sqlite-wasm'
+import init, { type Database, type Sqlite3Static, type WasmPointer } from '@sqlite.org/sqlite-wasm'
 import { gatherWrites } from './gathered-writes.ts'
 import { SqlError } from './sql.ts'
 import { type Operation, SqlCore } from './sql-core.ts'
@@ -38,6 +38,23 @@ function lock(name: string): Promise<void> {
   })
 }
 
+/**
+ * The pool always says that another connection is writing. SQLite then leaves the journal of a client that was closed in the
+ * middle of a write to that one, and the database half written.
+ */
+function allowRecovery({ capi, wasm, vfs }: Sqlite3Static, db: Database): void {
+  const top = wasm.pstack.pointer
+  const found = wasm.pstack.allocPtr()
+  capi.sqlite3_file_control(db.pointer ?? 0, 'main', capi.SQLITE_FCNTL_FILE_POINTER, found)
+  const struct = new capi.sqlite3_io_methods(new capi.sqlite3_file(wasm.peekPtr(found)).$pMethods)
+  wasm.pstack.restore(top)
+  const xCheckReservedLock = (_: WasmPointer, locked: WasmPointer): 0 => {
+    wasm.poke32(locked, 0)
+    return 0
+  }
+  vfs.installVfs({ io: { struct, methods: { xCheckReservedLock } } })
+}
+
 async function open(name: string): Promise<void> {
   const sqlite = await init()
   sqlite.config.warn = () => {}
@@ -53,6 +70,7 @@ async function open(name: string): Promise<void> {
       initialCapacity: 6,
     })
     db = new pool.OpfsSAHPoolDb(`/${name}`)
+    allowRecovery(sqlite, db)
     db.exec('pragma locking_mode=exclusive; pragma journal_mode=truncate; pragma cache_size=-32768')
     close = () => {
       db.close()
