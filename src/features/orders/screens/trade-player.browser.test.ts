@@ -25,19 +25,22 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
         detailingId: id,
         detailingCode: id,
         mimeType: 'Image',
+        localFilePath: `${id}.svg`,
       })),
     },
     {},
     1,
     [detailing],
   )
-  setPhone({ ...phone, files: { ...phone.files, read: async () => undefined } })
+  const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
+  const files = { ...phone.files, read: async () => new File([], 'a.svg'), address: () => picture }
+  setPhone({ ...phone, files })
   open()
   const call = new CallManagerData().with({ partyCode: 'RT1', partyName: 'Shop', startDate: getToday() })
   pageNavigator.openPage(await newTradePlayer(call, new MoleculeData().with({ moleculeCode: 'MO' })))
   const icon = (name: string) => page.getByRole('button', { name })
   await icon('Brand B1').click()
-  await expect.element(page.getByText('This page is not on the phone yet.').first()).toBeVisible()
+  await expect.poll(() => document.querySelector('.zoom-box img')).toBeTruthy()
   await expect.element(icon('Brand B3')).not.toBeInTheDocument()
   await icon('Brand B2').click()
   await expect.element(icon('Brand B2')).toHaveAttribute('aria-current', 'true')
