@@ -254,8 +254,7 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     if (!silent) this.#hold(true)
     const answer = await this.read(criteria, silent)
     if (load !== this.#loads) return
-    this.#hold(false)
-    if (!answer.ok) return
+    if (!answer.ok) return this.#hold(false)
     this.#answer = answer
     const calls = answer.list(CallManagerData, this.list.service[2])
     const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
@@ -263,9 +262,13 @@ export class DayListScreen extends PageContainer implements CallList, Attendance
     if (drawn !== this.#drawn) this.showDay(calls, answer)
     this.#drawn = drawn
     const { member, calendar } = this
-    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime()) return
+    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime())
+      return this.#hold(false)
     const ready = calendar.loadCalendarMonth(day, member)
     this.attendance.loadAttendanceStatus(calendar)
+    // It takes its room above the cards: a tap meanwhile would meet another card than it was meant for.
+    await this.attendance.loaded
+    if (load === this.#loads) this.#hold(false)
     await ready
     this.showReported()
   }

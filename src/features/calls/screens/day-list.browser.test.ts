@@ -70,6 +70,37 @@ test('in a hospital the work begins with the attendance', async () => {
   await expect.element(page.getByRole('heading', { name: 'City Chemist' })).toBeVisible()
 })
 
+test('a card that can be tapped stays in its place while the lines above it come', async () => {
+  const types = ['Field Working Day', 'Meeting'].map((description, i) => ({ code: `A${i}`, description }))
+  const { db } = await startCalls(
+    {
+      ...day(visit('V1', 'Chemist', 'C1', { E1: 'Pending' })),
+      fw_list_value: types.map(type => ({ domain: 'ATTENDANCE_TYPE', ...type })),
+      sfa_customer: [{ customerCode: 'D9', customerName: 'Dr 9', dateOfBirth: getToday() }],
+      sfa_cust_acctmgr_map: [{ customerCode: 'D9', accountManagerCode: 'AM1' }],
+    },
+    final,
+  )
+  const query = db.engine.query.bind(db.engine)
+  vi.spyOn(db.engine, 'query').mockImplementation(async statement => {
+    if (/dateofbirth/i.test(statement.text)) await new Promise(resolve => setTimeout(resolve, 500))
+    return query(statement)
+  })
+  show(new DcrLandingScreen())
+  const places = new Set<number>()
+  await expect
+    .poll(
+      () => {
+        const card = document.querySelector('.party-card')
+        if (card && !card.closest('[inert]')) places.add(card.getBoundingClientRect().top)
+        return document.querySelector('.day-notices')?.textContent
+      },
+      { interval: 1 },
+    )
+    .toMatch(/DOB/)
+  expect(places.size).toBe(1)
+})
+
 test('drafts are deleted one by one, or made final with the day', async () => {
   const { db } = await startCalls(
     day(
