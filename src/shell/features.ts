@@ -38,7 +38,7 @@ export async function openScreen(id: string): Promise<void> {
   const asked = ++lastAsked
   try {
     const page = await createScreenForMenu(id)
-    if (page && asked === lastAsked) pageNavigator.openPage(page)
+    if (page && asked === lastAsked) pageNavigator.openFromMenu(page)
   } catch (error) {
     console.error(error)
     showAlert(explain(error)[0])

@@ -43,6 +43,15 @@ export class PageNavigator {
     this.showPage(page, true)
   }
 
+  /** Opens a page from the menu. One like it leaves the way back, which else would grow with every use of the menu. */
+  openFromMenu(page: PageContainer): void {
+    const isOlder = (other?: PageContainer): boolean => other?.pageId === page.pageId
+    const older = this.#history.filter(isOlder)
+    this.#history = this.#history.filter(other => !isOlder(other))
+    this.showPage(page, !isOlder(this.#current))
+    for (const gone of older) this.#drop(gone)
+  }
+
   goBack(): void {
     const before = this.#current
     const page = this.#history.pop() ?? this.#home

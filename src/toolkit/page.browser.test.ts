@@ -70,6 +70,20 @@ test('showing the home page forgets the way back, and a new home page ends the o
   expect(document.querySelectorAll('.page-container')).toHaveLength(1)
 })
 
+test('however often the menu is used, each of its pages stands once on the way back', () => {
+  const navigator = new PageNavigator()
+  const pages = ['home', 'a', 'b', 'a', 'a', 'home'].map(id => new Screen(id))
+  navigator.setHomePage(pages[0] as Screen)
+  navigator.showHomePage()
+  for (const page of pages.slice(1)) navigator.openFromMenu(page)
+  expect(pages.map(page => page.ended)).toEqual([0, 1, 0, 1, 0, 0])
+  const back = [0, 1, 2].map(() => {
+    navigator.goBack()
+    return title()
+  })
+  expect(back).toEqual([['a'], ['b'], ['home']])
+})
+
 test("the phone's back button does what the page's back icon does", async () => {
   const leave = vi.fn()
   const home = new Screen('home')
