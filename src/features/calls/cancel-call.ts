@@ -49,7 +49,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const attendance = context.input(CallAttendance, 'CALL_ATTENDANCE_DATA')
   if (!event || !attendee || !attendance) return context.refuse('Please choose the call to be cancelled.')
   const cancel = context.input(CallManagerData, 'RESCHEDULE_DATA')
-  if (!event.eventID) event.title = 'Meet Doctor'
+  if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() })
   const owner = await db.value(sql`select accountmanagercode from cm_event where eventid = ${event.eventID}`)
   // Who only joins a colleague's visit stays away from it; the visit takes place.
   const joined = owner !== null && owner !== event.accountManagerCode
