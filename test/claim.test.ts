@@ -32,9 +32,7 @@ test('a day is claimed by its road, and what changes is calculated anew before i
     await page.getByRole('alertdialog').getByText(text).waitFor()
     await client.tap('Ok')
   }
-  await client.tap('Menu')
-  await page.getByText('My Claims', { exact: true }).click()
-  await page.getByText('Expenses', { exact: true }).click()
+  await client.open('My Claims', 'Expenses')
   await find('From*', 'Kesarpur')
   await client.tap('Go')
   await told('Please enter To place')

@@ -69,6 +69,15 @@ export class Client {
     return this.page.getByPlaceholder(field, { exact: true }).fill(text)
   }
 
+  /** Opens a screen from the side menu. */
+  async open(group: string, screen: string): Promise<void> {
+    await this.tap('Menu')
+    const entry = this.page.getByText(screen, { exact: true })
+    // The group may stand open since the last time.
+    if (!(await entry.isVisible())) await this.page.getByText(group, { exact: true }).click()
+    await entry.click()
+  }
+
   async register(): Promise<void> {
     await this.page.goto('/')
     await this.type('User ID', 'asha')

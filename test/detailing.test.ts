@@ -14,12 +14,7 @@ afterAll(() => client.close())
 
 test('what a doctor is shown from the phone, a film too, reaches the firm with an unplanned call', async () => {
   const { page, phone } = client
-  const open = async (group: string, name: string): Promise<void> => {
-    await client.tap('Menu')
-    await page.getByText(group, { exact: true }).click()
-    await page.getByText(name, { exact: true }).click()
-  }
-  await open('E-Detailing', 'Content Download')
+  await client.open('E-Detailing', 'Content Download')
   await client.tap('Download Corvelin')
   await page.getByText('Download completed!!!').waitFor()
   await client.tap('Ok')

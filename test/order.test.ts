@@ -32,9 +32,7 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
     await page.getByRole('button', { name: 'Start call' }).first().click()
     await page.getByRole('option', { name: 'Old Market Agencies' }).click()
   }
-  await client.tap('Menu')
-  await page.getByText('Orders', { exact: true }).click()
-  await page.getByText('Order Taking', { exact: true }).click()
+  await client.open('Orders', 'Order Taking')
   await page.getByPlaceholder('Category Type*').click()
   await page.getByRole('option', { name: 'Pharmacy' }).click()
   await page.getByPlaceholder('Search').fill('apex')
