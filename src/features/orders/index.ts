@@ -65,6 +65,9 @@ export const loadOrderCalls = () => import('./order-parties.ts')
 /** For other areas' services: from when to when terms are valid, and what whole orders earn. */
 export const loadOrderTerms = () => import('./order-products.ts')
 
+/** For other areas: keeps over a restart what was typed for an order. */
+export const loadKeptOrder = () => import('./screens/kept-order.ts')
+
 /** For other areas: which slabs a quantity or a value reaches, and what an order's lines come to. */
 export const loadOrderLines = async () => ({
   ...(await import('./order-lines.ts')),

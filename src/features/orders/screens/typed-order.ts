@@ -1,20 +1,21 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
-import { KeptEntries } from '../../../shell/unsaved-entries.ts'
 import type { Entry } from '../order-lines.ts'
+import { KeptOrder } from './kept-order.ts'
 import type { OpenOrder } from './open-order.ts'
 
 type Line = [code: string, quantity: number, price?: string, own?: string]
 type Typed = Pick<Entry, 'quantity' | 'price' | 'own'>
 
-/** Keeps on the phone what was typed for a party until its order is saved, whatever happens to the page. */
-export class TypedOrder extends KeptEntries {
+/** The lines and the discount of an order that is being taken. */
+export class TypedOrder extends KeptOrder {
   readonly #order: OpenOrder
 
   constructor(order: OpenOrder, entries: () => readonly Entry[]) {
     const { party, user, visit } = order
     const code = party.dealer?.dealerCode ?? party.stockist?.stockistCode
-    super(['ORDER', user.userID, code, visit?.call.startDate?.getTime()].join(), () => {
+    const name = ['ORDER', user.userID, code, visit?.call.startDate?.getTime()].join()
+    super(name, order.orderId, code, () => {
       const lines = entries().map(({ row, quantity, price, own }) => [
         row.productCode,
         quantity,

@@ -10,9 +10,8 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { StockistMasterData } from '../../../records/stockists.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
-import { KeptEntries } from '../../../shell/unsaved-entries.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
-import { loadOrderLines } from '../../orders/index.ts'
+import { loadKeptOrder, loadOrderLines } from '../../orders/index.ts'
 import {
   applyInvoiceScheme,
   buildOrderLines,
@@ -24,6 +23,7 @@ import {
 import { type Pricing, priceProduct } from './pricing.ts'
 
 const { findTotalOrderSlab, orderTotals } = await loadOrderLines()
+const { KeptOrder } = await loadKeptOrder()
 
 /** Where a product stands in the range, by codes. */
 export type Place = Record<'therapy' | 'molecule' | 'brand' | 'product', string | undefined>
@@ -120,13 +120,13 @@ export class TradeOrder {
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
   readonly #watchers = new Set<(product: TradeProduct) => void>()
-  readonly #kept: KeptEntries
+  readonly #kept: InstanceType<typeof KeptOrder>
 
   constructor(start: OrderStart) {
     this.start = start
     const { partyCode, startDate } = start.call
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
-    this.#kept = new KeptEntries(name, () => {
+    this.#kept = new KeptOrder(name, this.orderId, partyCode, () => {
       const products = [...this.#ordered].map(
         ({ place, lines, own }): Kept => [
           place,

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Rows } from '../../../../demo-server/test-firm.ts'
 import { Sql } from '../../../framework/sql.ts'
+import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
 import { trade } from '../../orders/test-trade.ts'
@@ -57,6 +58,8 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await tap('Start call')
   await expect.poll(total).toBe('1008.00')
 
+  await expect.poll(() => phone.store.get('UNSAVED_CALLS')).toContain('Red')
+  const typed = (await phone.store.get('UNSAVED_CALLS')) ?? ''
   await tap('Summary')
   await tap('Continue')
   await tap('Save Order')
@@ -67,6 +70,8 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
     { color: 'Blue', size: 'M', quantity: 4, ordervalue: '360.00' },
     { color: 'Red', size: 'M', quantity: 6, ordervalue: '540.00' },
   ])
+  // As if the client had been closed just then.
+  await phone.store.set('UNSAVED_CALLS', typed)
   await tap('Start call')
   await expect.poll(total).toBe('0.00')
 })
