@@ -151,7 +151,7 @@ export class Download {
       const stamps = [field('createdon'), field('lastmodifiedon')] as const
       statements.push(sql`insert or replace into fw_sync_received
         select ${upload.tableName}, ${keyOf(upload, field)}, ${stamps[0]}, ${stamps[1]} from ${source}
-        where ${looksChanged(upload, ...stamps)}`)
+        where ${looksChanged(upload, ...stamps, 2)}`)
     }
     // Nothing can have been made on the phone before its tables were.
     if (name === 'fw_sync_details' && this.#isFirst) {

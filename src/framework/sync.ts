@@ -73,13 +73,15 @@ export const columnOf =
   (name: string): Sql =>
     sql`${identifier(alias)}.${identifier(name)}`
 
-/** Clocks are set back, and rows are stamped some time before they are written. */
-const margin = 86_400_000
+const day = 86_400_000
 
-/** Perhaps created or changed since the last upload, by the stamps alone. */
-export function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql): Sql {
+/**
+ * Perhaps created or changed since the last upload, by the stamps alone: clocks are set back, and rows are stamped some time
+ * before they are written. States are remembered for two days, as the clock may be set back after that, too.
+ */
+export function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql, days = 1): Sql {
   if (!lastSyncTime) return sql`true`
-  const since = lastSyncTime.getTime() - margin
+  const since = lastSyncTime.getTime() - days * day
   return sql`(${createdOn} >= ${since} or ${lastModifiedOn} >= ${since})`
 }
 
@@ -163,7 +165,7 @@ export async function finishUpload(
       : [
           ...updateSyncDetails(times),
           sql`delete from fw_sync_received where tablename in (${taken.map(([entry]) => entry.tableName)})
-            and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began.getTime() - margin}`,
+            and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began.getTime() - 2 * day}`,
         ]),
     sql`delete from fw_sync_delete_log where id in (${deleted.map(d => d.id)})`,
   ])
