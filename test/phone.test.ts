@@ -100,23 +100,27 @@ test('a full disk is named and costs nothing that was stored', async () => {
   const usage = await page.evaluate(async () => {
     const db = await phone.openDatabase('full')
     Object.assign(window, { db })
-    await db.run([{ text: 'create table t as select 1 as id', values: [] }])
+    const numbers = 'with recursive n(i) as (select 1 union all select i + 1 from n where i < 20000)'
+    const texts = [
+      `create table t as ${numbers} select i, hex(zeroblob(100)) as text from n`,
+      'create index ti on t(i)',
+    ]
+    await db.run(texts.map(text => ({ text, values: [] })))
     return (await navigator.storage.estimate()).usage ?? 0
   })
-  await limit({ quotaSize: usage + 1_000_000 })
-  const refused = await page.evaluate(() =>
-    db
-      .load(
-        't',
-        ['id'],
-        Array.from({ length: 5000 }, () => ['x'.repeat(1000)]),
-        'keep',
-      )
-      .catch(error => error.code),
-  )
+  for (const left of [0, 50_000, 1_000_000]) {
+    await limit({ quotaSize: usage + left })
+    const found = await page.evaluate(async () => {
+      const statement = (text: string) => ({ text, values: [] })
+      const refused = await db
+        .run([statement('update t set i = i + 1, text = text || text')])
+        .catch(error => error.code)
+      const [sum, check] = [statement('select sum(i), count(*) from t'), statement('pragma integrity_check')]
+      return [refused, (await db.query(sum)).rows, (await db.query(check)).rows]
+    })
+    expect(found).toEqual(['SQLITE_FULL', [[200_010_000, 20_000]], [['ok']]])
+  }
   await limit({})
-  const rows = await page.evaluate(async () => (await db.query({ text: 'select * from t', values: [] })).rows)
-  expect([refused, rows]).toEqual(['SQLITE_FULL', [[1]]])
 })
 
 const pixel = '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>'
