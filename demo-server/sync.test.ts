@@ -33,8 +33,8 @@ const change = (phone: Phone, id: string, title: string) =>
   phone.db.write([update('cm_event', new Event().with({ eventID: id, title }), 'eventID')])
 const remove = (phone: Phone, id: string) =>
   phone.db.write([
-    sql`delete from cm_event where eventid = ${id}`,
     logSyncDelete(new SyncDeleteLog().with({ tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: id })),
+    sql`delete from cm_event where eventid = ${id}`,
   ])
 /** Until the clock shows another moment. */
 const pause = () => new Promise(resolve => setTimeout(resolve, 3))
@@ -151,6 +151,7 @@ test('what is entered under a wrong clock, or written late, reaches the server',
         await synchronise(phone)
       }
     }
+    await remove(phone, 'again 2')
     // Within one moment.
     for (const title of ['first', 'second']) {
       await change(phone, 'S1', title)
@@ -164,7 +165,7 @@ test('what is entered under a wrong clock, or written late, reaches the server',
   } finally {
     vi.useRealTimers()
   }
-  const arrived = await titles(server, 'P0', 'P1', 'P2', 'P3', 'P4', 'P5', 'S1')
+  const arrived = await titles(server, 'P0', 'P1', 'P2', 'P3', 'P4', 'P5', 'S1', 'again 2')
   expect(arrived).toEqual(['P0', 'P1', 'P2', 'P3', 'P4', 'late', 'second'])
   await expectSame(phone)
 })

@@ -194,14 +194,14 @@ export function updateSyncDetails(entries: SyncDetails[]): Sql[] {
 }
 
 /**
- * The note that a row which the server may hold was deleted here. It belongs into the transaction that deletes the row;
- * the next upload repeats the deletion on the server.
+ * The note that rows which the server may hold are deleted here. It stands before their deletion, in its transaction; the
+ * next upload repeats that on the server. It counts as newer than the rows, whatever the clock says.
  */
-export function logSyncDelete(entry: SyncDeleteLog): Sql {
-  return insert(
-    'fw_sync_delete_log',
-    entry.with({ id: newRecordIdText(), createdOn: new Date(), createdBy: entry.userId }),
-  )
+export function logSyncDelete({ tablename, uniqueIdColumn, uniqueIdValue, userId }: SyncDeleteLog): Sql {
+  return sql`insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, userid, createdby, createdon)
+    select ${newRecordIdText()}, ${tablename}, ${uniqueIdColumn}, ${uniqueIdValue}, ${userId}, ${userId},
+      max(${new Date()}, ifnull(1 + max(max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0))), 0))
+    from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
 }
 
 /** Repeats the server's deletions. What the user made or changed since the last upload stays. */

@@ -74,8 +74,8 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
     ...(first
       ? [update('hr_leave_transaction', first, 'leaveTxnID')]
       : [
-          sql`delete from hr_leave_transaction where leavetxnid = ${leaveTxnID}`,
           logSyncDelete(new SyncDeleteLog().with({ ...log, userId: employeeCode })),
+          sql`delete from hr_leave_transaction where leavetxnid = ${leaveTxnID}`,
         ]),
     ...(second
       ? [insert('hr_leave_transaction', second.with({ leaveTxnID: newLeaveId(), createdOn: new Date() }))]

@@ -13,8 +13,8 @@ const { moveStock } = await loadStock()
 
 /** Deletes rows here and, with the next upload, on the server. */
 const deleteRows = (userId: string, tablename: string, column: string, value: string): Sql[] => [
-  sql`delete from ${identifier(tablename)} where ${identifier(column)} = ${value}`,
   logSyncDelete(new SyncDeleteLog().with({ tablename, uniqueIdColumn: column, uniqueIdValue: value, userId })),
+  sql`delete from ${identifier(tablename)} where ${identifier(column)} = ${value}`,
 ]
 
 const append = (list: string | undefined, entry = ''): string => (list ? `${list},${entry}` : entry)

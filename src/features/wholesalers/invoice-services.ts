@@ -47,7 +47,7 @@ async function listInvoices(context: FrameworkContext, db: Database): Promise<vo
 /** The rows of an invoice go, and the server's with the next upload. */
 function remove(table: string, id: unknown, context: FrameworkContext): Sql[] {
   const log = { tablename: table, uniqueIdColumn: 'id', uniqueIdValue: String(id), userId: context.session.userId }
-  return [sql`delete from ${new Sql(table)} where id = ${id as string}`, logSyncDelete(new SyncDeleteLog().with(log))]
+  return [logSyncDelete(new SyncDeleteLog().with(log)), sql`delete from ${new Sql(table)} where id = ${id as string}`]
 }
 
 /** New, changed and removed invoices of one party, together or not at all. */
