@@ -45,7 +45,9 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
   const visit =
     call?.typeOfEvent?.toLowerCase() === 'planned event'
       ? [
-          sql`update cm_event_attendees set eventstatus = 'Pending' where eventid = ${eventID} and eventstatus = 'draft'`,
+          // The server has seen the draft when it hadn't had the plan before.
+          sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()}
+            where eventid = ${eventID} and eventstatus = 'draft'`,
           ...(says(call, 'DELETE_JCC', 'false')
             ? []
             : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`]),
