@@ -27,6 +27,7 @@ const firm: Plugin = {
   configureServer({ middlewares }) {
     middlewares.use('/blank', (_, response) => void response.setHeader('Content-Type', 'text/html').end(blank))
     middlewares.use('/content', (_, response) => void response.end('x'.repeat(100_000)))
+    middlewares.use('/large', (_, response) => void response.end('x'.repeat(3_000_000)))
     middlewares.use('/broken', (_, response) => {
       response.setHeader('Content-Length', 100)
       response.write('half', () => response.destroy())
@@ -120,6 +121,12 @@ test('a full disk is named and costs nothing that was stored', async () => {
     })
     expect(found).toEqual(['SQLITE_FULL', [[200_010_000, 20_000]], [['ok']]])
   }
+  const file = await page.evaluate(async () => {
+    const refused = await phone.files.write('a/b.txt', 'x'.repeat(3_000_000)).catch(error => error.name)
+    const large = await phone.transfer.download('/large', 'a/b.txt')
+    return [refused, large, await (await phone.files.read('a/b.txt'))?.text()]
+  })
+  expect(file).toEqual(['QuotaExceededError', { ok: false, error: 'QuotaExceededError' }, 'text'])
   await limit({})
 })
 

@@ -1,4 +1,10 @@
+import type { FileQuestion } from './file-worker.ts'
 import type { Files, StoredFile } from './index.ts'
+import { talkTo, type WorkerLine } from './worker-line.ts'
+
+interface MovableHandle extends FileSystemFileHandle {
+  move(folder: FileSystemDirectoryHandle, name: string): Promise<void>
+}
 
 /** The names on the way to a file; a path that could lead elsewhere is refused. */
 export function pathNames(path: string): string[] {
@@ -19,35 +25,43 @@ async function folder(names: string[], create = false): Promise<FileSystemDirect
   return at
 }
 
-/** Stores what `fill` writes when it has succeeded; a failure leaves the path as it was. */
-export async function writeFile(
-  path: string,
-  fill: (writable: FileSystemWritableFileStream) => Promise<void>,
-): Promise<void> {
+let writer: WorkerLine<FileQuestion> | undefined
+function startWriter(): WorkerLine<FileQuestion> {
+  const worker = new Worker(new URL('./file-worker.ts', import.meta.url), { type: 'module' })
+  return talkTo(worker, (name, message) => {
+    // It has ended; the next file may have more luck.
+    if (!name) writer = undefined
+    return new DOMException(message, name || 'InvalidStateError')
+  })
+}
+
+/** Stores the parts as one file when all have come; a failure leaves the path as it was. */
+export async function writeFile(path: string, parts: AsyncIterable<Uint8Array> | Iterable<Uint8Array>): Promise<void> {
   const names = pathNames(path)
   const name = names.pop() as string
   const parent = await folder(names, true)
-  const handle = await parent.getFileHandle(name, { create: true })
+  // Only a worker may write on all phones, and it writes in place: what is whole moves to its path.
+  writer ??= startWriter()
+  const { ask } = writer
+  const own = crypto.randomUUID()
+  const unfinished = await (await navigator.storage.getDirectory()).getDirectoryHandle('unfinished', { create: true })
   try {
-    const writable = await handle.createWritable()
     try {
-      await fill(writable)
-    } catch (error) {
-      await writable.abort().catch(() => {})
-      throw error
+      await ask({ name: own, step: 'open' })
+      for await (const part of parts) await ask({ name: own, step: 'add', part })
+    } finally {
+      await ask({ name: own, step: 'close' })
     }
+    const file = (await unfinished.getFileHandle(own)) as MovableHandle
+    await file.move(parent, name)
   } catch (error) {
-    if (!(await handle.getFile()).size) await parent.removeEntry(name)
+    await unfinished.removeEntry(own).catch(() => {})
     throw error
   }
 }
 
 export const files: Files = {
-  write: (path, content) =>
-    writeFile(path, async writable => {
-      await writable.write(content)
-      await writable.close()
-    }),
+  write: async (path, content) => writeFile(path, [new Uint8Array(await new Blob([content]).arrayBuffer())]),
   async read(path) {
     const names = pathNames(path)
     const name = names.pop() as string

@@ -1,4 +1,4 @@
-interface SyncAccessHandle {
+export interface SyncAccessHandle {
   read(data: ArrayBufferView, options?: { at?: number }): number
   write(data: ArrayBufferView, options?: { at?: number }): number
   truncate(size: number): void

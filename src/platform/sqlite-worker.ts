@@ -2,12 +2,12 @@ import init, { type Database, type Sqlite3Static, type WasmPointer } from '@sqli
 import { gatherWrites } from './gathered-writes.ts'
 import { SqlError } from './sql.ts'
 import { type Operation, SqlCore } from './sql-core.ts'
+import { answerInOrder } from './worker-line.ts'
 
 export interface Question {
   operation: Operation | 'open' | 'close'
   args: unknown[]
 }
-export type Answer = { value: unknown } | { code: string; message: string }
 
 /** A failed install of the pool deletes its directory, data and all: refuse that. */
 const { removeEntry } = FileSystemDirectoryHandle.prototype
@@ -86,18 +86,13 @@ async function answer({ operation, args }: Question): Promise<unknown> {
   return core?.perform(operation, args)
 }
 
-let last: Promise<void> = Promise.resolve()
-addEventListener('message', ({ data }: MessageEvent<Question>) => {
-  last = last.then(async () => {
-    let reply: Answer
+answerInOrder<Question>(
+  question => {
     full = false
-    try {
-      reply = { value: await answer(data) }
-    } catch (error) {
-      const { code, message } = error as SqlError
-      if (full) reply = { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
-      else reply = { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
-    }
-    postMessage(reply)
-  })
-})
+    return answer(question)
+  },
+  ({ code, message }: Error & { code?: unknown }) => {
+    if (full) return { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
+    return { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
+  },
+)

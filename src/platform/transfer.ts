@@ -15,10 +15,9 @@ function watchdog(abort: () => void): { alive(): void; end(): void } {
   }
 }
 
-/** Fetch tells a lost line as a TypeError. */
-const failure = (error: unknown): TransferAnswer => {
-  const { name } = error as Error
-  return { ok: false, error: name === 'TypeError' || name === 'AbortError' ? 'NO_CONNECTIVITY' : name }
+const failure = (error: unknown): TransferAnswer => ({ ok: false, error: (error as Error).name })
+const lost = (): never => {
+  throw new DOMException('The line was lost.', 'NO_CONNECTIVITY')
 }
 
 export const transfer: Transfer = {
@@ -26,20 +25,21 @@ export const transfer: Transfer = {
     const line = new AbortController()
     const dog = watchdog(() => line.abort())
     try {
-      const response = await fetch(address, { signal: line.signal })
+      const response = await fetch(address, { signal: line.signal }).catch(lost)
       if (!response.ok || !response.body) return { ok: false, error: `HTTP ${response.status}` }
       const size = Number(response.headers.get('content-length'))
-      let received = 0
-      const count = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-        transform(chunk, to) {
+      const body = response.body.getReader()
+      const parts = async function* (): AsyncGenerator<Uint8Array> {
+        for (let received = 0; ; ) {
+          const { value } = await body.read().catch(lost)
+          if (!value) return
           dog.alive()
-          received += chunk.length
+          received += value.length
           progress?.(size ? Math.min(1, received / size) : undefined)
-          to.enqueue(chunk)
-        },
-      })
-      const body = response.body.pipeThrough(count)
-      await writeFile(path, writable => body.pipeTo(writable))
+          yield value
+        }
+      }
+      await writeFile(path, parts())
       return { ok: true, path }
     } catch (error) {
       return failure(error)

@@ -1,0 +1,39 @@
+import type { SyncAccessHandle } from './gathered-writes.ts'
+import { answerInOrder } from './worker-line.ts'
+
+/** Makes a file of this name in the folder of unfinished ones, adds to it, or closes it. */
+export interface FileQuestion {
+  name: string
+  step: 'open' | 'add' | 'close'
+  part?: Uint8Array
+}
+
+interface WritableHandle extends FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<SyncAccessHandle>
+}
+
+const folder = async (): Promise<FileSystemDirectoryHandle> =>
+  (await navigator.storage.getDirectory()).getDirectoryHandle('unfinished', { create: true })
+
+/** Removes what the client was closed over; what another tab writes is in use and stays. */
+async function cleanUp(): Promise<void> {
+  const left = await folder()
+  for await (const name of left.keys()) await left.removeEntry(name).catch(() => {})
+}
+const cleaned = cleanUp().catch(() => {})
+const open = new Map<string, SyncAccessHandle>()
+
+answerInOrder<FileQuestion>(
+  async ({ name, step, part }) => {
+    await cleaned
+    if (step === 'open') {
+      const handle = (await (await folder()).getFileHandle(name, { create: true })) as WritableHandle
+      open.set(name, await handle.createSyncAccessHandle())
+    } else if (step === 'close') {
+      open.get(name)?.close()
+      open.delete(name)
+    } else if (part && open.get(name)?.write(part) !== part.length)
+      throw new DOMException('The storage of this device is full.', 'QuotaExceededError')
+  },
+  ({ name, message }) => ({ code: name, message }),
+)
