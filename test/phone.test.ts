@@ -121,12 +121,14 @@ test('a full disk is named and costs nothing that was stored', async () => {
     })
     expect(found).toEqual(['SQLITE_FULL', [[200_010_000, 20_000]], [['ok']]])
   }
+  await limit({ quotaSize: usage })
   const file = await page.evaluate(async () => {
+    const unopened = await phone.openDatabase('late').catch(error => error.code)
     const refused = await phone.files.write('a/b.txt', 'x'.repeat(3_000_000)).catch(error => error.name)
     const large = await phone.transfer.download('/large', 'a/b.txt')
-    return [refused, large, await (await phone.files.read('a/b.txt'))?.text()]
+    return [unopened, refused, large, await (await phone.files.read('a/b.txt'))?.text()]
   })
-  expect(file).toEqual(['QuotaExceededError', { ok: false, error: 'QuotaExceededError' }, 'text'])
+  expect(file).toEqual(['SQLITE_FULL', 'QuotaExceededError', { ok: false, error: 'QuotaExceededError' }, 'text'])
   await limit({})
 })
 

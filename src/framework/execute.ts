@@ -102,8 +102,9 @@ async function runLocally(context: FrameworkContext): Promise<FrameworkContext> 
   return context
 }
 
+const full = "The phone's storage is full. Free some space and try again; nothing was lost."
 const faults: Record<string, string> = {
-  SQLITE_FULL: "The phone's storage is full. Free some space and try again; nothing was lost.",
+  SQLITE_FULL: full,
   OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
   SETUP_FAILED:
     "The server's changes to this phone's tables failed, and nothing was changed. Please tell your administrator.",
@@ -112,7 +113,8 @@ const faults: Record<string, string> = {
 /** Message and code of a failed step, in words that the user can act on. */
 export function explain(error: unknown): [message: string, code: string] {
   if (error instanceof SqlError) return [faults[error.code] ?? `The database answered: ${error.message}`, error.code]
-  return [error instanceof Error ? error.message : String(error), '99999']
+  if (!(error instanceof Error)) return [String(error), '99999']
+  return [error.name === 'QuotaExceededError' ? full : error.message, '99999']
 }
 
 /** A user who logged in on the phone has no session on the server yet, or one that has ended: it is opened when needed. */

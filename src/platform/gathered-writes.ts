@@ -24,9 +24,14 @@ export function gatherWrites(short: () => void): void {
   const { read, write, truncate, getSize, flush, close } = files
 
   const writeNow = (file: SyncAccessHandle, data: ArrayBufferView, options?: { at?: number }): number => {
-    const written = write.call(file, data, options)
-    if (written !== data.byteLength) short()
-    return written
+    let written = 0
+    try {
+      written = write.call(file, data, options)
+      return written
+    } finally {
+      // Where there is no room, some browsers write a part and others throw.
+      if (written !== data.byteLength) short()
+    }
   }
   const settle = (by: SyncAccessHandle): void => {
     if (!waiting || (waiting.failed && waiting.file !== by)) return

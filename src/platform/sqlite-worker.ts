@@ -91,8 +91,9 @@ answerInOrder<Question>(
     full = false
     return answer(question)
   },
-  ({ code, message }: Error & { code?: unknown }) => {
-    if (full) return { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
+  ({ name, code, message }: Error & { code?: unknown }) => {
+    if (full || name === 'QuotaExceededError')
+      return { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
     return { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
   },
 )

@@ -5,7 +5,7 @@ import { downloadFile, findDownloaded, uploadFile } from './file-transfer.ts'
 import { setPhone } from './phone.ts'
 
 const stored = new Map<string, number>()
-let answer: TransferAnswer
+let answer: TransferAnswer = { ok: true, path: '' }
 const asked: string[] = []
 
 setPhone({
@@ -17,6 +17,7 @@ setPhone({
   },
   transfer: {
     download: async (address: string, path: string) => {
+      if (!answer.ok) return answer
       asked.push(address)
       stored.set(path, 10)
       return { ok: true, path }
@@ -38,4 +39,13 @@ test("an upload answers the server's path, and null when it didn't arrive", asyn
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
   answer = { ok: false, error: 'HTTP 500' }
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
+})
+
+test.each([
+  ['NO_CONNECTIVITY', 'connection'],
+  ['QuotaExceededError', 'storage is full'],
+  ['HTTP 404', 'server answered "HTTP 404"'],
+])('a download that fails with %s says "%s"', async (error, text) => {
+  answer = { ok: false, error }
+  await expect(downloadFile('a.png', 'brands')).rejects.toThrow(text)
 })

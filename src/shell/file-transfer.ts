@@ -1,4 +1,5 @@
 import { getServerPath, getTenantId } from '../framework/client-manager.ts'
+import { explain } from '../framework/execute.ts'
 import type { Progress, StoredFile } from '../platform/index.ts'
 import { phone } from './phone.ts'
 
@@ -12,12 +13,18 @@ export function serverFileAddress(fileName: string, location: string): string {
 const localPath = (fileName: string, location: string): string =>
   ['TovrinFiles', ...location.split(/[/\\]/), fileName].filter(Boolean).join('/')
 
-/** Brings the server's file onto the device. Answers its local path, or null when it couldn't be stored. */
-export async function downloadFile(fileName: string, location: string, progress?: Progress): Promise<string | null> {
+function reasonOf(error: string): string {
+  if (error === 'NO_CONNECTIVITY') return 'Please check the connection and try again.'
+  const who = error.startsWith('HTTP') ? 'server' : 'phone'
+  return explain(new DOMException(`The ${who} answered "${error}".`, error))[0]
+}
+
+/** Brings the server's file onto the device. Answers its local path; rejects with what the user is to be told. */
+export async function downloadFile(fileName: string, location: string, progress?: Progress): Promise<string> {
   const address = serverFileAddress(fileName, location)
   const answer = await phone.transfer.download(address, localPath(fileName, location), progress)
-  if (!answer.ok) console.error(`${fileName} was not stored: ${answer.error}`)
-  return answer.ok ? answer.path : null
+  if (answer.ok) return answer.path
+  throw new Error(reasonOf(answer.error))
 }
 
 /** The server's file as an earlier download left it; null when it is missing, empty or would lie outside its folder. */

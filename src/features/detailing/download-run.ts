@@ -1,3 +1,4 @@
+import { explain } from '../../framework/execute.ts'
 import type { Progress } from '../../platform/index.ts'
 import { DetailingContent, type DetailingIcon } from '../../records/detailing.ts'
 import { downloadFile, findDownloaded } from '../../shell/file-transfer.ts'
@@ -20,16 +21,13 @@ export async function findFile(row: FileRow): Promise<string | null> {
   return page?.path.slice(0, -firstPage.length) ?? null
 }
 
-async function fetchFile(row: FileRow, progress: Progress): Promise<string | null> {
+async function fetchFile(row: FileRow, progress: Progress): Promise<string> {
   const path = await downloadFile(row.fileName ?? '', row.filePath ?? '', progress)
-  if (!path || !isPackage(row)) return path
+  if (!isPackage(row)) return path
   const folder = `${withoutEnding(path).replace('/', '/html/')}/`
   try {
     await unpack(path, folder)
     return folder
-  } catch (error) {
-    console.error(`${path} was not unpacked:`, error)
-    return null
   } finally {
     await phone.files.remove(path)
   }
@@ -47,6 +45,8 @@ export interface DownloadSteps {
 export interface DownloadResult {
   fetched: FileRow[]
   failed: number
+  /** Why the last of them did. */
+  reason: string
   /** The user wanted to keep what the phone has. */
   kept: boolean
 }
@@ -56,14 +56,20 @@ export async function downloadFiles(rows: readonly FileRow[], steps: DownloadSte
   let again: boolean | undefined
   const fetched: FileRow[] = []
   let failed = 0
+  let reason = ''
   for (const [i, row] of rows.entries()) {
     let path = await findFile(row)
     if (path) again ??= await steps.askAgain()
     const isFetched = !path || again
-    if (isFetched) path = await fetchFile(row, (part = 0) => steps.progress((i + part) / rows.length))
+    if (isFetched)
+      path = await fetchFile(row, (part = 0) => steps.progress((i + part) / rows.length)).catch(error => {
+        console.error(`${row.fileName} was not stored:`, error)
+        reason = explain(error)[0]
+        return null
+      })
     if (!path || (path !== row.localFilePath && !(await steps.note(row, path)))) failed++
     else if (isFetched) fetched.push(row.with({ localFileName: row.fileName, localFilePath: path }))
     steps.progress((i + 1) / rows.length)
   }
-  return { fetched, failed, kept: again === false }
+  return { fetched, failed, reason, kept: again === false }
 }

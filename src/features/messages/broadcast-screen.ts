@@ -1,4 +1,5 @@
 import './messages.css'
+import { explain } from '../../framework/execute.ts'
 import { DetailingContent } from '../../records/detailing.ts'
 import type { Broadcasting } from '../../records/messages.ts'
 import { createScreenForMenu } from '../../shell/features.ts'
@@ -59,9 +60,13 @@ export class BroadcastScreen extends PageContainer {
 
   async #download(broadcast: Broadcasting): Promise<void> {
     this.#tell('Downloading …')
-    const path = await downloadBroadcast(broadcast)
+    let path: string
+    try {
+      path = await downloadBroadcast(broadcast)
+    } catch (error) {
+      return this.#tell(`The file could not be loaded. ${explain(error)[0]}`)
+    }
     if (pageNavigator.currentPage !== this) return
-    if (!path) return this.#tell('The file could not be loaded. Please try again when there is a network.')
     await tell(`File Downloaded successfully in ${path.split('/').slice(-2).join('/')}`)
     const downloads = await createScreenForMenu('0F390989')
     if (downloads && pageNavigator.currentPage === this) pageNavigator.showPage(downloads, false)

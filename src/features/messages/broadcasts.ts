@@ -10,10 +10,10 @@ export const broadcastFolder = 'BroadCasting'
 
 const entryName = (filename = ''): string => `BROADCAST_${loginSession.sessionUserId}_${filename}`
 
-/** Brings a broadcast's file onto the phone, where it stays with what it is about; null when that failed. */
-export async function downloadBroadcast(broadcast: Broadcasting): Promise<string | null> {
+/** Brings a broadcast's file onto the phone, where it stays with what it is about. */
+export async function downloadBroadcast(broadcast: Broadcasting): Promise<string> {
   const path = await downloadFile(broadcast.filename ?? '', broadcastFolder)
-  if (path) await keepBroadcast(broadcast.with({ filepath: path, localFilePath: path }))
+  await keepBroadcast(broadcast.with({ filepath: path, localFilePath: path }))
   return path
 }
 

@@ -87,11 +87,9 @@ export class ContentDownloadScreen extends PageContainer {
     return pageNavigator.currentPage === this
   }
 
-  async #tellEnd({ fetched, failed, kept }: DownloadResult, count: number): Promise<void> {
+  async #tellEnd({ fetched, failed, reason, kept }: DownloadResult, count: number): Promise<void> {
     if (kept && !failed && !fetched.length) return
-    const text = failed
-      ? `${failed} of ${count} files could not be downloaded. Please check the connection and try again.`
-      : 'Download completed!!!'
+    const text = failed ? `${failed} of ${count} files could not be downloaded. ${reason}` : 'Download completed!!!'
     // A doctor may be looking at the phone by now.
     if (this.#isInSight) await tell(text, failed ? 'ERROR' : 'INFORMATION')
     else showToast(text, 3000)

@@ -1,5 +1,6 @@
 import './questions.css'
 import { formatDate } from '../../../framework/dates.ts'
+import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -71,8 +72,12 @@ function answerCard({ questiondesc, createddate }: CqmData, reply: CqmAnswerDeta
 }
 
 async function download({ filename = '', filepath = '', mimetype }: CqmAnswerDetails): Promise<void> {
-  const path = await downloadFile(filename, filepath)
-  if (!path) return void showAlert('The file could not be downloaded. Please check your internet connection !!!')
+  let path: string
+  try {
+    path = await downloadFile(filename, filepath)
+  } catch (error) {
+    return void showAlert(`The file could not be downloaded. ${explain(error)[0]}`)
+  }
   await tell(`Answer Saved to ${path}`)
   const image = mimetype?.includes('image') && (await loadPhoto(path, filename))
   if (!image) return
