@@ -49,6 +49,10 @@ async function plant(db: Database, all: DemoRows, created: Date, area = ''): Pro
   for (const [name, rows = []] of Object.entries(all) as [TableName, Record<string, Bindable>[]][]) {
     const columns = columnsOf(tables[name])
     const key = words(tables[name].key)
+    const [only = ''] = key
+    const isText = [...tables[name].rows.shape.byKey.values()].some(
+      prop => prop.kind === 'text' && prop.key.toLowerCase() === only,
+    )
     const known = [
       sql`select ${new Sql(key.join())} from ${new Sql(name)}`,
       sql`select uniqueidvalue from fw_sync_delete_log where tablename = ${name}`,
@@ -65,9 +69,7 @@ async function plant(db: Database, all: DemoRows, created: Date, area = ''): Pro
         if (!columns.has(column)) throw new RangeError(`${name} has no column for "${property}"`)
         values.set(column, toSqlValue(value))
       }
-      const [only = ''] = key
-      if (key.length === 1 && !values.has(only))
-        values.set(only, columns.get(only) === 'integer' ? number + i + 1 : `${area}-${i + 1}`)
+      if (key.length === 1 && !values.has(only)) values.set(only, isText ? `${area}-${i + 1}` : number + i + 1)
       return values
     })
     await db.write(

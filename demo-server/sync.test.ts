@@ -322,3 +322,22 @@ test('a column that a table gets later reaches the phones with its values', asyn
     delete table.more
   }
 })
+
+test.each(['execute', 'rpc'] as const)(
+  'ids of any length keep their digits over %s, so that no row is doubled',
+  async form => {
+    const ids = ['1766470000000123456', '1234567890123456789012345']
+    await server.db.write(ids.map(id => sql`insert into cm_phone(id, phoneno, createdon) values(${id}, 'old', ${now})`))
+    const phone = await openPhone(server, 'asha', form)
+    await synchronise(phone)
+    await phone.db.write([
+      sql`update cm_phone set phoneno = 'new', lastmodifiedon = ${Date.now()} where id in (${ids})`,
+    ])
+    await synchronise(phone)
+    await expectSame(phone)
+    const rows = await server.db.rows(
+      sql`select id, phoneno from cm_phone where phoneno <> '' and id in (${ids}) order by 1`,
+    )
+    expect(rows).toEqual(ids.toSorted().map(id => ({ id, phoneno: 'new' })))
+  },
+)

@@ -219,11 +219,13 @@ export type TableName = keyof typeof tables
 
 const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'timestamp'])
 
-/** The table's columns with their SQL types. */
+/** The table's columns with their SQL types. Ids may be longer than the database's integers. */
 export function columnsOf({ rows, more = '' }: Table): Map<string, 'integer' | 'text'> {
   const { columns, byKey } = rows.shape
+  const isWhole = (key: string, kind = byKey.get(key)?.kind ?? ''): boolean =>
+    whole.has(kind) && !(kind === 'bigInteger' && /id$/i.test(key))
   return new Map([
-    ...columns.map(key => [key.toLowerCase(), whole.has(byKey.get(key)?.kind ?? '') ? 'integer' : 'text'] as const),
+    ...columns.map(key => [key.toLowerCase(), isWhole(key) ? 'integer' : 'text'] as const),
     ...more.split(' ').filter(Boolean).map(name => [name.replace('#', ''), name.endsWith('#') ? 'integer' : 'text'] as const),
   ])
 }

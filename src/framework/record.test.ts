@@ -31,9 +31,9 @@ test('writes and reads the text form in the class order', () => {
   read.setKeyValue(`${written}unknown=1;row=2;`)
   expect(read.getKeyValue()).toBe(written)
   expect(read.propertyMap.get('ApproverId')).toBe('E1')
-  expect(() => read.setKeyValue('id=8;count=x;')).toThrow('no whole number')
-  expect(() => read.setKeyValue('count=9007199254740993;')).toThrow('no whole number')
-  expect(read.id).toBe('8')
+  for (const piece of ['count=x', 'count=', 'count=2147483648', 'startDate=8640000000000001', 'percentage=NaN'])
+    expect(() => read.setKeyValue(`id=8;${piece};`), piece).toThrow('is no')
+  expect(read.getKeyValue()).toBe(written.replace('id=7', 'id=8'))
 })
 
 test('own properties are read map first, base properties field first', () => {

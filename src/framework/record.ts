@@ -42,7 +42,8 @@ export type DateForm = 'ms' | 'text'
 
 export const text: Prop<string> = { kind: 'text' }
 export const integer: Prop<number> = { kind: 'integer' }
-export const long: Prop<number> = { kind: 'long' }
+/** Of at most 64 bits. */
+export const long: Prop<bigint> = { kind: 'long' }
 export const bigInteger: Prop<bigint> = { kind: 'bigInteger' }
 export const double: Prop<number> = { kind: 'double' }
 export const decimal: Prop<Decimal> = { kind: 'decimal' }
@@ -218,6 +219,13 @@ function valueText(value: unknown, kind: Kind, form: DateForm): string {
   return form === 'text' ? formatDate(value, recordPattern) : String(value.getTime())
 }
 
+function wholeNumber(value: string, bits?: number): bigint {
+  const number = /^[+-]?\d+$/.test(value) ? BigInt(value) : undefined
+  if (number === undefined || (bits && BigInt.asIntN(bits, number) !== number))
+    throw new RangeError(`"${value}" is no whole number${bits ? ` of ${bits} bits` : ''}`)
+  return number
+}
+
 /** Reads a value from its text; throws when a number or date doesn't fit. */
 export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'): unknown {
   switch (kind) {
@@ -226,17 +234,15 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
     case 'boolean':
       return value.toLowerCase() === 'true'
     case 'integer':
+      return Number(wholeNumber(value, 32))
     case 'long':
-      if (!/^[+-]?\d+$/.test(value) || !Number.isSafeInteger(Number(value)))
-        throw new RangeError(`"${value}" is no whole number`)
-      return Number(value)
+      return wholeNumber(value, 64)
+    case 'bigInteger':
+      return wholeNumber(value)
     case 'double':
       return Decimal.from(value).toNumber()
     case 'decimal':
       return Decimal.from(value)
-    case 'bigInteger':
-      if (!/^[+-]?\d+$/.test(value)) throw new RangeError(`"${value}" is no whole number`)
-      return BigInt(value)
     case 'timestamp':
     case 'date': {
       const found =
@@ -247,7 +253,7 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
             : /^[+-]?\d+$/.test(value)
               ? new Date(Number(value))
               : undefined
-      if (!found) throw new RangeError(`"${value}" is no date`)
+      if (!found || Number.isNaN(found.getTime())) throw new RangeError(`"${value}" is no date`)
       return found
     }
     default:

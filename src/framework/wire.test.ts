@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { FrameworkContext, ReturnMessage } from './context.ts'
 import { Decimal } from './decimal.ts'
 import {
@@ -94,9 +94,67 @@ test.each([
   'null',
   '{}',
   '{"_header":{}}',
-  '{"_header":{"returnStatus":{}},"_RESPONSE_DATA":{"A":{"_type":"java.util.date","_value":"x"}}}',
+  '{"_header":{"returnStatus":{"returnMessage":[{"message":"why","rollBackRequired":false,"markAsFailure":false}]}}}',
 ])('an unreadable answer %s changes nothing', source => {
   const context = request()
   expect(() => readEnvelope(source, context, make)).toThrow()
   expect([context.code, context.header.module]).toEqual(['00000', 'CALL_MANAGER'])
+})
+
+test('a value of a foreign server is what its property is, and costs nothing else when nobody can read it', () => {
+  const silent = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const day = new Date(2026, 2, 1, 9, 5)
+  const cases: [key: keyof Line, type: string, value: unknown, read: unknown][] = [
+    ['count', 'java.math.BigDecimal', '5.0', 5],
+    ['count', 'java.lang.Integer', 'NA', undefined],
+    ['count', 'java.lang.Integer', 5.5, undefined],
+    ['count', 'java.lang.Long', 5_000_000_000, 5_000_000_000],
+    ['row', 'java.lang.Long', '1766470000000123456', 1766470000000123456n],
+    ['id', 'java.lang.Long', '1766470000000123456', '1766470000000123456'],
+    ['price', 'java.lang.Double', '1.5E-3', Decimal.from('0.0015')],
+    ['day', 'java.lang.Long', day.getTime(), day],
+    ['day', 'java.lang.String', '01/03/2026 09:05:00', day],
+    ['day', 'java.util.Date', '9000000000000000', undefined],
+    ['inner', 'java.lang.String', 'none', undefined],
+  ]
+  for (const [key, _type, _value, expected] of cases) {
+    const item = [
+      { [key]: { _type, _value } },
+      { createdBy: { _type: 'java.lang.String', _value: 'E1' } },
+      { open: null },
+    ]
+    const list = { _type: 'arraylist', _value: { _simpleName: Line.wireName, _value: [item] } }
+    const context = new FrameworkContext()
+    const answer = { _header: { returnStatus: {} }, _RESPONSE_LIST_DATA: { LINES: list, NONE: null } }
+    readEnvelope(JSON.stringify(answer), context, make)
+    const [line] = context.list(Line, 'LINES')
+    expect([String(line?.[key]), line?.createdBy], `${key} ${_value}`).toEqual([String(expected), 'E1'])
+  }
+  expect(silent.mock.calls.flat()).toContain('count was left out: "NA" is no number')
+  silent.mockRestore()
+})
+
+test('numbers of any length keep their digits, as texts and as bare numbers, in records and in rows', () => {
+  const digits = '1766470000000123456'
+  const numbers = `{"row":{"_type":"java.lang.Long","_value":${digits}}},{"free":{"_type":"long","_value":"${digits}"}},
+    {"id":{"_type":"java.lang.String","_value":"No: 1234567890123456 \\" 1"}},{"count":{"_type":"java.lang.Long","_value":"NA"}}`
+  const source = `{"_header":{"returnStatus":{}},"_RESPONSE_LIST_DATA":{"LINES":
+    {"_type":"arraylist","_value":{"_simpleName":"${Line.wireName}","_value":[[${numbers}]]}}}}`
+  const [context, rows] = [new FrameworkContext(), new FrameworkContext()]
+  readEnvelope(source, context, make)
+  const [line] = context.list(Line, 'LINES')
+  expect([line?.row, line?.getPropertyValue('free'), line?.id]).toEqual([
+    BigInt(digits),
+    BigInt(digits),
+    'No: 1234567890123456 " 1',
+  ])
+  rows.wireLists = new Map()
+  readEnvelope(source, rows, make)
+  const known = ['row', 'free', 'count']
+  expect(rows.wireLists.get('LINES')?.rows(known)).toEqual({ columns: known, rows: [[digits, digits, null]] })
+
+  const sent = writeRpc(new FrameworkContext().addInputData('LINE', new Line().with({ row: BigInt(digits), count: 1 })))
+  const bare = sent.replace(`{"bigInteger":"${digits}"}`, digits).replace('{"integer":"1"}', '{"integer":"NA"}')
+  const read = readRpc(bare, make).input(Line, 'LINE')
+  expect([read?.row, read?.count]).toEqual([BigInt(digits), undefined])
 })

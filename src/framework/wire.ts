@@ -1,7 +1,8 @@
 import type { SqlValue } from '../platform/sql.ts'
 import { FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
 import { Decimal } from './decimal.ts'
-import { BusinessData, type Kind, type RecordClass, record, text, valueFromText } from './record.ts'
+import { BusinessData, type Kind, type RecordClass, type ResolvedProp, record, text, valueFromText } from './record.ts'
+import { toSqlValue } from './sql.ts'
 
 /** Makes the record of a class name, or null for a name that nobody knows. */
 export type RecordMaker = (className: string) => BusinessData | null
@@ -95,13 +96,26 @@ export function writeEnvelope(context: FrameworkContext, answer = false): string
 /** Header values that an answer leaves as the request had them. */
 const kept = new Set(['serviceId', 'appId', 'roleCode'])
 
+/** Numbers of more digits than the parser keeps are read as texts. */
+const parseJson = (source: string): unknown =>
+  JSON.parse(
+    /[:,[\s-]\d[\d.]{15}/.test(source)
+      ? source.replace(/"(?:[^"\\]|\\.)*"|-?\d[\d.eE+-]{15,}/g, found => (found[0] === '"' ? found : `"${found}"`))
+      : source,
+  )
+
+/** What an answer's messages always say; one without them is none of this service. */
+const messageKeys = ['id', 'rollBackRequired', 'markAsFailure']
+
 /** Reads an envelope into the context; throws when it is none, and then nothing of the context has changed. */
 export function readEnvelope(source: string, context: FrameworkContext, make: RecordMaker, answer = true): void {
-  const envelope = JSON.parse(source) as Record<string, unknown>
-  const header = envelope._header as Record<string, unknown> | undefined
+  const envelope = parseJson(source) as Record<string, unknown>
+  const header = envelope?._header as Record<string, unknown> | undefined
   const status = header?.returnStatus as Record<string, unknown> | undefined
   if (!header || typeof header !== 'object' || !status) throw new Error('the answer has no header')
-  const messages = (status[answer ? 'returnMessage' : 'messageList'] ?? []) as Record<string, string>[]
+  const messages = (status[answer ? 'returnMessage' : 'messageList'] ?? []) as Record<string, unknown>[]
+  if (answer && messages.some(message => messageKeys.some(key => message[key] === undefined)))
+    throw new Error('a message of the answer is not complete')
   const maps = {
     _REQUEST_DATA: context.inputData,
     _REQUEST_LIST_DATA: context.inputListData,
@@ -127,32 +141,76 @@ export function readEnvelope(source: string, context: FrameworkContext, make: Re
 function readMap(source: unknown, make: RecordMaker): Map<string, unknown> {
   const map = new Map<string, unknown>()
   for (const [key, value] of Object.entries((source ?? {}) as Record<string, TypedJsonValue>)) {
-    const found = readTyped(value, make)
+    const found = readTyped(key, value, make)
     if (found !== undefined) map.set(key, found)
   }
   return map
 }
 
+const listIn = <T>(value: unknown): T[] => (Array.isArray(value) ? value : [])
+
 /** Nested forms are told by their structure: a class name may well contain "date" or "long". */
-function readTyped(source: TypedJsonValue, make: RecordMaker, kind?: Kind): unknown {
-  const tag = source._type?.toLowerCase() ?? ''
-  const value = source._value
+function readTyped(key: string, source: TypedJsonValue | null, make: RecordMaker, wanted?: Kind): unknown {
+  const { _type = '', _value: value } = source ?? {}
+  const tag = _type.toLowerCase()
   if (value === undefined || value === null) return undefined
   if (typeof value === 'object') {
     if (tag.includes('hashmap')) return readMap(value, make)
     const { _value: items, _simpleName: name = '' } = value as TypedJsonValue
-    if (tag.includes('arraylist'))
-      return (items as unknown[] | undefined)?.flatMap(i => readRecord(name, i, make) ?? []) ?? []
+    if (tag.includes('arraylist')) return listIn(items).flatMap(item => readRecord(name, item, make) ?? [])
     return readRecord(name, items, make)
   }
   const plain = String(value)
   if (plain.trim() === '') return undefined
-  const type = kind ?? kindOfTag(tag)
-  return type === 'text' ? restored(plain) : valueFromText(plain, type)
+  const kind = tag ? kindOfTag(tag) : kindOf(value)
+  return (wanted ?? kind) === 'text' ? restored(plain) : readPlain(key, plain, kind, wanted)
 }
 
-function wireList({ _value: list }: TypedJsonValue): WireList {
-  const items = ((list as TypedJsonValue | undefined)?._value ?? []) as Record<string, TypedJsonValue>[][]
+/**
+ * A value is what its property is, whatever it was sent as; without a property it is what it was sent as. One that can't
+ * be read is left out, so that it costs nothing but itself.
+ */
+function readPlain(key: string, plain: string, sent: Kind, wanted?: Kind): unknown {
+  try {
+    const kind = wanted ?? sent
+    switch (kind) {
+      case 'integer':
+      case 'long':
+      case 'bigInteger': {
+        const digits = wholeDigits(plain)
+        const isExact = Number.isSafeInteger(Number(digits))
+        if (wanted === 'integer' && !isExact) throw new RangeError(`"${plain}" is too long`)
+        return isExact && (kind === 'integer' || (!wanted && kind === 'long')) ? Number(digits) : BigInt(digits)
+      }
+      case 'date':
+      case 'timestamp':
+        return /[/:]/.test(plain)
+          ? valueFromText(plain, 'timestamp', 'text')
+          : valueFromText(wholeDigits(plain), 'date')
+      case 'record':
+      case 'list':
+      case 'map':
+        throw new RangeError(`"${plain}" is no ${kind}`)
+      default:
+        return valueFromText(plain, kind)
+    }
+  } catch (error) {
+    console.error(`${key} was left out: ${(error as Error).message}`)
+    return undefined
+  }
+}
+
+/** Some servers send whole numbers as "5.0" or "5E3". */
+function wholeDigits(plain: string): string {
+  if (/^-?\d+$/.test(plain)) return plain
+  const number = Decimal.from(plain)
+  const whole = number.round(0)
+  if (whole.compare(number)) throw new RangeError(`"${plain}" is no whole number`)
+  return String(whole)
+}
+
+function wireList(source: TypedJsonValue | null): WireList {
+  const items = listIn<Record<string, TypedJsonValue>[]>((source?._value as TypedJsonValue | undefined)?._value)
   return {
     length: items.length,
     records: Class => items.flatMap(item => (readRecord('', item, () => new Class()) as never) ?? []),
@@ -173,7 +231,7 @@ function wireList({ _value: list }: TypedJsonValue): WireList {
             const place = places.get(key) ?? placeOf(key)
             if (place < 0) continue
             while (row.length < place) row.push(null)
-            row[place] = columnValue(member[key] as TypedJsonValue)
+            row[place] = columnValue(key, member[key] as TypedJsonValue)
           }
         return row
       })
@@ -183,17 +241,18 @@ function wireList({ _value: list }: TypedJsonValue): WireList {
 }
 
 /** What a table keeps of a plain value: counts and dates as numbers, everything else as its text. */
-function columnValue({ _type: tag = '', _value: value }: TypedJsonValue): SqlValue {
+function columnValue(key: string, { _type: tag = '', _value: value }: TypedJsonValue): SqlValue {
   if (value === undefined || value === null || typeof value === 'object') return null
   const plain = String(value)
   if (plain.trim() === '') return null
-  switch (kindOfTag(tag.toLowerCase())) {
+  const kind = kindOfTag(tag.toLowerCase())
+  switch (kind) {
     case 'text':
       return restored(plain)
     case 'integer':
     case 'long':
     case 'date':
-      return Number(plain)
+      return Number.isSafeInteger(Number(plain)) ? Number(plain) : toSqlValue(readPlain(key, plain, kind))
     default:
       return plain
   }
@@ -205,8 +264,8 @@ function readRecord(className: string, source: unknown, make: RecordMaker): Busi
   const { byKey } = shapeOf(made)
   for (const member of source as Record<string, TypedJsonValue>[])
     for (const key in member) {
-      const value = member[key]
-      if (value && '_value' in value) made.setPropertyValue(key, readTyped(value, make, byKey.get(key)?.kind))
+      const value = readTyped(key, member[key] ?? null, make, byKey.get(key)?.kind)
+      if (value !== undefined) made.setPropertyValue(key, value)
     }
   return made
 }
@@ -260,25 +319,30 @@ function encode(value: unknown): unknown {
   return { [kind]: value instanceof Date ? String(value.getTime()) : String(value) }
 }
 
-function decode(source: unknown, make: RecordMaker): unknown {
-  if (source === null || typeof source !== 'object') return source ?? undefined
-  if (Array.isArray(source)) return source.map(item => decode(item, make)).filter(item => item !== undefined)
+function decode(source: unknown, make: RecordMaker, key = '', wanted?: Kind): unknown {
+  if (source === undefined || source === null) return undefined
+  if (typeof source !== 'object') return decodePlain(key, source, kindOf(source), wanted)
+  if (Array.isArray(source)) return source.map(item => decode(item, make, key)).filter(item => item !== undefined)
   const [[kind, value] = ['', '']] = Object.entries(source)
-  if (kind === 'map') return new Map((value as [string, unknown][]).map(([key, item]) => [key, decode(item, make)]))
-  if (kind !== 'of') return valueFromText(String(value), kind as Kind)
+  if (kind === 'map')
+    return new Map((value as [string, unknown][]).map(([key, item]) => [key, decode(item, make, key)]))
+  if (kind !== 'of') return decodePlain(key, value, kind as Kind, wanted)
   const made = make(String(value))
   if (!made) return undefined
-  const { rpcOrder, options } = shapeOf(made)
+  const { rpcOrder, options, byKey } = shapeOf(made)
   const values = [...(source as { values: unknown[] }).values]
   if (options.enhanced !== false) made.enhancedText = values.shift() as string | null
-  for (const name of [...rpcOrder.map(p => p.name), ...baseOrder]) {
-    const item = decode(values.shift(), make)
+  for (const { name, kind } of [...rpcOrder, ...baseOrder.map(key => byKey.get(key) as ResolvedProp)]) {
+    const item = decode(values.shift(), make, name, kind)
     if (item !== undefined) Object.assign(made, { [name]: item })
   }
   for (const [key, item] of (decode(values.shift(), make) as Map<string, unknown> | undefined) ?? [])
     made.setPropertyValue(key, item)
   return made
 }
+
+const decodePlain = (key: string, value: unknown, sent: Kind, wanted = sent): unknown =>
+  wanted === 'text' ? String(value) : readPlain(key, String(value), sent, wanted)
 
 /** The 44 fields of a context in the order of their names; those without a role here are carried as nulls. */
 const rpcFields = [
@@ -345,7 +409,7 @@ export function writeRpc(context: FrameworkContext): string {
 
 /** A new context, as the other side sent it. */
 export function readRpc(source: string, make: RecordMaker): FrameworkContext {
-  const values = JSON.parse(source) as unknown[]
+  const values = parseJson(source) as unknown[]
   if (!Array.isArray(values) || values.length !== rpcFields.length) throw new Error('no request context')
   const makeAny: RecordMaker = name => (name === ReturnMessage.wireName ? new ReturnMessage() : make(name))
   const context = new FrameworkContext()

@@ -1,7 +1,7 @@
 // biome-ignore-all format: one class, a few lines
 import { Decimal } from '../framework/decimal.ts'
 import {
-  B, bigInteger, boolean, C, date, decimal, double, integer, record, rpcOnly, text,
+  B, bigInteger, boolean, C, date, decimal, double, integer, long, record, rpcOnly, text,
 } from '../framework/record.ts'
 
 /** The head of one day's claim. */
@@ -111,7 +111,7 @@ export class ExpeneMonthlyGridData extends record('zentro.sfa.expense.data.Expen
   extraAmount2: { ...decimal, rpc: 'sumB' }, hoCode: text, extraAmount1: { ...decimal, rpc: 'sumA' },
   versionNo: integer, createdOn: date, extraDate: { ...date, rpc: 'valueA' }, $: 'lastModifiedOn verifiedOn verifiedBy',
   hq: text, role: text, reportStatus: text, divisionName: text, empName: text, empCode: text, hoStatus: text,
-  divisionCode: text, stateCode: text, stateName: text, monthAndYear: text, id: bigInteger, stationNames: text,
+  divisionCode: text, stateCode: text, stateName: text, monthAndYear: text, id: long, stationNames: text,
   plannedStationNames: text, actualStationNames: text, typeOfWork: text, extraAmount3: { ...decimal, rpc: 'sumC' },
   da: decimal, totalDistance: decimal, extraText: { ...text, rpc: 'trip' }, oneWayORTwoWayDisdanceNameField: text,
   lplusOne: text, lplusTwo: text, roundTrip: text, ratePerDay: decimal, remarksForL1: text, remarksForL2: text,
