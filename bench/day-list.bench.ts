@@ -3,10 +3,10 @@ import { prepareTables } from '../demo-server/schema.ts'
 import { dayListServices } from '../src/features/calls/day-list.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 import { CallManagerData } from '../src/records/calls.ts'
-import { addDays, getToday } from '../src/shell/dates.ts'
 
 const begun = addDays(getToday(), -660).getTime()
 const to = (count: number) =>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { addDays, getFirstDateOfMonth, getToday } from '../src/framework/days.ts'
+import { stepMonth } from '../src/framework/month-grid.ts'
 import { ReportData } from '../src/records/reports.ts'
 import { CallCoverageData, SpecialityCoverageData } from '../src/records/reports-coverage.ts'
 import { SecondarySales } from '../src/records/secondary-sales.ts'
-import { addDays, getFirstDateOfMonth, getToday } from '../src/shell/dates.ts'
-import { stepMonth } from '../src/toolkit/month-grid.ts'
 import { operations } from './operations/dashboard.ts'
 import { ask, openFirm } from './test-firm.ts'
 

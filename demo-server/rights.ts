@@ -1,7 +1,7 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import type { Database } from '../src/framework/database.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { addDays, getToday } from '../src/shell/dates.ts'
 import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 // Everybody changes what is their own or belongs to the people below them. The rules stand in the database, so that they

@@ -1,9 +1,9 @@
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import type { Service } from '../src/framework/services.ts'
 import { insert } from '../src/framework/sql.ts'
 import type { SqlEngine } from '../src/platform/sql.ts'
-import { addDays, getToday } from '../src/shell/dates.ts'
 import { prepareTables } from './schema.ts'
 import { type TableName, tables, words } from './tables.ts'
 

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { formatDate } from '../src/framework/dates.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { type Sql, sql } from '../src/framework/sql.ts'
-import { addDays, getToday } from '../src/shell/dates.ts'
 import { Client, firmRows } from './client.ts'
 
 const today = getToday()

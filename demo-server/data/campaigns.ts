@@ -1,5 +1,5 @@
 import { formatDate } from '../../src/framework/dates.ts'
-import { addDays, getFirstDateOfMonth, getLastDateOfMonth } from '../../src/shell/dates.ts'
+import { addDays, getFirstDateOfMonth, getLastDateOfMonth } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { doctors, specialities } from './parties.ts'

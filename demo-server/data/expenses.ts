@@ -1,4 +1,4 @@
-import { getClaimBatchId, getMonthYearText } from '../../src/shell/dates.ts'
+import { getClaimBatchId, getMonthYearText } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { isAway } from './attendance.ts'

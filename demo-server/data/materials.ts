@@ -1,6 +1,6 @@
 import { formatDate } from '../../src/framework/dates.ts'
-import { getFirstDateOfMonth } from '../../src/shell/dates.ts'
-import { stepMonth } from '../../src/toolkit/month-grid.ts'
+import { getFirstDateOfMonth } from '../../src/framework/days.ts'
+import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { people } from './people.ts'

@@ -1,6 +1,6 @@
 import { formatDate } from '../../src/framework/dates.ts'
+import { daysBetween } from '../../src/framework/days.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
-import { daysBetween } from '../../src/shell/dates.ts'
 import type { Area } from '../data.ts'
 import { chemists, dealers, stockists } from './parties.ts'
 import { people } from './people.ts'

@@ -1,5 +1,5 @@
-import { addDays, getDatesBetween, getLastDateOfMonth } from '../../src/shell/dates.ts'
-import { stepMonth } from '../../src/toolkit/month-grid.ts'
+import { addDays, getDatesBetween, getLastDateOfMonth } from '../../src/framework/days.ts'
+import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 

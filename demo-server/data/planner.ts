@@ -1,4 +1,4 @@
-import { stepMonth } from '../../src/toolkit/month-grid.ts'
+import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { Area } from '../data.ts'
 import { dispatchOf, items } from './materials.ts'
 import { dealers, hospitals } from './parties.ts'

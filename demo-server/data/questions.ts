@@ -1,4 +1,4 @@
-import { addDays } from '../../src/shell/dates.ts'
+import { addDays } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 

@@ -1,5 +1,5 @@
 import { formatDate } from '../../src/framework/dates.ts'
-import { addDays, getFirstDateOfMonth } from '../../src/shell/dates.ts'
+import { addDays, getFirstDateOfMonth } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { people } from './people.ts'
 import { workdays } from './places.ts'

@@ -1,4 +1,4 @@
-import { addDays, getFirstDateOfMonth } from '../../src/shell/dates.ts'
+import { addDays, getFirstDateOfMonth } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { address } from './places.ts'

@@ -1,11 +1,11 @@
-import { takeDays } from '../../src/features/leave/leave-writes.ts'
+import { takeDays } from '../../src/business/leave/leave-writes.ts'
 import { ReturnStatus } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
+import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { insert, sql, update } from '../../src/framework/sql.ts'
 import { AttendanceApproval, LeaveTransaction } from '../../src/records/people.ts'
-import { addDays, getToday } from '../../src/shell/dates.ts'
 import { teamOf } from '../../src/shell/team.ts'
 
 const decisions: Record<string, string> = { rts002: 'approved', rts003: 'cancelled' }

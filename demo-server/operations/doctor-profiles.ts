@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
+import { addMonths, getFirstDateOfMonth, getToday } from '../../src/framework/days.ts'
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
@@ -20,7 +21,6 @@ import {
   RegularKolData,
 } from '../../src/records/doctor-profiles.ts'
 import { Product } from '../../src/records/products.ts'
-import { addMonths, getFirstDateOfMonth, getToday } from '../../src/shell/dates.ts'
 import { listValues } from '../../src/shell/parameters.ts'
 import { queryEmployeeTeam, teamOf } from '../../src/shell/team.ts'
 

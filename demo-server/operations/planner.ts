@@ -1,8 +1,8 @@
+import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { insert, sql } from '../../src/framework/sql.ts'
 import { CallPlannerLockData } from '../../src/records/call-planning.ts'
-import { addDays, getToday } from '../../src/shell/dates.ts'
 import { teamOf } from '../../src/shell/team.ts'
 
 export const operations: ServiceAreas = {

@@ -1,8 +1,8 @@
+import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { SyncLockApproval } from '../../src/records/locks.ts'
-import { addDays, getToday } from '../../src/shell/dates.ts'
 
 const table = sql`create table if not exists server_sync_unlock(id text primary key, employee text, validto integer)`
 

@@ -1,10 +1,10 @@
+import { getFirstDateOfMonth, getToday } from '../../src/framework/days.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { CallManagerData } from '../../src/records/calls.ts'
 import { InvoiceMaster } from '../../src/records/invoices.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
-import { getFirstDateOfMonth, getToday } from '../../src/shell/dates.ts'
 import { ownTerritories } from '../../src/shell/team.ts'
 
 /** What every party may owe the firm in a month. */

@@ -1,13 +1,17 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { localDatabase } from '../framework/execute.ts'
-import { forgetCalendars } from './calendars.ts'
 import { refreshEmployee } from './employee.ts'
 import { forgetKept } from './kept.ts'
 import { refreshParameters } from './parameters.ts'
 
+const forgotten: (() => void)[] = []
+
+/** For what is read once from the database and kept: forgets it when there is news. */
+export const onRefresh = (forget: () => void): void => void forgotten.push(forget)
+
 /** Settings, team and calendars anew, at the end of a login and of each download: screens read them while they build. */
 export async function refreshShell(): Promise<void> {
   if (worksOffline()) forgetKept(await localDatabase())
-  forgetCalendars()
+  for (const forget of forgotten) forget()
   await Promise.all([refreshParameters(), refreshEmployee()])
 }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { FrameworkContext, nobody } from '../framework/context.ts'
+import { addDays, getFirstDateOfMonth, getToday } from '../framework/days.ts'
 import { SystemParameterData } from '../framework/records/foundation.ts'
 import { PostalAddress } from '../records/contact.ts'
 import { City, CompanyDivision, Country, HeadQuarters, Location, State } from '../records/organisation.ts'
 import { Employee, EmployeeDetail, EmployeeDivision, EmployeeRole, LeaveTransaction, Role } from '../records/people.ts'
 import { AccountManager, AccountManagerMapping, AccountManagerRelation } from '../records/territories.ts'
-import { addDays, getFirstDateOfMonth, getToday } from './dates.ts'
 import { teamServices } from './team.ts'
 import { databaseWith } from './test-database.ts'
 

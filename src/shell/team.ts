@@ -1,10 +1,10 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../framework/days.ts'
 import type { Services } from '../framework/services.ts'
 import { type Sql, sql, validOn } from '../framework/sql.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManagerMapping } from '../records/territories.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from './dates.ts'
 import { keep } from './kept.ts'
 import { parametersOf } from './parameters.ts'
 

@@ -1,7 +1,7 @@
 import './calendar.css'
 import { formatDate } from '../framework/dates.ts'
+import { monthCells, stepMonth } from '../framework/month-grid.ts'
 import { MobileButton } from './button.ts'
-import { monthCells, stepMonth } from './month-grid.ts'
 import { Panel } from './panel.ts'
 import { SpinnerField } from './spinner.ts'
 import { element } from './widget.ts'

@@ -1,16 +1,16 @@
 import './attendance-screen.css'
+import { openDay, saveAttendance } from '../../business/attendance/mark-attendance.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { addDays } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { Employee, EmployeeAttendance, EmployeeCalendarData } from '../../records/people.ts'
 import { showAlert } from '../../shell/alert.ts'
-import { addDays } from '../../shell/dates.ts'
 import { request } from '../../shell/request.ts'
 import { Form } from '../../shell/widgets/form.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
-import { openDay, saveAttendance } from './mark-attendance.ts'
 
 /** Marks a day without the day list: the one after the last marked day is proposed. */
 export class AttendanceScreen extends PageContainer {

@@ -1,14 +1,12 @@
+import { freeDay } from '../../business/leave/leave-writes.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { reportedEmployee } from '../../shell/team.ts'
-import { loadLeaveWrites } from '../leave/index.ts'
-
-const { freeDay } = await loadLeaveWrites()
 
 export const attendanceServices: Services = {
   /** What an employee has marked for a day, and has claimed for it. */

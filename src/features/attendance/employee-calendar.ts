@@ -1,4 +1,12 @@
+import {
+  queryEmployeeCalendar,
+  queryHolidays,
+  queryLastAttendance,
+  queryLeaves,
+} from '../../business/calendar/calendar-services.ts'
+import { isWeekOffDay } from '../../business/calendar/days-off.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getDatesBetween, getDayNameOfDate, getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import {
@@ -8,16 +16,8 @@ import {
   type LeaveTransaction,
   type LocationCalender,
 } from '../../records/people.ts'
-import {
-  queryEmployeeCalendar,
-  queryHolidays,
-  queryLastAttendance,
-  queryLeaves,
-} from '../../shell/calendar-services.ts'
-import { addDays, getDatesBetween, getDayNameOfDate, getToday } from '../../shell/dates.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { employeeOf } from '../../shell/team.ts'
-import { isWeekOffDay } from '../../shell/widgets/days-off.ts'
 
 /** How far back the days of last year go. */
 const daysBefore = 59

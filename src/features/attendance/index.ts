@@ -1,10 +1,5 @@
 import type { Feature } from '../../shell/features.ts'
 
-export type { AttendanceHost } from './attendance-panel.ts'
-
-/** The strip above the calendar of a day list. */
-export const loadAttendancePanel = () => import('./attendance-panel.ts')
-
 export const feature: Feature = {
   screens: {
     OF003: async () => new (await import('./attendance-screen.ts')).AttendanceScreen(),
@@ -14,6 +9,7 @@ export const feature: Feature = {
     HR: async () => ({
       ...(await import('./attendance.ts')).attendanceServices,
       ...(await import('./employee-calendar.ts')).employeeCalendarServices,
+      ...(await import('../../business/calendar/calendar-services.ts')).calendarServices,
     }),
     CALENDAR: async () => (await import('./employee-calendar.ts')).holidayServices,
     CRM: async () => (await import('./employee-calendar.ts')).employeeServices,

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { birthdayServices, comesRound } from './birthdays.ts'
 
 const day = (text: string): Date => new Date(`${text}T00:00`)

@@ -1,10 +1,10 @@
 import type { Database } from '../../framework/database.ts'
+import { addDays, daysBetween, getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { addDays, daysBetween, getToday } from '../../shell/dates.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 
 const dayOfYear = (date: Date): number => date.getMonth() * 100 + date.getDate()

@@ -1,9 +1,9 @@
 import { toStartOfDay } from '../../framework/dates.ts'
+import { within } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
-import { within } from './day-calls.ts'
 
 const question = 'Calls on this day need an approval. Do you want to send a request?'
 

@@ -2,11 +2,11 @@ import { beforeAll, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { feature } from './index.ts'
 
 const today = getToday()

@@ -1,3 +1,4 @@
+import { callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-rows.ts'
 import { worksOffline } from '../../framework/client-manager.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
@@ -10,7 +11,6 @@ import type { FollowUpData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
 import { asTexts, buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './call-records.ts'
-import { callRow, isFinal, isReverseJoint, says } from './call-rows.ts'
 
 /** What every call screen hands over. */
 export interface CallEntries extends Visit {

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
+import { callRow } from '../../business/visits/call-rows.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday } from '../../framework/days.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
 import {
   BrandActivityOutCome,
@@ -14,9 +16,7 @@ import { CustomerWisePotentialData } from '../../records/customers.ts'
 import { FollowUpData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../records/surveys.ts'
-import { getToday } from '../../shell/dates.ts'
 import { type CallRequest, chemistCallRequest, doctorCallRequest } from './call-entries.ts'
-import { callRow } from './call-rows.ts'
 import { feature } from './index.ts'
 
 const services = async () => (await feature.services?.CALL_MANAGER?.()) ?? {}

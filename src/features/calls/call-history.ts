@@ -1,16 +1,16 @@
-import type { Database } from '../../framework/database.ts'
+import { queryBrandActivity } from '../../business/parties/brand-activity.ts'
+import { partyMasters } from '../../business/parties/party-columns.ts'
+import { divisionBrands } from '../../business/products/division-brands.ts'
+import { answerLists, type List } from '../../business/visits/call-lists.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
-import { BrandActivityOutCome, CallManagerData } from '../../records/calls.ts'
+import { CallManagerData } from '../../records/calls.ts'
 import { CustomerWisePotentialData } from '../../records/customers.ts'
 import { FollowUpData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../records/surveys.ts'
-import { divisionBrands } from '../../shell/division-brands.ts'
-import { answerLists, type List } from './call-lists.ts'
-import { partyMasters } from './day-calls.ts'
 import { auditTrend, isDoctor, linkedParties } from './rcpa-lists.ts'
 import { doctorQuestions } from './survey-lists.ts'
 
@@ -18,29 +18,6 @@ const ofDoctor =
   (list: List): List =>
   async asked =>
     isDoctor(asked.call) ? list(asked) : undefined
-
-/** What was reported of the brands, the latest first; the texts travel under the codes' names, the codes under the texts'. */
-export const queryBrandActivity = (
-  db: Database,
-  partyCode: string | undefined,
-  employee: string,
-  limit = -1,
-): Promise<BrandActivityOutCome[]> =>
-  db.select(
-    BrandActivityOutCome,
-    sql`
-    select line.brandcode, brand.bundlename as brandname, event.startdate as date,
-      line.activity, activity.description as activitycode, line.outcome, outcome.description as outcomecode,
-      line.nextfollowup, next.description as nextfollowupcode
-    from cm_event event join sfa_brand_activity_outcome line on line.eventid = event.eventid
-    join sfa_product_bundle brand on brand.bundlecode = line.brandcode
-    join fw_list_value activity on activity.code = line.activity
-    join fw_list_value outcome on outcome.code = line.outcome
-    join fw_list_value next on next.code = line.nextfollowup
-    where event.partycode = ${partyCode} and event.accountmanagercode in (
-      select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employee})
-    order by event.startdate desc limit ${limit}`,
-  )
 
 const promotedBrands: List = ({ db, call, employee }) =>
   db.select(

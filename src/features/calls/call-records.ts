@@ -1,9 +1,9 @@
+import { callMode, callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-rows.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, type CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
-import { callMode, callRow, isFinal, isReverseJoint, says } from './call-rows.ts'
 
 /** A call with those who take part and the place where it is reported. */
 export interface Visit {

@@ -1,3 +1,15 @@
+import { settleItems } from '../../business/stock/stock-moves.ts'
+import { callMode, isFinal, says } from '../../business/visits/call-rows.ts'
+import {
+  insertRow,
+  insertRows,
+  type Saving,
+  saveAttendance,
+  saveAttendees,
+  saveEvent,
+  saveLists,
+  step,
+} from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { copyBusinessData } from '../../framework/record.ts'
@@ -21,18 +33,6 @@ import { ItemTransaction } from '../../records/inventory.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
 import { buildEvent, devicePosition, doctor } from './call-records.ts'
-import { callMode, isFinal, says } from './call-rows.ts'
-import { settleItems } from './call-stock.ts'
-import {
-  insertRow,
-  insertRows,
-  type Saving,
-  saveAttendance,
-  saveAttendees,
-  saveEvent,
-  saveLists,
-  step,
-} from './call-writes.ts'
 import { clearDraft } from './drafts.ts'
 
 const outcomes = step({

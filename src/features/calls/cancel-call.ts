@@ -1,3 +1,6 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { settleItems } from '../../business/stock/stock-moves.ts'
+import { saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
@@ -7,9 +10,6 @@ import { insert, type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../records/calls.ts'
 import { listValues } from '../../shell/parameters.ts'
-import { settleItems } from './call-stock.ts'
-import { saveAttendees, saveEvent } from './call-writes.ts'
-import { partyColumns, partyMasters } from './day-calls.ts'
 import { clearDraft } from './drafts.ts'
 
 /** The same visit, planned for another day. */

@@ -1,46 +1,10 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { Database } from '../../framework/database.ts'
-import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { within } from '../../framework/days.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
-import { addDays } from '../../shell/dates.ts'
-
-/** The column's dates from the first day to the last, whatever their time of day. */
-export const within = (column: string, first: Date, last = first): Sql =>
-  sql`(${new Sql(column)} >= ${first} and ${new Sql(column)} < ${addDays(last, 1)})`
-
-/** What the masters know of a party. Codes are unique among the parties of a type only. */
-export const partyColumns = new Sql(`
-  customer.customername, customer.speciality, customer.specialitycode, customer.qualification,
-  coalesce(party.partyname, customer.customername, dealer.dealername, hospital.hospitalname, stockist.stockistname)
-    as partyname,
-  coalesce(party.location, customer.location, address.location) as location,
-  area.areaname as locationname, address.address1, address.address2,
-  coalesce(customer.latitude, dealer.latitude, hospital.latitude, stockist.latitude, address.latitude) as latitude,
-  coalesce(customer.longitude, dealer.longitude, hospital.longitude, stockist.longitude, address.longitude) as longitude`)
-
-/**
- * The masters beside a table or query named "party", which has the columns partytype, partycode, partyname and location.
- * Orders call a shop a retailer or a dealer.
- */
-export const partyMasters = new Sql(`
-  left join sfa_customer customer
-    on customer.customercode = party.partycode and lower(party.partytype) = 'customer'
-  left join sfa_dealer_detail dealer
-    on dealer.dealercode = party.partycode and lower(party.partytype) in ('chemist', 'retailer', 'dealer')
-  left join sfa_hospital_master hospital
-    on hospital.hospitalid = party.partycode and lower(party.partytype) = 'hospital'
-  left join sfa_stockist_master_data stockist
-    on stockist.stockistcode = party.partycode and lower(party.partytype) = 'stockist'
-  left join cm_postal_address address on address.rowid = (
-    select own.rowid from cm_postal_address own where own.addressownerid = party.partycode
-    order by lower(own.addressownertype) = lower(party.partytype) desc limit 1)
-  left join osp_location area on area.areacode = coalesce(party.location, customer.location, address.location)`)
-
-/** How often the party is to be visited in the day's month. */
-export const visitNorm = (accountManagerCode: string | undefined, day: Date): Sql => sql`(
-  select target.noofvisitspermonth from sfa_call_target target
-  where target.customercode = party.partycode and target.accountmanagercode = ${accountManagerCode}
-    and ${validOn('target', day)} order by target.startdate desc limit 1)`
 
 /**
  * The visits of a day in which somebody of the territory takes part, planned ones and those that were reported without a

@@ -1,10 +1,10 @@
 import { beforeAll, describe, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { dayListServices, lastWorkDate } from './day-list.ts'
 import { partyListServices } from './party-lists.ts'
 

@@ -1,6 +1,8 @@
+import { countMet } from '../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
@@ -8,11 +10,9 @@ import { Event } from '../../records/calendar.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
 import { EmployeeAttendance, type EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { addParameters, parametersOf } from '../../shell/parameters.ts'
 import { memberOf, reportedEmployee } from '../../shell/team.ts'
-import { callsOfDay, within } from './day-calls.ts'
-import { countMet } from './visit-limits.ts'
+import { callsOfDay } from './day-calls.ts'
 
 /** The day on which the list opens: the last with an attendance or a claim, or that of a later visit. */
 export function lastWorkDate(attendance?: Date, expense?: Date, met?: Date): Date {

@@ -1,11 +1,11 @@
+import { undoDraftItems } from '../../business/stock/stock-moves.ts'
+import { says } from '../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import type { Services } from '../../framework/services.ts'
 import { changed, Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
-import { says } from './call-rows.ts'
-import { undoDraftItems } from './call-stock.ts'
 
 const named = (...names: string[]): Sql[] => names.map(name => new Sql(name))
 

@@ -1,10 +1,10 @@
+import { settleItems } from '../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { Services } from '../../framework/services.ts'
 import { changed, sql } from '../../framework/sql.ts'
 import { CallAttendance } from '../../records/calls.ts'
-import { settleItems } from './call-stock.ts'
 
 /** Marks what an employee planned up to a day and didn't do as missed; the samples planned for it go back. */
 async function closeMissedCalls(context: FrameworkContext, db: Database): Promise<void> {

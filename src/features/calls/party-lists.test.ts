@@ -1,11 +1,12 @@
 import { beforeAll, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
+import { visitDaysLeft } from '../../business/visits/visit-limits.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getFirstDateOfMonth, getToday } from '../../framework/days.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { StationMapping } from '../../records/territories.ts'
-import { addDays, getFirstDateOfMonth, getToday } from '../../shell/dates.ts'
 import { partyListServices } from './party-lists.ts'
-import { visitDaysLeft, visitLimitServices } from './visit-limits.ts'
+import { visitLimitServices } from './visit-limits.ts'
 
 const today = getToday()
 const begun = getFirstDateOfMonth(today)

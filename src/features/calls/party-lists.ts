@@ -1,15 +1,17 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { reachableGroups } from '../../business/visits/visit-limits.ts'
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { memberOf } from '../../shell/team.ts'
-import { callsOfDay, partyColumns, partyMasters, visitNorm, within } from './day-calls.ts'
+import { callsOfDay } from './day-calls.ts'
 import { addStartRules } from './day-list.ts'
-import { reachableGroups } from './visit-limits.ts'
 
 /** What a list is asked for: a day and a territory, which may be a team member's. */
 interface Asked {

@@ -1,8 +1,8 @@
+import { answerLists, type List } from '../../business/visits/call-lists.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
-import { getToday } from '../../shell/dates.ts'
-import { answerLists, type List } from './call-lists.ts'
 
 /** Today's products with what the call's event has of them; new calls get those that belong to a brand. */
 const products: List = ({ db, mode, event, join }) =>

@@ -1,9 +1,9 @@
+import { answerLists, isOffered, type List } from '../../business/visits/call-lists.ts'
+import { addMonths, getDefaultToDate, getFirstDateOfMonth, getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails } from '../../records/calls.ts'
-import { addMonths, getDefaultToDate, getFirstDateOfMonth, getToday } from '../../shell/dates.ts'
-import { answerLists, isOffered, type List } from './call-lists.ts'
 
 export const isDoctor = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'customer'
 

@@ -1,3 +1,4 @@
+import { callMode } from '../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
@@ -7,7 +8,6 @@ import { CustomerBrandMappingData } from '../../records/brands.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { listValues } from '../../shell/parameters.ts'
-import { callMode } from './call-rows.ts'
 
 /** What a joint call's visit gave. */
 const givenItems = (db: Database, call: CallManagerData): Promise<ItemTransaction[]> =>

@@ -1,9 +1,9 @@
+import { answerLists, isOffered, type List } from '../../business/visits/call-lists.ts'
+import { getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
-import { getToday } from '../../shell/dates.ts'
-import { answerLists, isOffered, type List } from './call-lists.ts'
 
 const values =
   (domain: string): List =>

@@ -1,10 +1,10 @@
+import { type Check, missing, when } from '../../business/parties/master-rules.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import {
   CampActivityDetails,
   type CampaignManagementMaintenance,
   type CampaignManagerExt,
 } from '../../records/campaigns.ts'
-import { type Check, missing, when } from '../../shell/master-rules.ts'
 
 /** What an entry needs before it is saved; "PLANNED" is for a plan, the others for what took place. */
 export function activityChecks(mode: string | undefined, doctors: number, today: Date): Check<CampActivityDetails>[] {

@@ -1,3 +1,4 @@
+import { insertNew } from '../../business/parties/made-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { Decimal } from '../../framework/decimal.ts'
@@ -5,7 +6,6 @@ import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { changed, type Sql, sql, update } from '../../framework/sql.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
-import { insertNew } from '../../shell/made-rows.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { askApproval, findNextManager } from './approvals.ts'
 

@@ -1,5 +1,7 @@
+import { insertNew } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, update, validOn } from '../../framework/sql.ts'
 import {
@@ -9,8 +11,6 @@ import {
   CampaignApprovalExt,
 } from '../../records/campaigns.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
-import { insertNew } from '../../shell/made-rows.ts'
 import { ownTerritories } from '../../shell/team.ts'
 
 /**

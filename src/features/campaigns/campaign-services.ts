@@ -1,10 +1,10 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CampActivityDetailsExt, CampaignManagementMaintenance, CampaignManagerExt } from '../../records/campaigns.ts'
-import { getToday } from '../../shell/dates.ts'
 import { employeeOf, ownTerritories } from '../../shell/team.ts'
 
 /** The campaigns of the employee's division that fulfil the condition, the earliest first. */

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { Sql } from '../../framework/sql.ts'
 import {
@@ -11,7 +12,6 @@ import {
   CampaignManagementMaintenance,
   CampaignManagerExt,
 } from '../../records/campaigns.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { activityOf } from './activity-rules.ts'
 import { activitySaves } from './activity-saves.ts'
 import { approvalServices } from './approvals.ts'

@@ -1,8 +1,8 @@
+import { insertNew } from '../../business/parties/made-rows.ts'
+import { type Check, missing } from '../../business/parties/master-rules.ts'
 import { date, integer, record, text } from '../../framework/record.ts'
 import type { Services } from '../../framework/services.ts'
 import { SimpleAppDatas } from '../../records/files.ts'
-import { insertNew } from '../../shell/made-rows.ts'
-import { type Check, missing } from '../../shell/master-rules.ts'
 import { memberOf } from '../../shell/team.ts'
 
 /** What a doctor's part in a brand programme has come to. */

@@ -1,6 +1,3 @@
-import { EmailAddress, Phone } from '../../records/contact.ts'
-import { DealerContact, DealerDetail } from '../../records/dealers.ts'
-import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../shell/dates.ts'
 import {
   addressOf,
   type Check,
@@ -10,7 +7,10 @@ import {
   wrongDigits,
   wrongEmail,
   wrongMobile,
-} from '../../shell/master-rules.ts'
+} from '../../business/parties/master-rules.ts'
+import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
+import { DealerContact, DealerDetail } from '../../records/dealers.ts'
 import type { Sent } from './customer-master.ts'
 import { ChemistEntry } from './entries.ts'
 

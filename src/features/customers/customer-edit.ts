@@ -1,12 +1,3 @@
-import type { FrameworkContext } from '../../framework/context.ts'
-import { copyBusinessData } from '../../framework/record.ts'
-import type { ListValue } from '../../framework/records/foundation.ts'
-import type { Position } from '../../platform/index.ts'
-import { CustomerGroupingData } from '../../records/call-planning.ts'
-import { EmailAddress, Phone } from '../../records/contact.ts'
-import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
-import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
-import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../shell/dates.ts'
 import {
   addressOf,
   type Check,
@@ -16,7 +7,16 @@ import {
   wrongDigits,
   wrongEmail,
   wrongMobile,
-} from '../../shell/master-rules.ts'
+} from '../../business/parties/master-rules.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
+import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
+import { copyBusinessData } from '../../framework/record.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import { CustomerGroupingData } from '../../records/call-planning.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
+import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
+import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import type { Sent } from './customer-master.ts'
 import { CustomerEntry } from './entries.ts'
 

@@ -1,9 +1,3 @@
-import type { BusinessData } from '../../framework/record.ts'
-import type { ListValue } from '../../framework/records/foundation.ts'
-import type { Position } from '../../platform/index.ts'
-import { EmailAddress, Phone } from '../../records/contact.ts'
-import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
-import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import {
   addressOf,
   type Check,
@@ -13,7 +7,13 @@ import {
   wrongDigits,
   wrongEmail,
   wrongMobile,
-} from '../../shell/master-rules.ts'
+} from '../../business/parties/master-rules.ts'
+import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
+import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
 import type { CustomerEntry } from './entries.ts'
 
 const lacks = missing<CustomerEntry>

@@ -1,5 +1,7 @@
+import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { sql } from '../../framework/sql.ts'
 import { CustomerGroupingData, CustomerGroupMapping } from '../../records/call-planning.ts'
@@ -15,8 +17,6 @@ import {
 import { DealerCustomerMap } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
-import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../shell/dates.ts'
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../shell/made-rows.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
 

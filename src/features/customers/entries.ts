@@ -1,3 +1,4 @@
+import { placeProperties } from '../../business/parties/master-rules.ts'
 import { boolean, date, decimal, integer, listOf, record, text } from '../../framework/record.ts'
 import type { CustomerContact, CustomerEducation } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
@@ -7,7 +8,6 @@ import type {
   CurrentProductSupportData,
 } from '../../records/doctor-profiles.ts'
 import type { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
-import { placeProperties } from '../../shell/master-rules.ts'
 
 /** What stands in the forms, as long as it isn't saved. */
 

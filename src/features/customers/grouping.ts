@@ -1,8 +1,8 @@
+import { insertNew } from '../../business/parties/made-rows.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, update, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
-import { getToday } from '../../shell/dates.ts'
-import { insertNew } from '../../shell/made-rows.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { memberOf, teamOf } from '../../shell/team.ts'
 

@@ -1,10 +1,3 @@
-import type { Position } from '../../platform/index.ts'
-import { CustomerGroupingData } from '../../records/call-planning.ts'
-import { type CustomerContact, CustomerImageMap } from '../../records/customers.ts'
-import { HospitalMasterData } from '../../records/hospitals.ts'
-import type { EmployeeDetail } from '../../records/people.ts'
-import { CustomerAcccountManagerMap } from '../../records/territories.ts'
-import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import {
   addressOf,
   type Check,
@@ -14,7 +7,14 @@ import {
   when,
   wrongDigits,
   wrongEmail,
-} from '../../shell/master-rules.ts'
+} from '../../business/parties/master-rules.ts'
+import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
+import type { Position } from '../../platform/index.ts'
+import { CustomerGroupingData } from '../../records/call-planning.ts'
+import { type CustomerContact, CustomerImageMap } from '../../records/customers.ts'
+import { HospitalMasterData } from '../../records/hospitals.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import type { Sent } from './customer-master.ts'
 import type { HospitalEntry } from './entries.ts'
 

@@ -1,3 +1,5 @@
+import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
+import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Service } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
@@ -6,8 +8,6 @@ import { PostalAddress } from '../../records/contact.ts'
 import { CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
-import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../shell/dates.ts'
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../shell/made-rows.ts'
 import { memberOf } from '../../shell/team.ts'
 
 /** Under which keys the parts of a new hospital come. */

@@ -43,6 +43,7 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => ({
+      'GET_HOSPITAL_ADDRESS_DETAILS*': (await import('./hospital-address.ts')).getHospitalAddress,
       ...(await import('./master-services.ts')).customerMasterLists,
       ...(await import('./party-reports.ts')).dealerSearch,
     }),
@@ -57,10 +58,3 @@ export const feature: Feature = {
     HOSPITAL_MASTER: async () => (await import('./master-services.ts')).hospitalLists,
   },
 }
-
-/** For other areas: the hospitals that belong to a party, as a part of its form; for their services, a master's lists. */
-export const loadHospitalMapping = () => import('./screens/mapping-pages.ts')
-export const loadMasterLists = () => import('./master-lists.ts')
-
-/** For other areas: a part of a form in which dealers are searched by their place. */
-export const loadDealerSearch = () => import('./screens/dealer-search.ts')

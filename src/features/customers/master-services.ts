@@ -1,7 +1,8 @@
+import type { MasterLists } from '../../business/parties/master-lists.ts'
 import type { Services } from '../../framework/services.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { hospitalSearch, type MasterLists, masterLists, placeServices } from './master-lists.ts'
+import { hospitalSearch, masterLists, placeServices } from './master-lists.ts'
 
 /** What the forms of doctors choose from, on the phone and on the server. */
 export const customerChoices: MasterLists = {

@@ -1,10 +1,10 @@
+import { queryBrandActivity } from '../../business/parties/brand-activity.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { type BrandActivityOutCome, CallManagerData } from '../../records/calls.ts'
 import { Customer } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
-import { loadCallHistory } from '../calls/index.ts'
 
 // Some values travel under the names of others, as these lists have always done.
 
@@ -78,7 +78,6 @@ export const partyReports: Services = {
 
   async 'BRAND_ACTIVITY_HISTORY_CALL*'(context, db) {
     const { partyType, partyCode } = context.input(CallManagerData, 'BRAND_HISTORY') ?? {}
-    const { queryBrandActivity } = await loadCallHistory()
     const rows: BrandActivityOutCome[] =
       partyType === 'Customer' ? await queryBrandActivity(db, partyCode, context.session.employeeCode) : []
     context.addOutputListData('QUERY_DATA_LIST', rows)

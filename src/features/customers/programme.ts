@@ -1,13 +1,13 @@
+import { type Check, missing } from '../../business/parties/master-rules.ts'
+import { getOpenEndDate, getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { PostalAddress } from '../../records/contact.ts'
 import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
-import { getOpenEndDate, getToday } from '../../shell/dates.ts'
-import { type Check, missing } from '../../shell/master-rules.ts'
-import { containsDigit, containsSpace, containsSpecialCharacter } from '../../shell/text-checks.ts'
 import type { Sent } from './customer-master.ts'
 import type { ProgrammeCustomerEntry, ProgrammeHospitalEntry, ProgrammeOrderEntry } from './entries.ts'
+import { containsDigit, containsSpace, containsSpecialCharacter } from './text-checks.ts'
 
 // A client's programme: its doctors, its hospitals, and what it gives to the doctors.
 

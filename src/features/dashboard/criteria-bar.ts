@@ -1,6 +1,6 @@
+import { getDashboardMonthList, getMonthYearText } from '../../framework/days.ts'
 import { EmployeeDivision } from '../../records/people.ts'
 import { StockistSalesData } from '../../records/stockist-sales.ts'
-import { getDashboardMonthList, getMonthYearText } from '../../shell/dates.ts'
 import { getEmployeeDetailList } from '../../shell/employee.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { MobileCheckBox } from '../../toolkit/check-box.ts'

@@ -1,9 +1,9 @@
+import { firstPage, unpack } from '../../business/contents/packages.ts'
 import { explain } from '../../framework/execute.ts'
 import type { Progress } from '../../platform/index.ts'
 import { DetailingContent, type DetailingIcon } from '../../records/detailing.ts'
 import { downloadFile, findDownloaded } from '../../shell/file-transfer.ts'
 import { phone } from '../../shell/phone.ts'
-import { firstPage, unpack } from './packages.ts'
 
 /** A row that names a file and the server's place of it. */
 export type FileRow = DetailingContent | DetailingIcon

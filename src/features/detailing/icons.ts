@@ -1,3 +1,4 @@
+import { divisionBrands } from '../../business/products/division-brands.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
@@ -6,7 +7,6 @@ import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { MoleculeData } from '../../records/brands.ts'
 import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { DetailingContent, DetailingIconExt } from '../../records/detailing.ts'
-import { divisionBrands } from '../../shell/division-brands.ts'
 import { addParameters, parametersOf, type SystemParameters } from '../../shell/parameters.ts'
 
 export const hasNewPlayer = (parameters: SystemParameters): boolean =>

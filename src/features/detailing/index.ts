@@ -1,4 +1,7 @@
+import type { MoleculeData } from '../../records/brands.ts'
+import type { CallManagerData } from '../../records/calls.ts'
 import type { Feature } from '../../shell/features.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
 import type { DetailedCall } from './detailed-call.ts'
 
@@ -21,18 +24,18 @@ export const feature: Feature = {
       ...(await import('./downloads.ts')).downloadServices,
       ...(await import('./target-customers.ts')).customerServices,
     }),
-    'FMCG*': async () => (await import('./icons.ts')).tradeIcons,
+    'FMCG*': async () => ({
+      ...(await import('./icons.ts')).tradeIcons,
+      ...(await import('./trade-show.ts')).tradeShows,
+    }),
   },
   phoneServices: { CALL_MANAGER: async () => (await import('./local-tables.ts')).tableServices },
 }
 
 /** For other areas: the player of a call's contents; `category` is what the user chose to show. */
-export const newPlayer = async (screen: DetailedCall, category?: string): Promise<PageContainer> =>
-  new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category })
+export const openPlayer = async (screen: DetailedCall, category?: string): Promise<void> =>
+  pageNavigator.openPage(new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category }))
 
-/** For other areas: the player itself, for further ways to choose what is shown; for their services, how long it was. */
-export const loadPlayer = () => import('./screens/player.ts')
-export const loadContents = () => import('./contents.ts')
-
-/** For other areas: a picture, a video or a document from the phone's own files. */
-export const loadContentPage = () => import('./screens/content-page.ts')
+/** For other areas: shows a party the brands of a molecule while it orders. */
+export const openTradePlayer = async (call: CallManagerData, molecule: MoleculeData): Promise<void> =>
+  pageNavigator.openPage(new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(call, molecule))

@@ -1,9 +1,9 @@
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { employeeOf } from '../../shell/team.ts'
 
 export const customerServices: Services = {

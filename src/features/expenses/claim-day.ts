@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getClaimBatchId, getMonthYearText, getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
@@ -13,7 +14,6 @@ import {
   ExpenseCostDetails,
 } from '../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../records/people.ts'
-import { getClaimBatchId, getMonthYearText, getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
 import { type Claimant, claimantOf, findFromPlaces, findToPlaces, onDay } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'

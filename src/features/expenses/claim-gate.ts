@@ -1,20 +1,15 @@
+import type { WantedDay } from '../../business/attendance/attendance-panel.ts'
+import { earliestNow } from '../../business/calendar/day-data.ts'
+import { getToday } from '../../framework/days.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { AttendanceApproval, EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
-import { type DcrDayData, earliestNow } from '../../shell/day-data.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { phone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
-import { approvedMonth, refuseClaim, type WantedClaim } from './claim-checks.ts'
-
-export interface WantedDay extends Omit<WantedClaim, 'since'> {
-  date: Date
-  /** How far the employee has reported. */
-  reported: DcrDayData | undefined
-}
+import { approvedMonth, refuseClaim } from './claim-checks.ts'
 
 /** The leave to claim a locked day, where the firm gives it day by day. */
 function lockApproval({ date, reported }: WantedDay, roleCode: string): AttendanceApproval {

@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getClaimBatchId, getMonthYearText } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
@@ -12,7 +13,6 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../records/expenses.ts'
-import { getClaimBatchId, getMonthYearText } from '../../shell/dates.ts'
 import { onDay } from './day-places.ts'
 
 type Stamps = Pick<DailyExpenseMasterData, 'createdBy' | 'createdOn'>

@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
@@ -8,7 +9,6 @@ import { sql, validOn } from '../../framework/sql.ts'
 import { type Located, metresBetween, positionOf } from '../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../records/expenses.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { listHolds, listValues, parametersOf, type SystemParameters } from '../../shell/parameters.ts'
 import {
   buildRouteLegs,

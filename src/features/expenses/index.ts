@@ -1,6 +1,5 @@
+import type { WantedDay } from '../../business/attendance/attendance-panel.ts'
 import type { Feature } from '../../shell/features.ts'
-
-export type { WantedDay } from './claim-gate.ts'
 
 export const feature: Feature = {
   screens: {
@@ -17,4 +16,5 @@ export const feature: Feature = {
 }
 
 /** For the attendance of a day: opens its claim, or says why there can't be one. */
-export const loadClaimGate = () => import('./claim-gate.ts')
+export const openExpenseClaim = async (day: WantedDay): Promise<void> =>
+  (await import('./claim-gate.ts')).openExpenseClaim(day)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { addDays, getToday } from '../../framework/days.ts'
 import { sql } from '../../framework/sql.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { startCalls } from '../calls/screens/test-call.ts'
 import { feature } from './index.ts'

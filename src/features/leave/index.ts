@@ -10,6 +10,3 @@ export const feature: Feature = {
     HR: async () => (await import('./leave.ts')).leaveServices,
   },
 }
-
-/** For the attendance: takes a day that is worked on out of a leave. */
-export const loadLeaveWrites = () => import('./leave-writes.ts')

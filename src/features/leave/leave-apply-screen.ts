@@ -1,8 +1,9 @@
+import { askShortBalance, checkHolidays, countDays, refuseLeave } from '../../business/leave/leave-rules.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
+import { getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { showAlert } from '../../shell/alert.ts'
-import { getToday } from '../../shell/dates.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { request } from '../../shell/request.ts'
@@ -12,7 +13,6 @@ import { showToast } from '../../shell/widgets/toast.ts'
 import { ask, tell } from '../../toolkit/message-box.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
-import { askShortBalance, checkHolidays, countDays, refuseLeave } from './leave-rules.ts'
 
 const daysOf = ({ startDate, endDate }: LeaveTransaction): number =>
   startDate && endDate ? countDays(startDate, endDate) : 0

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/attendance.ts'
 import { ask, openFirm, type Rows } from '../../../demo-server/test-firm.ts'
+import { checkHolidays, countDays, refuseLeave } from '../../business/leave/leave-rules.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { Sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { attendanceServices } from '../attendance/attendance.ts'
 import { leaveServices } from './leave.ts'
-import { checkHolidays, countDays, refuseLeave } from './leave-rules.ts'
 
 const day = (date: number, month = 3): Date => new Date(2026, month - 1, date)
 const leave = (from: number, to = from, values: Partial<LeaveTransaction> = {}): LeaveTransaction =>

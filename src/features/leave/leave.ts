@@ -1,13 +1,13 @@
+import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from '../../business/leave/leave-writes.ts'
 import { type FrameworkContext, ReturnStatus } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, addMonths, getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
-import { addDays, addMonths, getToday } from '../../shell/dates.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
-import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from './leave-writes.ts'
 
 /** The list in which the code stands; firms name their lists themselves. */
 const listWith = (db: Database, code: string): Promise<ListValue[]> =>

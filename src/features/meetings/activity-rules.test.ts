@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { addDays, getToday } from '../../framework/days.ts'
 import { EventActivity, MomPlanner } from '../../records/meetings.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { activityRequest } from './activity-records.ts'
 import { creationFaults, editMode, infoFaults, listKey, searchFaults } from './activity-rules.ts'
 

@@ -1,4 +1,5 @@
 import './messages.css'
+import { ContentPage } from '../../business/contents/content-page.ts'
 import { explain } from '../../framework/execute.ts'
 import { DetailingContent } from '../../records/detailing.ts'
 import type { Broadcasting } from '../../records/messages.ts'
@@ -9,7 +10,6 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { WidgetLabel } from '../../toolkit/panel.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
-import { loadContentPage } from '../detailing/index.ts'
 import { broadcastFolder, downloadBroadcast, markSeen, reportView } from './broadcasts.ts'
 
 /** One message of the firm: a text, or a picture, a video or a document. */
@@ -46,7 +46,6 @@ export class BroadcastScreen extends PageContainer {
     const found = await findDownloaded(filename, broadcastFolder)
     if (!found) return this.#download(broadcast)
     markSeen(broadcast)
-    const { ContentPage } = await loadContentPage()
     const document = { localFilePath: found.path, mimeType: 'pdf', fileName: filename, description }
     const ignore = (): void => {}
     const page = new ContentPage(new DetailingContent().with(document), {

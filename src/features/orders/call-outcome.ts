@@ -1,3 +1,4 @@
+import { insertRows, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
@@ -8,7 +9,6 @@ import { BrandDetailsData, IntrestedProductData } from '../../records/call-produ
 import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { Product } from '../../records/products.ts'
 import { loadListValues } from '../../shell/parameters.ts'
-import { callWrites } from '../calls/index.ts'
 
 /** What a call on a trade party can end with. */
 function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {
@@ -18,7 +18,6 @@ function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {
 
 /** The products that the party wants or, without any, those it has bought; what the call already has is brought up to date. */
 async function saveProducts(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
-  const { insertRows } = await callWrites()
   const { eventId = '', partyCode, partyName, partyType, startDate, remarks } = call
   const wanted = context.inputList(Product, 'PRODUCT_LIST')
   const products = wanted.length ? wanted : context.inputList(Product, 'PURCHASE_LIST_DATA')
@@ -49,7 +48,6 @@ async function saveProducts(context: FrameworkContext, db: Database, call: CallM
 
 /** The promoted brands, each once for a call. */
 async function savePromotions(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
-  const { insertRows } = await callWrites()
   const { eventId = '', partyCode, partyType, employeeCode, startDate } = call
   const stored = await db.rows(sql`select detailcode from sfa_detailing_calllog where eventid = ${eventId}`)
   const logged = new Set(stored.map(row => row.detailcode))
@@ -75,7 +73,6 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
 async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!call) return context.refuse('The call could not be saved: its party is missing.')
-  const { saveAttendees, saveEvent } = await callWrites()
   const { eventId, title, remarks, startDate, partyCode, partyName, partyType, accountManagerCode, location } = call
   const event = new Event().with({ title, remarks })
   const { latitude, longitude } = call

@@ -1,7 +1,9 @@
+import { listTotalOrderValueSchemes, slabColumns, stateOf, validFromTo } from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
-import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import type { SqlValue } from '../../platform/sql.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
@@ -10,19 +12,7 @@ import { Product } from '../../records/products.ts'
 import { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { addParameters, parametersOf } from '../../shell/parameters.ts'
-
-/** The state of an address; codes are unique among the parties of a type only. */
-export const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
-  db.value(sql`select state from cm_postal_address where addressownerid = ${code}
-    order by addressownertype = ${type} desc limit 1`)
-
-/** Some tables name their validity apart. */
-export const validFromTo = (table: string, day: Date): Sql => {
-  const column = (name: string): Sql => new Sql(`${table}.${name}`)
-  return sql`${column('validfrom')} <= ${day} and ifnull(${column('validto')}, ${day}) >= ${day}`
-}
 
 /** Whose order it is: a stockist's address counts before that of its dealer, the dealer's own terms before the stockist's. */
 async function orderParty(context: FrameworkContext, db: Database) {
@@ -127,9 +117,6 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
   context.addOutputListData('QUERY_DATA_LIST', products)
 }
 
-const slabColumns = new Sql(`slab.id, slab.schemeid, slab.amountfrom, slab.amountto, slab.discountrate,
-  slab.subschemecategory, slab.productrangefrom`)
-
 /** The slabs that the brands of the order can reach, the highest last: it is the one that counts. */
 function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): Promise<ProductSubSchemes[]> {
   return db.select(
@@ -141,20 +128,6 @@ function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): 
     where slab.subschemecategory in ('schemeCategory3', 'schemeCategory6') and map.state = ${state}
       and map.brandcode in (${brands})
     order by slab.productrangefrom, cast(slab.amountfrom as real)`,
-  )
-}
-
-/** The percentages on an order's total, the highest slab first: it is the one that counts. */
-export function listTotalOrderValueSchemes(db: Database, state: SqlValue): Promise<ProductSubSchemes[]> {
-  const inState = sql`region.statecode = ${state} and ${validOn('region', getToday())}`
-  return db.select(
-    ProductSubSchemes,
-    sql`
-    select ${slabColumns}, type.description as schemename from sfa_product_sub_scheme slab
-    join sfa_scheme_region_map region on region.schemeid = slab.schemeid and ${state === null ? sql`true` : inState}
-    left join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
-    where slab.subschemecategory = 'schemeCategory4' and ${validOn('slab', getToday())}
-    order by cast(slab.amountfrom as real) desc`,
   )
 }
 

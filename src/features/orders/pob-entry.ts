@@ -1,11 +1,11 @@
+import { insertMade, insertNew } from '../../business/parties/made-rows.ts'
+import { type Check, missing } from '../../business/parties/master-rules.ts'
+import { getOpenEndDate, getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { integer, record, text } from '../../framework/record.ts'
 import type { Services } from '../../framework/services.ts'
 import { PersonalOrderBookingData } from '../../records/call-products.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
-import { getOpenEndDate, getToday } from '../../shell/dates.ts'
-import { insertMade, insertNew } from '../../shell/made-rows.ts'
-import { type Check, missing } from '../../shell/master-rules.ts'
 
 /** An order that a chemist has given in passing. */
 export class PobEntry extends record('pob-entry', { chemistName: text, units: integer, photo: text }) {}

@@ -1,3 +1,5 @@
+import { insertRow, insertRows, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
+import { getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
@@ -8,8 +10,6 @@ import { CustomerImageMap } from '../../records/customers.ts'
 import { InvoicePayment } from '../../records/invoices.ts'
 import { Product } from '../../records/products.ts'
 import { StockistStockReview } from '../../records/stockist-sales.ts'
-import { getToday } from '../../shell/dates.ts'
-import { callWrites } from '../calls/index.ts'
 
 /** Module "CALL_MANAGER": a call on a stockist, with its stock, payment and orders. */
 export const stockistOrder: Services = {
@@ -41,7 +41,6 @@ export const stockistOrder: Services = {
     const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
     const event = context.input(Event, 'EVENT_INPUT_DATA')
     if (!call || !event) return context.refuse('The call could not be saved: its event is missing.')
-    const { insertRow, insertRows, saveAttendees, saveEvent } = await callWrites()
     // A planned visit is the one that now takes place.
     if (call.eventId) event.eventID = call.eventId
     const statements = saveEvent(event.with({ reminder: 'met' }))

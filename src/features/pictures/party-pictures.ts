@@ -1,9 +1,9 @@
+import { insertNew, pictureOf } from '../../business/parties/made-rows.ts'
 import { BusinessData } from '../../framework/record.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { Sql, sql, update } from '../../framework/sql.ts'
 import { positionOf } from '../../platform/places.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
-import { insertNew, pictureOf } from '../../shell/made-rows.ts'
 
 /** Where parties of a kind are stored, and under which keys a party and its pictures come. */
 interface Pictured {

@@ -1,4 +1,5 @@
 import './pending-image-upload-screen.css'
+import { uploadPendingImages } from '../../business/pictures/upload-images.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { pictureUrl } from '../../toolkit/icons.ts'
@@ -6,7 +7,6 @@ import { FormImage } from '../../toolkit/image.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { Panel } from '../../toolkit/panel.ts'
-import { uploadPendingImages } from './upload-images.ts'
 
 /** Sends the pictures that were taken without a network, and closes by itself. */
 export class PendingImageUploadScreen extends PageContainer {

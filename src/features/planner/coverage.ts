@@ -1,19 +1,16 @@
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getLastDateOfMonth, getToday, inMonth } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { type Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../records/calls.ts'
-import { getLastDateOfMonth, getToday } from '../../shell/dates.ts'
-import { loadParties, loadVisitLimits } from '../calls/index.ts'
 import { notify, openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
 import { isSameParty } from './visit-norms.ts'
-
-const { visitNorm } = await loadParties()
-const { inMonth } = await loadVisitLimits()
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
 export function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {

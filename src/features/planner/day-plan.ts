@@ -1,15 +1,13 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, inMonth, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../records/call-planning.ts'
-import { getToday } from '../../shell/dates.ts'
-import { loadParties, loadVisitLimits } from '../calls/index.ts'
 import { queryOtherPlans } from './other-plans.ts'
 import { daysOfWeek, queryProposals } from './weekly-groups.ts'
-
-const { partyColumns, partyMasters, visitNorm, within } = await loadParties()
-const { inMonth } = await loadVisitLimits()
 
 /**
  * The territory's planned visits of a day. Doctors are listed in colleagues' visits too; a chemist belongs to the group

@@ -1,3 +1,4 @@
+import { moveStock } from '../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { SyncDeleteLog } from '../../framework/records/sync.ts'
@@ -6,10 +7,7 @@ import { identifier, type Sql, sql } from '../../framework/sql.ts'
 import { logSyncDelete } from '../../framework/sync.ts'
 import { CallPlanningMappingData } from '../../records/call-planning.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { loadStock } from '../calls/index.ts'
 import { noteOnDay, queryMonth } from './plan-writes.ts'
-
-const { moveStock } = await loadStock()
 
 /** Deletes rows here and, with the next upload, on the server. */
 const deleteRows = (userId: string, tablename: string, column: string, value: string): Sql[] => [

@@ -1,17 +1,16 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { reachableGroups } from '../../business/visits/visit-limits.ts'
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../records/call-planning.ts'
 import { CoverageDetail } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { memberOf } from '../../shell/team.ts'
-import { loadParties, loadVisitLimits } from '../calls/index.ts'
-
-const { partyColumns, partyMasters, visitNorm } = await loadParties()
-const { reachableGroups } = await loadVisitLimits()
 
 /** Parties out of `source` (partytype, partycode), each once, as the planner lists them. */
 const queryParties = (db: Database, source: Sql, territory: string | undefined, day: Date) =>

@@ -1,6 +1,8 @@
+import { insertRow } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Service, Services } from '../../framework/services.ts'
@@ -8,12 +10,7 @@ import { changed, type Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { CallPlanningMappingData } from '../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../records/inventory.ts'
 import { Product } from '../../records/products.ts'
-import { getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
-import { callWrites, loadParties } from '../calls/index.ts'
-
-const { insertRow } = await callWrites()
-const { within } = await loadParties()
 
 const dayOf = (context: FrameworkContext): Date =>
   toStartOfDay(context.input(ItemMaster, 'ITEM_DATE_CRITERIA')?.startDate ?? getToday())

@@ -1,18 +1,15 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import { EventAttendees } from '../../records/calendar.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../records/call-planning.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { employeeOf, teamOf } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
 import { queryVisits } from './day-plan.ts'
 import { namesOf, notify, openMonth, planAttendee } from './plan-writes.ts'
-
-const { within } = await loadParties()
 
 /** Who reports to the user, but for the one whose plan is shown: with them visits can be made together. */
 async function partnersOf(

@@ -1,19 +1,16 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday, inMonth } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, update, validOn } from '../../framework/sql.ts'
 import { CallPlannerLockData, CallPlanningLockConfig, CallPlanningMappingData } from '../../records/call-planning.ts'
 import { CallPlanDetail } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
-import { loadVisitLimits } from '../calls/index.ts'
 import { nextSteps, statusAfter } from './month-rules.ts'
 import { queryMonth } from './plan-writes.ts'
-
-const { inMonth } = await loadVisitLimits()
 
 /**
  * Sends, approves or returns a territory's month, and answers how far it has come then. What isn't open to who asks, for

@@ -1,6 +1,6 @@
+import { addDays } from '../../framework/days.ts'
+import { daysInMonth } from '../../framework/month-grid.ts'
 import type { CallPlannerLockData, CallPlanningLockConfig } from '../../records/call-planning.ts'
-import { addDays } from '../../shell/dates.ts'
-import { daysInMonth } from '../../toolkit/month-grid.ts'
 
 /** A month is to be planned until this day of the month before. */
 export function isLocked(

@@ -1,16 +1,14 @@
+import { isGroupUsedUp } from '../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../records/call-planning.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
-import { getToday } from '../../shell/dates.ts'
-import { loadVisitLimits } from '../calls/index.ts'
 import { noteOnDay, planVisits, queryPlannedVisits } from './plan-writes.ts'
 import { isSameParty } from './visit-norms.ts'
-
-const { isGroupUsedUp } = await loadVisitLimits()
 
 async function saveDayPlan(context: FrameworkContext, db: Database): Promise<void> {
   const visits = context.inputList(CallPlanningMappingData, 'EVENT_DETAILS_TO_SAVE')

@@ -1,18 +1,16 @@
+import { insertRow } from '../../business/visits/call-writes.ts'
 import { type FrameworkContext, ReturnMessage } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { inMonth } from '../../framework/days.ts'
 import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../framework/ids.ts'
 import { type Sql, sql, update } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallPlannerDayWise, type CallPlanningMappingData } from '../../records/call-planning.ts'
 import { CallPlanDetail } from '../../records/calls.ts'
 import { employeeOf } from '../../shell/team.ts'
-import { callWrites, loadVisitLimits } from '../calls/index.ts'
 import { mayChange } from './month-rules.ts'
 import { sortVisits } from './visit-norms.ts'
-
-const { insertRow } = await callWrites()
-const { inMonth } = await loadVisitLimits()
 
 /** Whose plan it is. */
 export interface Planner {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addDays } from '../../shell/dates.ts'
+import { addDays } from '../../framework/days.ts'
 import { daysWithoutPlan, mayChange, statusEntries } from './month-rules.ts'
 import { isLocked, lockState, type PlanLock } from './plan-lock.ts'
 import { sortVisits } from './visit-norms.ts'

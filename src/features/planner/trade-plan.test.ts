@@ -1,12 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import type { Database } from '../../framework/database.ts'
+import { addDays, getToday } from '../../framework/days.ts'
+import { stepMonth } from '../../framework/month-grid.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { Sql } from '../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallPlanDetail } from '../../records/calls.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
-import { stepMonth } from '../../toolkit/month-grid.ts'
 import { tradePlanServices } from './trade-plan.ts'
 
 const next = stepMonth(getToday(), 1)

@@ -1,19 +1,16 @@
+import { insertRow } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../records/call-planning.ts'
-import { getToday } from '../../shell/dates.ts'
-import { callWrites, loadParties } from '../calls/index.ts'
 import { deletePlan } from './delete-plan.ts'
 import { queryMembers } from './group-lists.ts'
 import { planEntries } from './month-rules.ts'
 import { moveMonth } from './month-status.ts'
 import { newMonth, planVisits, queryMonth } from './plan-writes.ts'
-
-const { insertRow } = await callWrites()
-const { within } = await loadParties()
 
 /** Whose plan is asked for, and the day. */
 function asked(context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } {

@@ -1,11 +1,11 @@
+import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../business/calendar/calendar-services.ts'
+import { dayOff } from '../../business/calendar/days-off.ts'
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { insertRow } from '../../business/visits/call-writes.ts'
+import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { ListValue } from '../../framework/records/foundation.ts'
-import type { Service, Services } from '../../framework/services.ts'
-import { sql, update, validOn } from '../../framework/sql.ts'
-import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../records/call-planning.ts'
-import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../shell/calendar-services.ts'
 import {
   addDays,
   getDatesBetween,
@@ -13,16 +13,15 @@ import {
   getFirstDateOfMonth,
   getLastDateOfMonth,
   getToday,
-} from '../../shell/dates.ts'
+} from '../../framework/days.ts'
+import { getWeekOfMonth, weekDays } from '../../framework/month-grid.ts'
+import { ListValue } from '../../framework/records/foundation.ts'
+import type { Service, Services } from '../../framework/services.ts'
+import { sql, update, validOn } from '../../framework/sql.ts'
+import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../records/call-planning.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { employeeOf, memberOf } from '../../shell/team.ts'
-import { dayOff } from '../../shell/widgets/days-off.ts'
-import { getWeekOfMonth, weekDays } from '../../toolkit/month-grid.ts'
-import { callWrites, loadParties } from '../calls/index.ts'
 import { planVisits } from './plan-writes.ts'
-
-const { insertRow } = await callWrites()
-const { partyColumns, partyMasters, visitNorm } = await loadParties()
 
 /** Whom the weekly pattern of a territory has visited on these days. */
 export async function queryProposals(

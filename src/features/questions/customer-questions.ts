@@ -1,12 +1,12 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../records/customer-questions.ts'
-import { getToday } from '../../shell/dates.ts'
 
 /** The customer's own phone or e-mail row; others may have rows under the same code. */
 const contactOf = (table: 'cm_phone' | 'cm_email_address', column: string, owner: Sql): Sql => sql`(

@@ -1,13 +1,10 @@
+import { divisionBrands } from '../../business/products/division-brands.ts'
+import { addDays, getToday, within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
-import { divisionBrands } from '../../shell/division-brands.ts'
 import { reportedEmployee } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
-
-const { within } = await loadParties()
 
 /** All lists are of the same days, today included. */
 const period = 30

@@ -1,15 +1,13 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { CallCoverageData } from '../../records/reports-coverage.ts'
-import { getToday } from '../../shell/dates.ts'
 import { reportedEmployee, teamOf } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
-
-const { partyColumns, partyMasters, within } = await loadParties()
 
 /**
  * The calls that an employee has made, named "party", with the own row as "own". A visit for an order is one where no other

@@ -1,6 +1,6 @@
 import { parseDate } from '../../framework/dates.ts'
+import { getMonthYearText } from '../../framework/days.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
-import { getMonthYearText } from '../../shell/dates.ts'
 
 /** What a month field offers: the months' texts as `metDate`. */
 export const monthChoices = (months: readonly Date[]): FrequencyVisitReport[] =>

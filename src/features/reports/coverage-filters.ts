@@ -1,6 +1,6 @@
+import { daysBetween, getMonthNameOfIndex, getOrdinalSuffix } from '../../framework/days.ts'
+import { stepMonth } from '../../framework/month-grid.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
-import { daysBetween, getMonthNameOfIndex, getOrdinalSuffix } from '../../shell/dates.ts'
-import { stepMonth } from '../../toolkit/month-grid.ts'
 
 /** What was last met on a day, or never. */
 interface Met {

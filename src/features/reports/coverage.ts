@@ -1,3 +1,4 @@
+import { addDays, getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
@@ -5,12 +6,8 @@ import { sql, validOn } from '../../framework/sql.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { ChartViewData } from '../../records/reports.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { reportedEmployee } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
 import { territoriesOf } from './scope.ts'
-
-const { within } = await loadParties()
 
 /** Whom the employee has met in so many days, today included, counts as covered. */
 const period = 30

@@ -1,14 +1,11 @@
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { BusinessData } from '../../framework/record.ts'
 import { SyncDetails } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
 import { identifier, type Sql, sql } from '../../framework/sql.ts'
 import { OfflineTableStructureData } from '../../records/files.ts'
 import { ReportData } from '../../records/reports.ts'
-import { getToday } from '../../shell/dates.ts'
-import { loadParties } from '../calls/index.ts'
-
-const { within } = await loadParties()
 
 export const dayRows: Services = {
   /**

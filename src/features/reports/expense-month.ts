@@ -1,16 +1,13 @@
+import { getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expenses.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { HeaderListData, ReportData } from '../../records/reports.ts'
-import { getLastDateOfMonth, getToday } from '../../shell/dates.ts'
 import { reportedEmployee } from '../../shell/team.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
-import { loadParties } from '../calls/index.ts'
 import { monthOf } from './choices.ts'
-
-const { within } = await loadParties()
 
 /** The columns before those of the expense heads, and the one after them. */
 const first = { ClaimDate: 'Date', fromaddress: 'From', toaddress: 'To', distance: 'Km' }

@@ -43,13 +43,3 @@ export const feature: Feature = {
   },
   phoneServices: { CALL_MANAGER: async () => (await import('./day-rows.ts')).dayRows },
 }
-
-/** For other areas: a page or a part of it that asks, by a form above it, and shows the answer; what it shows as data. */
-export const loadReportPage = () => import('./report-page.ts')
-
-/** For other areas: parties without a place get the one where the user stands; for their services, what stores it. */
-export const loadLocationTagging = locations
-export const loadPartyLocations = () => import('./party-locations.ts')
-
-/** For other areas: rows with figures in columns, and the figures that are to be seen first. */
-export const loadFigures = () => import('./figure-list.ts')

@@ -1,14 +1,12 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { Sql, sql } from '../../framework/sql.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
 import { ReportData } from '../../records/reports.ts'
 import { WholesellerMaster } from '../../records/wholesalers.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../shell/dates.ts'
 import { teamOf } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
-
-const { partyColumns, partyMasters, within } = await loadParties()
 
 /** Sums of exact amounts, which are kept as texts: in hundredths, so that no fraction is lost. */
 const sumOf = (column: string): Sql =>

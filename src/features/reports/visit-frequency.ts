@@ -1,14 +1,11 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../shell/dates.ts'
 import { reportedEmployee } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
 import { territoriesOf, validWithin } from './scope.ts'
-
-const { within } = await loadParties()
 
 /** More calls than that count with the last column. */
 const columns = 4

@@ -1,9 +1,9 @@
 import type { FrameworkContext } from '../../framework/context.ts'
+import { getMonthNameOfIndex } from '../../framework/days.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { type SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
 import { type StockistSalesData, StockistSubstockistSales } from '../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { getMonthNameOfIndex } from '../../shell/dates.ts'
 import type { EnteredQuantity } from './stock-movement.ts'
 
 const textOf = (answer: FrameworkContext, key: string): string | undefined =>

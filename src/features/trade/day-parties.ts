@@ -1,16 +1,14 @@
+import { askedDay, lastOrderDay, orderCalls } from '../../business/orders/order-calls.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../records/orders.ts'
-import { addDays, getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
-import { loadOrderCalls } from '../orders/index.ts'
-
-const { askedDay, lastOrderDay, orderCalls } = await loadOrderCalls()
 
 /** The territory's parties. */
 const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (

@@ -1,6 +1,8 @@
+import { listTotalOrderValueSchemes, stateOf, validFromTo } from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { MoleculeData, TherapyData } from '../../records/brands.ts'
@@ -13,12 +15,8 @@ import { ProductBundle } from '../../records/products.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { TaxGroupMap } from '../../records/tax-groups.ts'
-import { getToday } from '../../shell/dates.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
 import { employeeOf } from '../../shell/team.ts'
-import { loadOrderTerms } from '../orders/index.ts'
-
-const { listTotalOrderValueSchemes, stateOf, validFromTo } = await loadOrderTerms()
 
 /** Who orders, and on which day. */
 interface Buyer {

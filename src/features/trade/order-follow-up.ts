@@ -1,5 +1,7 @@
+import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday, within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { positionOf } from '../../platform/places.ts'
@@ -8,11 +10,7 @@ import { PurchaseOrderItem, PurchaseOrderMaster } from '../../records/orders.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { getToday } from '../../shell/dates.ts'
 import { memberOf, ownTerritories, teamOf } from '../../shell/team.ts'
-import { loadParties } from '../calls/index.ts'
-
-const { partyColumns, partyMasters, within } = await loadParties()
 
 /** Orders with how far they have come, the latest first. Statuses that are codes of a list stand there in words. */
 export const ordersWith = (columns: Sql, which: Sql): Sql => sql`

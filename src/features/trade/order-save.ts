@@ -1,10 +1,10 @@
+import { saveOrderVisit, saveProofs } from '../../business/orders/order-visit.ts'
+import { insertRow } from '../../business/visits/call-writes.ts'
 import type { Services } from '../../framework/services.ts'
 import { Event } from '../../records/calendar.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../records/orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { employeeOf } from '../../shell/team.ts'
-import { callWrites } from '../calls/index.ts'
-import { loadOrderSaves } from '../orders/index.ts'
 import { applyInvoiceScheme } from './trade-lines.ts'
 
 /** Module "FMCG". */
@@ -16,8 +16,6 @@ export const orderSave: Services = {
     const items = context.inputList(PurchaseOrderItem, 'SALES_ORDER_ITEM_LIST')
     if (!event || !header?.orderId || !items.length)
       return context.refuse('The order could not be saved: it is not complete.')
-    const { insertRow } = await callWrites()
-    const { saveOrderVisit, saveProofs } = await loadOrderSaves()
     const visit = await saveOrderVisit(context, db, event)
     const { eventID: eventId = '' } = event
     const { orderId } = header

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { FieldSettings, findFault } from '../../business/parties/master-rules.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
 import { Sql } from '../../framework/sql.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { FieldSettings, findFault } from '../../shell/master-rules.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from './party-master.ts'
 import { partyMasters } from './party-services.ts'
 

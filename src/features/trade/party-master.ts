@@ -1,14 +1,3 @@
-import { type BusinessData, date, listOf, record, text } from '../../framework/record.ts'
-import type { ListValue } from '../../framework/records/foundation.ts'
-import type { Position } from '../../platform/index.ts'
-import { CustomerGroupMapping } from '../../records/call-planning.ts'
-import { DealerContactPersonDetailsData } from '../../records/calls.ts'
-import { EmailAddress, Phone } from '../../records/contact.ts'
-import { CustomerImageMap } from '../../records/customers.ts'
-import { DealerContact, DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
-import type { HospitalMasterData } from '../../records/hospitals.ts'
-import type { StockistMasterData } from '../../records/stockists.ts'
-import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../shell/dates.ts'
 import {
   addressOf,
   type Check,
@@ -19,7 +8,18 @@ import {
   wrongDigits,
   wrongEmail,
   wrongMobile,
-} from '../../shell/master-rules.ts'
+} from '../../business/parties/master-rules.ts'
+import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
+import { type BusinessData, date, listOf, record, text } from '../../framework/record.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import { CustomerGroupMapping } from '../../records/call-planning.ts'
+import { DealerContactPersonDetailsData } from '../../records/calls.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
+import { CustomerImageMap } from '../../records/customers.ts'
+import { DealerContact, DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
+import type { HospitalMasterData } from '../../records/hospitals.ts'
+import type { StockistMasterData } from '../../records/stockists.ts'
 
 export type TradeParty = 'Retailer' | 'Dealer' | 'Customer'
 

@@ -1,8 +1,14 @@
+import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
+import { addMasterLists } from '../../business/parties/master-lists.ts'
+import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../business/parties/party-locations.ts'
+import { answerLists } from '../../business/visits/call-lists.ts'
+import { colleagues } from '../../business/visits/colleagues.ts'
+import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
-import type { Service, Services } from '../../framework/services.ts'
+import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupMapping } from '../../records/call-planning.ts'
-import { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
+import { DealerContactPersonDetailsData } from '../../records/calls.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../records/contact.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import {
@@ -13,35 +19,19 @@ import {
 } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { Country, HeadQuarters } from '../../records/organisation.ts'
-import { EmployeeDetail } from '../../records/people.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { DealerStockistMap } from '../../records/territories.ts'
-import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../shell/dates.ts'
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../shell/made-rows.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { memberOf, ownTerritories, teamOf } from '../../shell/team.ts'
-import { loadJointCalls } from '../calls/index.ts'
-import { loadMasterLists } from '../customers/index.ts'
-import { loadPartyLocations } from '../reports/index.ts'
-
-const { surveyServices } = await loadJointCalls()
-const { addMasterLists } = await loadMasterLists()
-const { locationServices, savePosition } = await loadPartyLocations()
-
-const territoryStockists = locationServices.STOCKIST_LOCATION_SERVICE as Service
 
 /** Module "FMCG": who sells to the trade, with whom, and where. */
 export const tradeParties: Services = {
-  'RETAILER_REPORT_SCREEN_ONLOAD_SERVICE*': locationServices.RETAILER_LOCATION_SERVICE as Service,
-  'STOCKIST_LOCATION_ONLOAD*': territoryStockists,
+  'RETAILER_REPORT_SCREEN_ONLOAD_SERVICE*': listRetailerPlaces,
+  'STOCKIST_LOCATION_ONLOAD*': listStockistPlaces,
   'STOCKIST_LOCATION_UPDATE*': savePosition('sfa_stockist_master_data', 'STOCKIST_UPDATE', 'stockistCode'),
 
   /** Who can join a visit; those who take part already name its event. */
-  async 'FMCG_LOAD_JCC_SERVICE*'(context, db) {
-    context.addInputData('BRAND_PROMOTION_DATA', context.input(CallManagerData, 'CALL_DETAILS'))
-    await surveyServices.LOAD_JCC_SERVICE_DATA?.(context, db)
-    context.addOutputListData('EMP_LIST', context.list(EmployeeDetail, 'EMPLOYEE_PARENT_DATA'))
-  },
+  'FMCG_LOAD_JCC_SERVICE*': answerLists('CALL_DETAILS', { EMP_LIST: colleagues }),
 
   /** The dealers of the whole team. */
   async 'RETRIEVE_DELEAR_LIST_FOR_JCC_SERVICE*'(context, db) {
@@ -68,7 +58,7 @@ const partySettings = {
 
 /** Module "CALL_MANAGER": the masters of the trade's parties. */
 export const partyMasters: Services = {
-  CALL_MANAGER_SEARCH_STOCKIST_LIST: territoryStockists,
+  CALL_MANAGER_SEARCH_STOCKIST_LIST: listStockistPlaces,
 
   async RETAILER_MASTER_ONLOAD_SERVICE(context, db) {
     const module = 'RETAILER_MASTER'

@@ -1,12 +1,10 @@
+import { givesGoods, is, isReached } from '../../business/orders/order-lines.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { MarginMaster } from '../../records/margins.ts'
 import { PurchaseOrderItem } from '../../records/orders.ts'
 import type { ProductPriceMapExt } from '../../records/prices.ts'
 import type { ProductSubSchemes } from '../../records/schemes.ts'
 import type { TaxGroupMap } from '../../records/tax-groups.ts'
-import { loadOrderLines } from '../orders/index.ts'
-
-const { givesGoods, is, isReached } = await loadOrderLines()
 
 /** What a product costs a party, and what it can earn. */
 export interface Terms {

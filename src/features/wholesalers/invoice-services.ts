@@ -1,3 +1,4 @@
+import { insertMade } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { SyncDeleteLog } from '../../framework/records/sync.ts'
@@ -6,7 +7,6 @@ import { Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { logSyncDelete } from '../../framework/sync.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wholesalers.ts'
-import { insertMade } from '../../shell/made-rows.ts'
 import type { PartyType } from './party-photos.ts'
 import { storePhoto } from './party-rows.ts'
 

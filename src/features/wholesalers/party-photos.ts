@@ -1,5 +1,5 @@
+import { getOpenEndDate } from '../../framework/days.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
-import { getOpenEndDate } from '../../shell/dates.ts'
 
 export type PartyType = 'Wholesaler' | 'Retailer'
 

@@ -1,3 +1,4 @@
+import { insertMade } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
@@ -5,7 +6,6 @@ import { type Sql, sql, update } from '../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import type { City } from '../../records/organisation.ts'
-import { insertMade } from '../../shell/made-rows.ts'
 import type { PartyType } from './party-photos.ts'
 
 /** The change of the row that has the id, or a new row. */

@@ -1,7 +1,7 @@
+import { type Check, missing } from '../../business/parties/master-rules.ts'
 import { date, listOf, record, text } from '../../framework/record.ts'
 import type { StockistMasterDataExt } from '../../records/stockists.ts'
 import type { WholesellerMasterExt } from '../../records/wholesalers.ts'
-import { type Check, missing } from '../../shell/master-rules.ts'
 
 /** What stands in a wholesaler's form. */
 export class WholesalerEntry extends record('wholesaler-entry', {

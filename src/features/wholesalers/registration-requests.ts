@@ -1,10 +1,10 @@
+import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { StockistMasterDataExt } from '../../records/stockists.ts'
 import { WholesellerMaster, type WholesellerMasterExt, WholesellerStockistMap } from '../../records/wholesalers.ts'
-import { getFirstDateOfMonth, getOpenEndDate } from '../../shell/dates.ts'
 import { newPhoto } from './party-photos.ts'
 import type { WholesalerEntry } from './registration-checks.ts'
 

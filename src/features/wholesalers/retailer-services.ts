@@ -1,3 +1,4 @@
+import { insertMade } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
@@ -6,7 +7,6 @@ import { sql, update } from '../../framework/sql.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import { City } from '../../records/organisation.ts'
-import { insertMade } from '../../shell/made-rows.ts'
 import { ownTerritories } from '../../shell/team.ts'
 import { storeContact, storePhoto } from './party-rows.ts'
 

@@ -1,3 +1,4 @@
+import { cityOf, insertMade } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
@@ -9,7 +10,6 @@ import { City } from '../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../records/stockists.ts'
 import { AccountManagerMapping } from '../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../records/wholesalers.ts'
-import { cityOf, insertMade } from '../../shell/made-rows.ts'
 import { store, storeContact, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>

@@ -1,12 +1,12 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { addDays } from '../../framework/days.ts'
 import { UserSyncLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import { checkLocalDatabase } from '../../framework/sync.ts'
 import { SyncLockApproval } from '../../records/locks.ts'
-import { addDays } from '../dates.ts'
 import { parametersOf } from '../parameters.ts'
 
 /** Who hasn't synchronised for too many days has to ask first. Without a limit, or before the first time, nobody has. */

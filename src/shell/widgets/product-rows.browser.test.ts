@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { toggleFavourite } from '../../features/orders/screens/favourite-product-screen.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { CompetitorBrand } from '../../records/brands.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
 import { Product } from '../../records/products.ts'
-import { toggleFavourite } from './favourite-product-screen.ts'
 import { PartySearchBox } from './party-search-box.ts'
 import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 

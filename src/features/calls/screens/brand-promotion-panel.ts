@@ -1,3 +1,4 @@
+import { callMode, callRow, isReverseJoint } from '../../../business/visits/call-rows.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -8,7 +9,6 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { tickRow } from '../../../shell/widgets/tick-row.ts'
 import { CheckBox } from '../../../toolkit/check-box.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { callMode, callRow, isReverseJoint } from '../call-rows.ts'
 import type { CallTab, TabEntries } from './call-tab.ts'
 
 /** The brands of which the doctor was told: ticked by the user, or by the detailing that showed their contents. */

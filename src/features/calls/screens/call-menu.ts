@@ -1,9 +1,9 @@
+import { type CallStart, type Check, passes } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CallOpener } from './call-page.ts'
 import { CancelCallScreen } from './cancel-call-screen.ts'
 import { PreCallHistoryScreen } from './pre-call-history.ts'
-import { type CallStart, type Check, passes } from './start-checks.ts'
 
 /** A page with the cards of parties, from which their calls are started. */
 export interface CallList extends CallOpener {

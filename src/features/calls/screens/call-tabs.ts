@@ -1,11 +1,11 @@
 import './call-tabs.css'
+import { callMode } from '../../../business/visits/call-rows.ts'
 import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { findUnsaved, keepUnsaved, type Typed } from '../../../shell/unsaved-entries.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
-import { callMode } from '../call-rows.ts'
 import type { CallTab, PlacedTab, TabEntries, TabHost } from './call-tab.ts'
 
 /** One reading of a tab's lists. */

@@ -1,4 +1,4 @@
-import './history.css'
+import '../../../business/parties/history.css'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'

@@ -1,8 +1,9 @@
 import './customer-birthdays.css'
+import { textTable } from '../../../business/figures/text-table.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { Customer } from '../../../records/customers.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { addDays, getToday } from '../../../shell/dates.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -10,7 +11,6 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { textTable } from './text-table.ts'
 
 const service = 'CUSTOMER_DAO_AND_DOB_SELECTED_DATE_DETAILS'
 

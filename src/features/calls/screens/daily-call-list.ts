@@ -1,3 +1,7 @@
+import { isJoint, lookOf } from '../../../business/day/call-status.ts'
+import type { CallCards } from '../../../business/day/day-list-screen.ts'
+import { type PlanOrAllList, PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
+import type { Check } from '../../../business/day/start-checks.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -12,13 +16,13 @@ import { MobileImageButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { isJoint, lookOf } from './call-status.ts'
+import { openExpenseClaim } from '../../expenses/index.ts'
+import { callMenu } from './call-menu.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
-import type { CallCards } from './day-list-screen.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
 import { HospitalCallScreen } from './hospital-call-screen.ts'
 import { CallManagerLandingScreen } from './joint-work-screen.ts'
-import { type PlanOrAllList, PlanOrAllScreen } from './plan-or-all-screen.ts'
+import { openCallScreen } from './open-call.ts'
 import { canJoinLater, dailyCancelChecks, dailyChecks } from './start-checks.ts'
 import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
@@ -26,6 +30,8 @@ export interface CallDayList extends PlanOrAllList {
   /** What happens on the phone and around it shows within half a minute. */
   readonly watches?: boolean
   readonly campaigns?: boolean
+  /** What is checked before a call is cancelled. */
+  readonly cancelChecks: readonly Check[]
 }
 
 const refreshEvery = 30_000
@@ -44,6 +50,7 @@ const daily: CallDayList = {
     cards: { look: lookOf, lines: call => [call.partyName, call.speciality, call.locationName] },
   },
   checks: dailyChecks,
+  openClaim: openExpenseClaim,
   cancelChecks: dailyCancelChecks,
   watches: true,
   campaigns: true,
@@ -82,7 +89,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   override open(call: CallManagerData): void {
     const { met, jointMet } = this.counts
-    if (call.partyType !== 'Hospital') super.open(call)
+    if (call.partyType !== 'Hospital') openCallScreen(call, undefined, this)
     else {
       call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet)
       pageNavigator.openPage(new HospitalCallScreen(call, this))
@@ -111,6 +118,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     return super.cardList({
       ...rules,
       taps: {
+        menu: callMenu(this, this.list.cancelChecks),
         delete: async call => {
           if (await deleteCall(call)) this.refresh()
         },

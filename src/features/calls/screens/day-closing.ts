@@ -1,3 +1,4 @@
+import type { DayCounts } from '../../../business/day/call-status.ts'
 import { Event } from '../../../records/calendar.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -9,7 +10,6 @@ import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
-import type { DayCounts } from './call-status.ts'
 
 /** Makes the day's drafts final; true when that was done. */
 export async function completeTheDay(

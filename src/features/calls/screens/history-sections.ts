@@ -1,6 +1,15 @@
-import './history.css'
+import '../../../business/parties/history.css'
+import { textTable } from '../../../business/figures/text-table.ts'
+import {
+  brandActivitySection,
+  column,
+  counted,
+  dayOf,
+  heading,
+  note,
+} from '../../../business/parties/brand-activity-section.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { formatDate, parseDate } from '../../../framework/dates.ts'
+import { parseDate } from '../../../framework/dates.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
 import { CustomerWisePotentialData } from '../../../records/customers.ts'
@@ -10,18 +19,12 @@ import { SurveyDoctorAnswer, SurveyTransactionData } from '../../../records/surv
 import { parameters } from '../../../shell/parameters.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { picture } from '../../../toolkit/icons.ts'
-import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { ProgressBar } from '../../../toolkit/progress-bar.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
-import { textTable } from './text-table.ts'
 
 /** Makes one section from what is known of the party; none where the firm or the party has no use for it. */
 export type Section = (answer: FrameworkContext, call: CallManagerData) => CollapsiblePanel | undefined
-
-const dayOf = (date: Date | undefined): string => (date ? formatDate(date, 'dd-MM-yyyy') : '')
-const column = (...widgets: AnyWidget[]): Panel => new Panel('history').add(...widgets)
-const note = (text: string): Widget => new WidgetLabel(text, 'nothing-known')
-const heading = (text: string): Widget => new WidgetLabel(text, 'history-heading')
 
 export const isDoctor = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'customer'
 
@@ -119,21 +122,6 @@ const brandsPromoted: Section = (answer, call) => {
   return counted(panel, days.size)
 }
 
-/** What came of the brands, day by day. */
-export function brandActivitySection(lines: readonly BrandActivityOutCome[]): CollapsiblePanel {
-  const days = Map.groupBy(lines, ({ date }) => dayOf(date))
-  const tables = [...days].flatMap(([day, lines]) => [
-    heading(day),
-    textTable(
-      ['Brand Name', 'Activity', 'Outcome', 'Next Follow'],
-      lines.map(line => [line.brandName, line.activityCode, line.outComeCode, line.nextFollowUpCode]),
-      true,
-    ),
-  ])
-  const content = tables.length ? tables : [note('Brand Activity  not available!!')]
-  return counted(section('Brand Activity', column(...content)), days.size)
-}
-
 const brandActivity: Section = answer =>
   parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Brand Details')?.dataType
     ? brandActivitySection(answer.list(BrandActivityOutCome, 'BRAND_ACTIVITY_DETAILS'))
@@ -185,12 +173,6 @@ const followUp: Section = answer => {
     ? textTable(['Remarks', 'Date'], [[last.remarks, dayOf(momentOf(last.description))]])
     : note('No Data Found!')
   return counted(section('FollowUp Details', column(content)), last?.remarks ? 1 : 0)
-}
-
-/** Closed sections tell whether there is something inside. */
-function counted(panel: CollapsiblePanel, count: number): CollapsiblePanel {
-  panel.countLabel.text = count ? String(count) : ''
-  return panel
 }
 
 export const beforeAudits: readonly Section[] = [doctorDetails, toDo, brandsPromoted, brandActivity, potential]

@@ -1,3 +1,5 @@
+import { isDraft, lookOf } from '../../../business/day/call-status.ts'
+import { type CallStart, type Check, passes } from '../../../business/day/start-checks.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
 import type { CardLook } from '../../../shell/widgets/party-card.ts'
@@ -7,9 +9,8 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { type CallList, callMenu } from './call-menu.ts'
-import { isDraft, lookOf } from './call-status.ts'
 import { openCallScreen } from './open-call.ts'
-import { type CallStart, type Check, hospitalCancelChecks, hospitalVisitChecks, passes } from './start-checks.ts'
+import { hospitalCancelChecks, hospitalVisitChecks } from './start-checks.ts'
 
 const isMissed = ({ eventStatus }: CallManagerData): boolean => eventStatus?.toLowerCase() === 'missed'
 

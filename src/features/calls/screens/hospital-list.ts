@@ -1,8 +1,9 @@
+import { lookOf } from '../../../business/day/call-status.ts'
+import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import type { CardLook } from '../../../shell/widgets/party-card.ts'
-import { lookOf } from './call-status.ts'
+import { openExpenseClaim } from '../../expenses/index.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
-import type { CallCards } from './day-list-screen.ts'
 import { hospitalCancelChecks, hospitalChecks } from './start-checks.ts'
 
 const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
@@ -26,6 +27,7 @@ const hospitals: CallDayList = {
     cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
   },
   checks: hospitalChecks,
+  openClaim: openExpenseClaim,
   cancelChecks: hospitalCancelChecks,
 }
 

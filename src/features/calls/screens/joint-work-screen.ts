@@ -1,4 +1,6 @@
 import './joint-work.css'
+import { isMet, lookOf } from '../../../business/day/call-status.ts'
+import { passes } from '../../../business/day/start-checks.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
@@ -11,8 +13,7 @@ import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { CallExecutionScreen } from './call-execution-screen.ts'
 import type { CallList } from './call-menu.ts'
 import type { CallOpener } from './call-page.ts'
-import { isMet, lookOf } from './call-status.ts'
-import { dailyChecks, passes } from './start-checks.ts'
+import { dailyChecks } from './start-checks.ts'
 
 /** A day of joint work: the colleagues are named once, and then each doctor who is met with them. */
 export class CallManagerLandingScreen extends PageContainer implements CallOpener {

@@ -3,8 +3,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { type DetailedCall, newPlayer } from '../../detailing/index.ts'
+import { type DetailedCall, openPlayer } from '../../detailing/index.ts'
 
 /** Opens the player of the brands' contents, where the firm wants it after a choice of what to show. */
 export async function openDetailing(screen: DetailedCall): Promise<void> {
@@ -19,7 +18,7 @@ export async function openDetailing(screen: DetailedCall): Promise<void> {
     if (category.toLowerCase() === 'selected brand' && !screen.promotedBrands.length)
       return showToast('Please select detailing brand', 1200)
   }
-  pageNavigator.openPage(await newPlayer(screen, category))
+  await openPlayer(screen, category)
 }
 
 async function chooseCategory(): Promise<string | undefined> {

@@ -1,3 +1,4 @@
+import { notFuture, passes } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -5,7 +6,7 @@ import { Panel } from '../../../toolkit/panel.ts'
 import { AuditTrend } from './audit-trend.ts'
 import type { CallList } from './call-menu.ts'
 import { afterAudits, beforeAudits } from './history-sections.ts'
-import { expenseOpen, notFuture, passes } from './start-checks.ts'
+import { expenseOpen } from './start-checks.ts'
 
 /** What has happened with a party before it is visited again. */
 export class PreCallHistoryScreen extends PageContainer {

@@ -1,83 +1,28 @@
-import { toStartOfDay } from '../../../framework/dates.ts'
-import type { ListValue } from '../../../framework/records/foundation.ts'
-import type { Position } from '../../../platform/index.ts'
+import { isMet } from '../../../business/day/call-status.ts'
+import {
+  attendanceMarked,
+  type CallStart,
+  type Check,
+  is,
+  isPartnerPending,
+  isPlanned,
+  isTeamDay,
+  notFuture,
+  ownPlan,
+  refuse,
+  withDefaults,
+} from '../../../business/day/start-checks.ts'
+import { isReverseJoint } from '../../../business/visits/call-rows.ts'
+import { daysBetween } from '../../../framework/days.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
-import type { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
-import type { EmployeeDetail } from '../../../records/people.ts'
-import { daysBetween } from '../../../shell/dates.ts'
-import { listHolds, type SystemParameters } from '../../../shell/parameters.ts'
-import type { Remark, RemarkOptions } from '../../../shell/widgets/questions.ts'
-import { isReverseJoint } from '../call-rows.ts'
-import { type DayCounts, isMet } from './call-status.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
+import { listHolds } from '../../../shell/parameters.ts'
 
-/** What the checks tell the user, ask them, and look up. An undefined answer means that the user has been told. */
-export interface StartHelp {
-  toast(text: string, milliseconds?: number): void
-  alert(text: string): void
-  ask(question: string): Promise<boolean | undefined>
-  askRemark(title: string, options: RemarkOptions): Promise<Remark | undefined>
-  choose(title: string, texts: readonly string[]): Promise<string | undefined>
-  /** The month's visits to the party so far. */
-  countVisits(call: CallManagerData): Promise<number | undefined>
-  isGroupUsedUp(call: CallManagerData): Promise<boolean | undefined>
-  /** The status of the territory's leave for unplanned calls on the day, or the question whether to ask for it. */
-  findApproval(call: CallManagerData): Promise<{ status?: string | undefined; question?: string }>
-  requestApproval(call: CallManagerData): Promise<void>
-  /** The device's position is looked for again. */
-  renewPosition(): void
-}
-
-/** A call that is about to start, from the list of a day. */
-export interface CallStart {
-  /** The list's own record stays as it is: checks write on this one. */
-  call: CallManagerData
-  /** Who starts it, under the real name. */
-  user: EmployeeDetail
-  joined: Date | undefined
-  /** Whose day the list shows; the user's own entry on their own day. */
-  member: EmployeeDetail
-  /** The list offers other people's days too. */
-  hasTeam: boolean
-  day: Date
-  today: Date
-  isAttendanceMarked: boolean
-  isExpenseClaimed: boolean
-  counts: DayCounts
-  /** Where the device is, as far as it knows. */
-  position: Pick<Position, 'latitude' | 'longitude'> | undefined
-  /** The month's plan of the territory. */
-  plan?: CallPlanDetail | undefined
-  /** Who may make how many unplanned calls on chemists, and the month's so far. */
-  chemistRule?: ListValue | undefined
-  chemistsMet?: number | undefined
-  locationRemarks: readonly ListValue[]
-  deviationRemarks: readonly ListValue[]
-  parameters: SystemParameters
-  help: StartHelp
-}
-
-/** False stops the start, and the user has been told why. */
-export type Check = (start: CallStart) => boolean | Promise<boolean>
-
-/** The first check that fails ends the start. */
-export async function passes(start: CallStart, checks: readonly Check[]): Promise<boolean> {
-  for (const check of checks) if (!(await check(start))) return false
-  return true
-}
-
-const is = (text: string | undefined, ...values: string[]): boolean => values.includes(text?.toLowerCase() ?? '')
-const isPlanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'planned event')
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')
 const isDoctor = (call: CallManagerData): boolean => is(call.partyType, 'customer')
 
-const isTeamDay = ({ hasTeam, member, user }: CallStart): boolean =>
-  hasTeam && !!member.employeeCode && member.employeeCode !== user.employeeCode
-
 /** The user has no part in it yet. */
 const isTheirs = ({ call, user }: CallStart): boolean => !!call.attendeeCode && call.attendeeCode !== user.employeeCode
-
-export const isPartnerPending = ({ jccPersonStatus = '' }: CallManagerData): boolean =>
-  jccPersonStatus.split(',').some(part => is(part.slice(part.lastIndexOf('-') + 1).trim(), 'pending'))
 
 const independentCalls = ({ parameters }: CallStart) => parameters.group('CALL_MANAGER', 'JCC_INDEPENDENT_CALL')[0]
 
@@ -100,11 +45,6 @@ function toIndependent(start: CallStart): void {
     callType: 'INDEPENDENT',
     typeOfEvent: 'UnPlanned Event',
   })
-}
-
-const refuse = ({ help }: CallStart, text: string, milliseconds?: number): boolean => {
-  help.toast(text, milliseconds)
-  return false
 }
 
 const mateText = 'Jcc call not yet started by your team mate!!!'
@@ -295,29 +235,7 @@ export const near: Check = async ({ call, parameters, position, locationRemarks,
   return true
 }
 
-/** Completes what a call of the list may lack. */
-export const withDefaults: Check = ({ call, user, member, day }) => {
-  call.with({
-    startDate: call.startDate ?? day,
-    attendeeCode: call.attendeeCode ?? user.employeeCode,
-    divisionCode: call.divisionCode ?? member.divisionID,
-    attendeeName: call.attendeeName ?? user.employeeName,
-    attendeeType: call.attendeeType ?? 'Employee',
-    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
-    title: member.employeeName,
-    accountManagerCode: user.accountManagerCode,
-  })
-  return true
-}
-
 const newCallDefaults: Check = start => !!start.call.eventId || withDefaults(start)
-
-export const ownPlan: Check = start =>
-  !isTeamDay(start) || !isPlanned(start.call) || refuse(start, 'You cannot execute your Team plan!!!')
-
-export const notFuture: Check = start =>
-  toStartOfDay(start.call.startDate ?? start.day) <= start.today ||
-  refuse(start, "You can't start the call for future date")
 
 /** Where calls stay drafts until the day is completed, a met call tells that it has been. */
 export const dayOpen: Check = start => {
@@ -329,9 +247,6 @@ export const dayOpen: Check = start => {
     !isTeamDay(start)
   return !isOver || refuse(start, 'You cannot start this call. Because you have completed the selected day')
 }
-
-export const attendanceMarked: Check = start =>
-  start.isAttendanceMarked || refuse(start, 'You have not marked the attendance for selected date')
 
 export const expenseOpen: Check = start =>
   !start.isExpenseClaimed ||

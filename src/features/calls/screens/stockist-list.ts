@@ -1,8 +1,9 @@
+import { isMet } from '../../../business/day/call-status.ts'
+import { DayListScreen } from '../../../business/day/day-list-screen.ts'
+import { notFuture, withDefaults } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { isMet } from './call-status.ts'
-import { DayListScreen } from './day-list-screen.ts'
-import { notFuture, withDefaults } from './start-checks.ts'
+import { openExpenseClaim } from '../../expenses/index.ts'
 import { StockistCallScreen } from './stockist-call-screen.ts'
 
 /** The stockists of a day. */
@@ -16,6 +17,7 @@ export class StockistCallLandingScreen extends DayListScreen {
         lines: call => [call.partyName],
       },
       checks: [withDefaults, notFuture],
+      openClaim: openExpenseClaim,
     })
   }
   override open(call: CallManagerData): void {

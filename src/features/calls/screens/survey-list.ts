@@ -1,6 +1,6 @@
+import { type Answer, Question, SurveyQuestionPanel } from '../../../business/surveys/survey-question.ts'
 import type { SurveyTransactionData } from '../../../records/surveys.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
-import { type Answer, Question, SurveyQuestion } from './survey-question.ts'
 
 const same = (a = '', b = ''): boolean => a.toLowerCase() === b.toLowerCase()
 
@@ -23,7 +23,7 @@ export class SurveyList extends EntryList<Question, Answer[]> {
       key: ({ about }) => about.surveyQuestionId,
       row: (question, answers = [], set) => {
         const number = this.#questions.indexOf(question) + 1
-        return new SurveyQuestion(question, number, answers, this.#locked, given =>
+        return new SurveyQuestionPanel(question, number, answers, this.#locked, given =>
           set(given.length ? given : undefined),
         )
       },

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { formatDate } from '../../../framework/dates.ts'
-import { getToday } from '../../../shell/dates.ts'
+import { getToday } from '../../../framework/days.ts'
 import { maps } from '../../../shell/maps.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'

@@ -1,13 +1,13 @@
 import './campaigns.css'
+import { findFault } from '../../../business/parties/master-rules.ts'
+import { getToday } from '../../../framework/days.ts'
 import {
   CampActivityDetails,
   type CampActivityDetailsExt,
   CampaignManagementMaintenance,
   CampaignManagerExt,
 } from '../../../records/campaigns.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
-import { findFault } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'

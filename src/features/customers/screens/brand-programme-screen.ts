@@ -1,10 +1,10 @@
+import type { Check } from '../../../business/parties/master-rules.ts'
+import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { SimpleAppDatas } from '../../../records/files.ts'
-import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { BrandProgrammeEntry, brandProgrammeChecks } from '../brand-programme.ts'
 
 /** What came of a client's brand programme at one doctor. */

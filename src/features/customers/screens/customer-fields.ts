@@ -1,6 +1,6 @@
+import type { MasterField } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
-import type { MasterField } from '../../../shell/widgets/master-screen.ts'
 import type { CustomerEntry } from '../entries.ts'
 
 type Described = 'gender' | 'customerType' | 'maritalStatus' | 'practiceType'

@@ -1,5 +1,7 @@
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './party-details.css'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { brandActivitySection } from '../../../business/parties/brand-activity-section.ts'
 import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
 import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -10,11 +12,6 @@ import { facts } from '../../../shell/widgets/facts.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadHistorySections } from '../../calls/index.ts'
-import { loadReportPage } from '../../reports/index.ts'
-
-const { ReportPage } = await loadReportPage()
-const { brandActivitySection } = await loadHistorySections()
 
 type Values = Record<string, string | undefined>
 

@@ -1,3 +1,8 @@
+import {
+  CustomerImageUploadScreen,
+  DealerImageUploadScreen,
+  HospitalImageUploadScreen,
+} from '../../../business/pictures/party-picture-screens.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -6,15 +11,12 @@ import { request } from '../../../shell/request.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
-import { loadPartyPictures } from '../../pictures/index.ts'
 import {
   CustomerDetailsScreen,
   CustomerHistoryScreen,
   DealerDetailsScreen,
   HospitalDetailsScreen,
 } from './party-details.ts'
-
-const { CustomerImageUploadScreen, DealerImageUploadScreen, HospitalImageUploadScreen } = await loadPartyPictures()
 
 /** Parties of one kind to look up. */
 interface PartyReport<R extends BusinessData> {

@@ -1,13 +1,14 @@
+import { mappedHospitals } from '../../../business/parties/mapping-pages.ts'
+import type { Check } from '../../../business/parties/master-rules.ts'
+import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { placeFields } from '../../../business/parties/place-lists.ts'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
+import { getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { HospitalMasterData } from '../../../records/hospitals.ts'
-import { getToday } from '../../../shell/dates.ts'
-import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
-import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
-import { placeFields } from '../../../shell/widgets/place-lists.ts'
-import { sendPictures } from '../../pictures/index.ts'
 import { ProgrammeCustomerEntry, ProgrammeDocument, ProgrammeHospitalEntry, ProgrammeOrderEntry } from '../entries.ts'
 import {
   programmeCustomerChecks,
@@ -17,7 +18,6 @@ import {
   programmeOrderChecks,
   programmeOrderRequest,
 } from '../programme.ts'
-import { mappedHospitals } from './mapping-pages.ts'
 
 const module = 'CUSTOMER_PROGRAMME'
 

@@ -1,10 +1,8 @@
+import { figureList } from '../../../business/figures/figure-list.ts'
 import type { SpecialityCoverageData } from '../../../records/reports-coverage.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadFigures } from '../../reports/index.ts'
 import { SpecialitySearchPopup } from './search-popup.ts'
-
-const { figureList } = await loadFigures()
 
 /** How many doctors of each speciality someone has met; a few can be chosen. */
 export class EffortDetailsPanel extends Panel {

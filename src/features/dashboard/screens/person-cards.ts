@@ -1,12 +1,10 @@
+import { shareBar } from '../../../business/figures/figure-list.ts'
 import type { CallCoverageData } from '../../../records/reports-coverage.ts'
 import type { SecondarySales } from '../../../records/secondary-sales.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { loadFigures } from '../../reports/index.ts'
 import type { SalesKind } from '../brand-contribution.ts'
-
-const { shareBar } = await loadFigures()
 
 /** What can be done with a card; a button without its step is left out. */
 export type Steps = Partial<Record<'<' | 'View' | 'more...' | '>', (() => void) | false>>

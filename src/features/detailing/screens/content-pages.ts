@@ -1,9 +1,9 @@
 import './content-pages.css'
+import { ContentPage } from '../../../business/contents/content-page.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
 import { CarouselPanel } from '../../../shell/widgets/carousel.ts'
 import { type AnyWidget, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
-import { ContentPage } from './content-page.ts'
 
 export interface PageListener {
   /** The page of this content came on show. */

@@ -2,19 +2,19 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
+import { getToday } from '../../../framework/days.ts'
 import { startClient } from '../../../framework/execute.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { parameterServices, refreshParameters } from '../../../shell/parameters.ts'
 import { setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { feature, newPlayer } from '../index.ts'
+import { feature, openPlayer } from '../index.ts'
 
 class Home extends PageContainer {}
 
@@ -114,7 +114,7 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
     eventId: 'EV1',
   })
   const applyDetailedBrands = vi.fn()
-  pageNavigator.openPage(await newPlayer({ call, promotedBrands: [], isDetailingOver: false, applyDetailedBrands }))
+  await openPlayer({ call, promotedBrands: [], isDetailingOver: false, applyDetailedBrands })
   await expect.element(page.getByRole('heading', { name: 'Dr 1' })).toBeVisible()
 
   await tap('Brand B1')

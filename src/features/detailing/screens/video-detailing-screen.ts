@@ -1,4 +1,5 @@
 import './video-detailing-screen.css'
+import { newVideo } from '../../../business/contents/content-page.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -6,7 +7,6 @@ import { phone } from '../../../shell/phone.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Widget } from '../../../toolkit/widget.ts'
 import { ViewingTimes } from '../viewing-times.ts'
-import { newVideo } from './content-page.ts'
 import { type KeepTimes, saveContentViewingTime } from './save-viewing-times.ts'
 
 /** Plays one of a brand's videos; with a call, its time counts while it plays. */

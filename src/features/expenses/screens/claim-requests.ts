@@ -1,7 +1,7 @@
+import { getClaimBatchId } from '../../../framework/days.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
-import { getClaimBatchId } from '../../../shell/dates.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'

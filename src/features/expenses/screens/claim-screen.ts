@@ -1,5 +1,7 @@
 import './claim-screen.css'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
+import { getMonthYearText, getToday } from '../../../framework/days.ts'
 import { CallAttendance } from '../../../records/calls.ts'
 import {
   DailyExpenseItemData,
@@ -9,7 +11,6 @@ import {
 } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { getMonthYearText, getToday } from '../../../shell/dates.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -24,7 +25,6 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
-import { sendPictures } from '../../pictures/index.ts'
 import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
 import { claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'

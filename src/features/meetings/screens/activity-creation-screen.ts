@@ -1,7 +1,7 @@
+import { getToday } from '../../../framework/days.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { EventActivity } from '../../../records/meetings.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'

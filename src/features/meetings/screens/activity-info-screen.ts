@@ -1,6 +1,6 @@
+import { getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { EventActivityStatus, MomPlanner } from '../../../records/meetings.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'

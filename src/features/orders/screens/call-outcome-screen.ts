@@ -1,5 +1,8 @@
 import './call-outcome-screen.css'
-import './orders.css'
+import '../../../business/orders/orders.css'
+import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
+import { promotionalCall } from '../../../business/orders/order-checks.ts'
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
@@ -11,6 +14,7 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { KeptEntries } from '../../../shell/unsaved-entries.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -23,10 +27,6 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
-import { uploadSaved } from '../../calls/index.ts'
-import { ColleagueLine } from './jcc-selection-screen.ts'
-import { promotionalCall } from './order-checks.ts'
-import { OrderFooter } from './order-footer.ts'
 
 /** A quantity; a tick counts as one without. */
 type Chosen = number | true
@@ -206,7 +206,7 @@ export class CallOutcomeScreen extends PageContainer {
       const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
       if (!ok) return
       this.#kept.forget()
-      uploadSaved()
+      uploadGroups()
       showToast('The call is saved.', 2000)
       if (pageNavigator.currentPage === this) this.goBack()
     })

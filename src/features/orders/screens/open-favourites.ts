@@ -2,9 +2,9 @@ import { DealerDetail } from '../../../records/dealers.ts'
 import { Product } from '../../../records/products.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { FavouriteProductScreen } from '../../../shell/widgets/favourite-product-screen.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { FavouriteProductScreen } from './favourite-product-screen.ts'
 
 const module = 'CHEMIST_FAVORATE'
 

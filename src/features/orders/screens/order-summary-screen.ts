@@ -1,3 +1,16 @@
+import { DecimalField } from '../../../business/orders/decimal-field.ts'
+import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
+import { askProof } from '../../../business/orders/order-confirmation.ts'
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { buildOrderItem, is } from '../../../business/orders/order-lines.ts'
+import { orderRequest } from '../../../business/orders/order-request.ts'
+import {
+  type DiscountedOrder,
+  discountOrder,
+  type OrderDiscounts,
+  orderTotals,
+} from '../../../business/orders/order-totals.ts'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -7,6 +20,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
@@ -14,16 +28,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { uploadSaved } from '../../calls/index.ts'
-import { sendPictures } from '../../pictures/index.ts'
-import { buildOrderItem, is } from '../order-lines.ts'
-import { orderRequest } from '../order-request.ts'
-import { type DiscountedOrder, discountOrder, type OrderDiscounts, orderTotals } from '../order-totals.ts'
-import { DecimalField } from './decimal-field.ts'
-import { ColleagueLine } from './jcc-selection-screen.ts'
 import { type OrderLines, partyInputs } from './open-order.ts'
-import { askProof } from './order-confirmation.ts'
-import { OrderFooter } from './order-footer.ts'
 
 const none: OrderDiscounts = { brandSlabs: [], totalSlabs: [], canChange: undefined }
 
@@ -133,7 +138,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#lines.forget()
-      uploadSaved().then(sendPictures)
+      uploadGroups().then(sendPictures)
       showToast('The order is saved.', 2000)
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()

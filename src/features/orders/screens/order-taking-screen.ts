@@ -1,8 +1,12 @@
+import type { CallCards } from '../../../business/day/day-list-screen.ts'
+import { DayListScreen } from '../../../business/day/day-list-screen.ts'
+import { orderListChecks, promotionalCall } from '../../../business/orders/order-checks.ts'
+import { visitedParty } from '../../../business/orders/order-request.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { getToday } from '../../../framework/days.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
@@ -12,16 +16,12 @@ import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
-import { type CallCards, loadDayList } from '../../calls/index.ts'
-import { visitedParty } from '../order-request.ts'
+import { openExpenseClaim } from '../../expenses/index.ts'
 import { CallOutcomeScreen } from './call-outcome-screen.ts'
 import { openFavourites } from './open-favourites.ts'
-import { orderListChecks, promotionalCall } from './order-checks.ts'
 import { PreCallOrderDetailsScreen } from './pre-call-orders-screen.ts'
 import { openShortestPath } from './shortest-path.ts'
 import { startOrder } from './start-order.ts'
-
-const { DayListScreen } = await loadDayList()
 
 const looks: Record<string, 'missed' | 'notMet'> = { missed: 'missed', 'not met': 'notMet' }
 
@@ -47,6 +47,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
       checks: orderListChecks,
+      openClaim: openExpenseClaim,
       needsPosition: true,
     })
     this.#category.setFieldPlaceholder('Category Type*')

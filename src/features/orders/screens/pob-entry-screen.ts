@@ -1,11 +1,11 @@
+import type { Check } from '../../../business/parties/master-rules.ts'
+import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
-import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
-import { sendPictures } from '../../pictures/index.ts'
 import { PobEntry, pobChecks } from '../pob-entry.ts'
 
 /** Takes an order of a chemist, with a photo of it. */

@@ -1,7 +1,7 @@
+import { KeptOrder } from '../../../business/orders/kept-order.ts'
+import type { Entry } from '../../../business/orders/order-lines.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
-import type { Entry } from '../order-lines.ts'
-import { KeptOrder } from './kept-order.ts'
 import type { OpenOrder } from './open-order.ts'
 
 type Line = [code: string, quantity: number, price?: string, own?: string]

@@ -1,6 +1,6 @@
 import './planner.css'
+import { getMonthNameOfIndex } from '../../../framework/days.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
-import { getMonthNameOfIndex } from '../../../shell/dates.ts'
 import { PartyRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { FormImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'

@@ -1,6 +1,6 @@
+import { getMonthNameOfIndex, getToday } from '../../../framework/days.ts'
 import { CallPlannerLockData, CallPlanningLockConfig } from '../../../records/call-planning.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
-import { getMonthNameOfIndex, getToday } from '../../../shell/dates.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'

@@ -1,7 +1,7 @@
+import { DcrCalendarWidget } from '../../../business/calendar/day-calendar.ts'
 import { formatDate } from '../../../framework/dates.ts'
-import { getMonthNameOfIndex } from '../../../shell/dates.ts'
-import { DcrCalendarWidget } from '../../../shell/widgets/day-calendar.ts'
-import { getWeekOfMonth, stepWeek } from '../../../toolkit/month-grid.ts'
+import { getMonthNameOfIndex } from '../../../framework/days.ts'
+import { getWeekOfMonth, stepWeek } from '../../../framework/month-grid.ts'
 
 /** The same calendar by weeks, counted within their month. */
 export class PlannerWeekCalendar extends DcrCalendarWidget {

@@ -6,6 +6,7 @@ import type { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
 import { Product } from '../../../records/products.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
+import { ProductQuantityRow } from '../../../shell/widgets/quantity-row.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
@@ -13,10 +14,7 @@ import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
-import { loadQuantityRow } from '../../calls/index.ts'
 import { askPlanner, type PlannerHost } from './planner-host.ts'
-
-const { ProductQuantityRow } = await loadQuantityRow()
 
 const isTrue = (value: { dataType?: string | undefined } | undefined) => value?.dataType?.toLowerCase() === 'true'
 

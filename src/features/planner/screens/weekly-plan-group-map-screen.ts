@@ -1,7 +1,7 @@
+import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { CustomerGroupingData, WeeklyPlanner } from '../../../records/call-planning.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'

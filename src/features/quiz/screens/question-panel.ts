@@ -1,10 +1,10 @@
+import { Question, SurveyQuestionPanel } from '../../../business/surveys/survey-question.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { type SurveyDoctorAnswer, type SurveyQuestion, SurveyTransactionData } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { loadSurveyQuestion } from '../../calls/index.ts'
 import { loadOptions } from '../quiz-requests.ts'
 import { type Given, optionMark, quizAnswers } from '../quiz-rules.ts'
 
@@ -73,9 +73,10 @@ export class QuizQuestionPanel extends Panel {
   }
 
   async #showOptions(): Promise<void> {
-    const { Question, SurveyQuestion } = await loadSurveyQuestion()
     const question = new Question(copyBusinessData(this.question, new SurveyTransactionData()), this.#options)
-    const panel = new SurveyQuestion(question, this.#number, this.#given, this.#isReview, given => this.#take(given))
+    const panel = new SurveyQuestionPanel(question, this.#number, this.#given, this.#isReview, given =>
+      this.#take(given),
+    )
     if (this.#isReview)
       for (const input of panel.el.querySelectorAll('input')) {
         const option = this.#options.find(row => {

@@ -1,11 +1,11 @@
 import './quiz.css'
 import type { SurveyDetail } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
+import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadUnsaved } from '../../calls/index.ts'
 import { loadQuestions, submitQuiz } from '../quiz-requests.ts'
 import { clockText, closingSeconds, type Given } from '../quiz-rules.ts'
 import { QuizQuestionPanel } from './question-panel.ts'
@@ -50,7 +50,7 @@ export class QuizScreen extends PageContainer {
 
   /** The clock starts when all questions are there, so that a slow network costs no time. */
   async #load(): Promise<void> {
-    const [{ findUnsaved, keepUnsaved }, questions] = await Promise.all([loadUnsaved(), loadQuestions(this.#quiz)])
+    const questions = await loadQuestions(this.#quiz)
     if (!questions) return this.#leave()
     const { seconds, page = 0, given = {} } = (await findUnsaved(this.#name)) as Progress
     const panels = questions.map((question, i) => new QuizQuestionPanel(question, i + 1))
@@ -132,7 +132,6 @@ export class QuizScreen extends PageContainer {
     this.#next.setButtonEnabled(true)
     if (!arrived) return
     this.#keep = undefined
-    const { keepUnsaved } = await loadUnsaved()
     keepUnsaved(this.#name, undefined)
     await tell('Quiz has been submitted successfully')
     this.goBack()

@@ -1,8 +1,8 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPanel } from '../../../business/figures/report-page.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { CallCoverageData } from '../../../records/reports-coverage.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPanel } from '../report-page.ts'
 
 const people = [
   ['Asha Rao', 'Kesarpur', 9, 2],

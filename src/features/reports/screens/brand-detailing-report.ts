@@ -1,11 +1,11 @@
+import { figureList, withUnit } from '../../../business/figures/figure-list.ts'
+import { ReportPanel } from '../../../business/figures/report-page.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
-import { figureList, withUnit } from '../figure-list.ts'
-import { ReportPanel } from '../report-page.ts'
 
 type Brands = readonly BrandDetailsData[]
 

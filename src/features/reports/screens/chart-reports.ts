@@ -1,3 +1,5 @@
+import { type Report, ReportPanel } from '../../../business/figures/report-page.ts'
+import { getLastThreeMonths } from '../../../framework/days.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { User } from '../../../framework/records/security.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
@@ -5,7 +7,6 @@ import { ChartViewData, type MobilityReports } from '../../../records/reports.ts
 import { SpecialityCoverageReportData } from '../../../records/reports-coverage.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
-import { getLastThreeMonths } from '../../../shell/dates.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { ResizableChartPanel } from '../../../shell/widgets/chart-panel.ts'
@@ -14,7 +15,6 @@ import { OverlayDialog } from '../../../toolkit/dialog.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { shortAmount, visitColor } from '../chart-looks.ts'
 import { monthChoices, monthOf } from '../choices.ts'
-import { type Report, ReportPanel } from '../report-page.ts'
 
 /** Charts over the whole page; what they are asked for stands in a panel that the filter icon opens. */
 export abstract class ReportChartScreen extends PageContainer {

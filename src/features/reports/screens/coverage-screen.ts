@@ -1,9 +1,11 @@
+import { type Figure, figureList, keyFigures, withUnit } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { daysBetween, getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ChartViewData } from '../../../records/reports.ts'
-import { daysBetween, getToday } from '../../../shell/dates.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
@@ -14,8 +16,6 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { percentageOf } from '../coverage.ts'
 import { lastMet, metDaysAgo, metMonthsAgo } from '../coverage-filters.ts'
-import { type Figure, figureList, keyFigures, withUnit } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** What is covered: whom or where an employee was lately, and what is left. */
 interface Coverage {

@@ -1,11 +1,11 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { rangeChecks } from '../choices.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** What an employee has called on between two days, alone or with others. */
 export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {

@@ -1,11 +1,11 @@
+import { figureList } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getToday } from '../../../framework/days.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { OverlayDialog } from '../../../toolkit/dialog.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { figureList } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** One entry for each party with all its brands, in the order of the calls. */
 export function mergeDoctorCalls(rows: readonly CallManagerData[]): CallManagerData[] {

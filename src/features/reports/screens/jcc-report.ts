@@ -1,11 +1,11 @@
+import { figureList } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../../framework/days.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { rangeChecks } from '../choices.ts'
-import { figureList } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** Who took part in the user's joint calls, day by day. */
 export class JccReportScreen extends ReportPage<EmployeeDetail> {

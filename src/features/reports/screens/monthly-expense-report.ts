@@ -1,11 +1,11 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getDashboardMonthList, getMonthYearText } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { HeaderListData, ReportData } from '../../../records/reports.ts'
-import { getDashboardMonthList, getMonthYearText } from '../../../shell/dates.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** What an employee has claimed in a month, day by day. */
 export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {

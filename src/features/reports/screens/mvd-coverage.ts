@@ -1,12 +1,12 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getDefaultToDate, getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getDefaultToDate, getFirstDateOfMonth, getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { rangeChecks } from '../choices.ts'
 import { lastMet } from '../coverage-filters.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** The user's customers, who else sees to them, and whether they were met between two days. */
 export class MvdCoverageScreen extends ReportPage<EmployeeDetail> {

@@ -1,3 +1,5 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { Event } from '../../../records/calendar.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
@@ -7,8 +9,6 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
 import { wholeAmount } from '../chart-looks.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** The flag of what is asked for wants a row for each product. */
 const search = ({ startDate, endDate, partyCode, eventFlag }: Event): Promise<FrameworkContext> => {

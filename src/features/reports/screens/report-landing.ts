@@ -1,3 +1,4 @@
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import { User } from '../../../framework/records/security.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { MobilityReports } from '../../../records/reports.ts'
@@ -8,7 +9,6 @@ import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
-import { ReportPage } from '../report-page.ts'
 import { createReportScreen } from './chart-reports.ts'
 
 /** The chart reports that the user's role may see, as pictures to tap. */

@@ -1,15 +1,15 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getDashboardMonthList } from '../../../framework/days.ts'
 import { ReportData } from '../../../records/reports.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { WholesellerMaster } from '../../../records/wholesalers.ts'
-import { getDashboardMonthList } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { element } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { monthChoices, monthOf } from '../choices.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 const ofMonth = (text: string | undefined) => ({ SELECTED_MONTH: new ReportData().with({ startDate: monthOf(text) }) })
 const empty = 'This month was not apply any invoice'

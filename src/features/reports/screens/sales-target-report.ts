@@ -1,13 +1,13 @@
+import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { getToday } from '../../../framework/days.ts'
+import { stepMonth } from '../../../framework/month-grid.ts'
 import { ReportData } from '../../../records/reports.ts'
 import { SalesTarget } from '../../../records/sales-targets.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
-import { stepMonth } from '../../../toolkit/month-grid.ts'
 import { type AnyWidget, WidgetLabel } from '../../../toolkit/panel.ts'
 import { wholeAmount } from '../chart-looks.ts'
-import { figureList, keyFigures } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** Targets beside sales, by product or by month, with their sums first. */
 function showTargets(

@@ -1,13 +1,13 @@
+import { figureList, keyFigures, withUnit } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { getToday } from '../../../framework/days.ts'
 import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { CallCoverageData } from '../../../records/reports-coverage.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { figureList, keyFigures, withUnit } from '../figure-list.ts'
-import { ReportPage } from '../report-page.ts'
 
 /** How many calls each of the user's team has made in a day; the server knows the latest. */
 export class MyTeamCallsScreen extends ReportPage<EmployeeDetail> {

@@ -8,15 +8,14 @@ import {
 } from '../../../records/secondary-sales.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { uploadFile } from '../../../shell/file-transfer.ts'
+import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Form } from '../../../shell/widgets/form.ts'
-import { CollapsiblePanelForSales } from '../../../shell/widgets/invoice-panel.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadUnsaved } from '../../calls/index.ts'
 import { requestSales } from '../sales-request.ts'
 import {
   entersReceipts,
@@ -29,8 +28,7 @@ import {
   type StatementSettings,
 } from '../statement-rules.ts'
 import { ClosingDetailsGrid, type TypedQuantities } from './closing-details.ts'
-
-const { findUnsaved, keepUnsaved } = await loadUnsaved()
+import { CollapsiblePanelForSales } from './invoice-panel.ts'
 
 const branchesFirst = 'You need to First upload for sub-stockist'
 

@@ -5,7 +5,7 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { newTradePlayer } from '../../orders/index.ts'
+import { openTradePlayer } from '../../detailing/index.ts'
 import { OrderSection } from './brand-order-section.ts'
 import { OrderPage } from './order-page.ts'
 import { PobBrandScreen } from './pob-brand-screen.ts'
@@ -50,8 +50,7 @@ class BrandSectionPanel extends OrderSection {
     const row = new FourCellRowPanel('button')
     row.setRowMiddleContent(rowTexts(molecule.moleculeName))
     row.on('click', () => this.#openBrands(molecule))
-    const show = async (): Promise<void> =>
-      pageNavigator.openPage(await newTradePlayer(this.order.start.call, molecule))
+    const show = async (): Promise<void> => await openTradePlayer(this.order.start.call, molecule)
     const player = new MobileImage('resources/images/EdetailingIcon1.png', `Show ${molecule.moleculeName}`, show)
     return new RowPanel('molecule-row').add(row, ...(hasDetailing() ? [player] : []))
   }

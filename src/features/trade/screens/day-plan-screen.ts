@@ -1,3 +1,7 @@
+import { isMet, lookOf } from '../../../business/day/call-status.ts'
+import type { CallCards } from '../../../business/day/day-list-screen.ts'
+import { PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
+import { isPositionWanted, tradeChecks } from '../../../business/orders/order-checks.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -5,15 +9,11 @@ import { request } from '../../../shell/request.ts'
 import type { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { markCardVisits } from '../../../shell/widgets/party-search-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { type CallCards, loadCallStatus, loadPlanOrAll } from '../../calls/index.ts'
-import { loadOrderChecks, newTradeCall } from '../../orders/index.ts'
+import { openExpenseClaim } from '../../expenses/index.ts'
+import { openTradeCall } from '../../orders/index.ts'
 import { JccOrderScreen } from './jcc-order-screen.ts'
 import { PartyOrdersScreen } from './party-orders-screen.ts'
 import { startTradeOrder } from './start-order.ts'
-
-const { PlanOrAllScreen } = await loadPlanOrAll()
-const { isMet, lookOf } = await loadCallStatus()
-const { isPositionWanted, tradeChecks } = await loadOrderChecks()
 
 /** Calls without an order, as a card's menu offers them. */
 const callKinds = ['Normal Call', 'Promotional Call']
@@ -38,6 +38,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
         },
       },
       checks: tradeChecks,
+      openClaim: openExpenseClaim,
       needsPosition: isPositionWanted(),
     })
     this.renewPosition()
@@ -62,7 +63,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
   override async open(call: CallManagerData): Promise<void> {
     const { member } = this
     call.with({ accountManagerCode: member.accountManagerCode, employeeCode: member.employeeCode })
-    if (call.callType) pageNavigator.openPage(await newTradeCall(call.callType, call))
+    if (call.callType) await openTradeCall(call.callType, call)
     else if (call.jccPersonStatus) pageNavigator.openPage(new JccOrderScreen(call.with({ jccTabEnable: true })))
     else await startTradeOrder(call.with({ jccTabEnable: false }), this, this.position)
   }

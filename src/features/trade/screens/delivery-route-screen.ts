@@ -1,4 +1,5 @@
 import './delivery-route.css'
+import { figureList } from '../../../business/figures/figure-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { LatLng } from '../../../platform/index.ts'
 import { metresBetween, positionOf, shortOrder } from '../../../platform/places.ts'
@@ -11,9 +12,6 @@ import { routeMap, type Stop } from '../../../shell/widgets/route-map.ts'
 import { MobileFlipSwitch } from '../../../toolkit/flip-switch.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { loadFigures } from '../../reports/index.ts'
-
-const { figureList } = await loadFigures()
 
 /** As many stops as the maps service puts in order. */
 const mostStops = 23

@@ -1,12 +1,12 @@
 import { DealerDetail } from '../../../records/dealers.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { uploadSaved } from '../../calls/index.ts'
 import { openOrder } from './order-status-screen.ts'
 
 /** The orders that have left with an invoice; whoever brings one says so. */
@@ -41,7 +41,7 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
     if (!(await ask(`Has ${partyName} received the goods of ${invoiceNumber}?`))) return
     const answer = await request('FMCG', 'RETAILER_ORDER_DELIVERED', { DELIVERED_ORDER: order })
     if (!answer.ok) return
-    uploadSaved()
+    uploadGroups()
     showToast(`${invoiceNumber} is delivered.`, 2000)
     this.reload()
   }

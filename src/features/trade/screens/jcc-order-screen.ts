@@ -1,10 +1,12 @@
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './trade.css'
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
@@ -12,11 +14,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
-import { uploadSaved } from '../../calls/index.ts'
-import { loadOrderParts } from '../../orders/index.ts'
 import { variantText } from '../trade-lines.ts'
-
-const { OrderFooter } = await loadOrderParts()
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
   const { quantity, netValue } = item
@@ -73,7 +71,7 @@ export class JccOrderScreen extends PageContainer {
     const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call })
     this.#footer.enabled = true
     if (!ok) return
-    uploadSaved()
+    uploadGroups()
     showToast('The call is saved.', 2000)
     this.goBack()
   }

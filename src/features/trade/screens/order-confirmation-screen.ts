@@ -1,8 +1,14 @@
+import { FmcgJccSelectionScreen } from '../../../business/orders/jcc-selection-screen.ts'
+import { ProofPanel } from '../../../business/orders/order-confirmation.ts'
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { buildOrderCallEvent } from '../../../business/orders/order-request.ts'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
@@ -13,15 +19,9 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
-import { uploadSaved } from '../../calls/index.ts'
-import { loadOrderParts, loadOrderVisit } from '../../orders/index.ts'
-import { sendPictures } from '../../pictures/index.ts'
 import { creditRule } from '../credit.ts'
 import { passesCredit } from './ask-credit.ts'
 import type { OrderTotal, TradeOrder } from './trade-order.ts'
-
-const { FmcgJccSelectionScreen, OrderFooter, ProofPanel } = await loadOrderParts()
-const { buildOrderCallEvent } = await loadOrderVisit()
 
 /** Who delivers, who joined, and how the party confirms. The order is saved from here. */
 export class OrderConfirmationScreen extends PageContainer {
@@ -78,7 +78,7 @@ export class OrderConfirmationScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#order.forget()
-      uploadSaved().then(sendPictures)
+      uploadGroups().then(sendPictures)
       showToast('The order is saved.', 2000)
       pageNavigator.goBackTo(this.#order.start.landing)
     })

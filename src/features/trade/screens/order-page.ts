@@ -1,15 +1,13 @@
 import './trade.css'
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { orderTotals } from '../../../business/orders/order-totals.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { loadOrderLines, loadOrderParts } from '../../orders/index.ts'
 import { OrderedItemsScreen } from './ordered-items-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
-
-const { orderTotals } = await loadOrderLines()
-const { OrderFooter } = await loadOrderParts()
 
 export interface OrderPageOptions {
   pageId: string

@@ -1,7 +1,9 @@
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-status.css'
+import { figureList } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../framework/days.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
-import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../shell/dates.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -9,11 +11,7 @@ import { facts } from '../../../shell/widgets/facts.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
-import { loadFigures, loadReportPage } from '../../reports/index.ts'
 import { variantText } from '../trade-lines.ts'
-
-const { figureList } = await loadFigures()
-const { ReportPage } = await loadReportPage()
 
 /** How far an order has come; one without a status has only begun. Some firms don't show their invoices. */
 function statusLines({ orderStatus, invoiceStatus, deliveryStatus }: PurchaseOrderMaster): (string | undefined)[] {

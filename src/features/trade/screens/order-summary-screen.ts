@@ -1,7 +1,9 @@
+import { figureList } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
+import { getToday } from '../../../framework/days.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getToday } from '../../../shell/dates.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -10,11 +12,7 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { loadFigures, loadReportPage } from '../../reports/index.ts'
 import { openOrder } from './order-status-screen.ts'
-
-const { figureList } = await loadFigures()
-const { ReportPage } = await loadReportPage()
 
 /** Some roles look at the orders of their team, which the server has. */
 function seesTeam(): boolean {

@@ -1,15 +1,13 @@
+import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { loadOrderParts } from '../../orders/index.ts'
 import { variantText } from '../trade-lines.ts'
 import { OrderConfirmationScreen } from './order-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
-
-const { OrderFooter } = await loadOrderParts()
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
   const { quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item

@@ -1,3 +1,11 @@
+import { subDealers } from '../../../business/parties/dealer-search.ts'
+import { MappedParties } from '../../../business/parties/mapped-parties.ts'
+import { foundOrTold, mappedHospitals } from '../../../business/parties/mapping-pages.ts'
+import { type Check, type FieldSettings, findFault } from '../../../business/parties/master-rules.ts'
+import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { placeFields } from '../../../business/parties/place-lists.ts'
+import { sendPicture } from '../../../business/pictures/send-picture.ts'
+import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { worksOffline } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
@@ -10,22 +18,12 @@ import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
-import { type Check, type FieldSettings, findFault } from '../../../shell/master-rules.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
-import { sendPicture } from '../../../shell/send-picture.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
-import { MappedParties } from '../../../shell/widgets/mapped-parties.ts'
-import { type MasterField, MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
-import { placeFields } from '../../../shell/widgets/place-lists.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
-import { loadDealerSearch, loadHospitalMapping } from '../../customers/index.ts'
-import { sendPictures } from '../../pictures/index.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from '../party-master.ts'
-
-const { subDealers } = await loadDealerSearch()
-const { foundOrTold, mappedHospitals } = await loadHospitalMapping()
 
 /** Who delivers to the party: those of the territory to tick. */
 const mappedStockists = (): MappedParties<StockistMasterData> =>

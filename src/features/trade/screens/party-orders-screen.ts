@@ -1,14 +1,12 @@
+import { figureList } from '../../../business/figures/figure-list.ts'
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { loadFigures, loadReportPage } from '../../reports/index.ts'
 import { openOrder } from './order-status-screen.ts'
-
-const { figureList } = await loadFigures()
-const { ReportPage } = await loadReportPage()
 
 /** Where a party is to be found, and what it has ordered so far. */
 export class PartyOrdersScreen extends ReportPage {

@@ -1,13 +1,10 @@
+import { LocationTaggingScreen } from '../../../business/parties/location-tagging.ts'
+import { DealerImageUploadScreen } from '../../../business/pictures/party-picture-screens.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { loadPartyPictures } from '../../pictures/index.ts'
-import { loadLocationTagging } from '../../reports/index.ts'
-
-const { DealerImageUploadScreen } = await loadPartyPictures()
-const { LocationTaggingScreen } = await loadLocationTagging()
 
 /** The stockists of the territory; those without a place get the one where the user stands. */
 export class StockistLocationTaggingScreen extends LocationTaggingScreen<StockistMasterData> {

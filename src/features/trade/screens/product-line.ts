@@ -1,3 +1,5 @@
+import { LinePanel } from '../../../business/orders/line-panel.ts'
+import { askOwnScheme, benefitText, offerText } from '../../../business/orders/scheme-selection-popup.ts'
 import type { ProductPriceMapExt } from '../../../records/prices.ts'
 import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -5,12 +7,9 @@ import { parameters } from '../../../shell/parameters.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadOrderParts } from '../../orders/index.ts'
 import { addUp, computeLineValues, money, offerNote, plainNumber } from '../trade-lines.ts'
 import { askOffer } from './scheme-offer-panel.ts'
 import { type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
-
-const { askOwnScheme, benefitText, LinePanel, offerText } = await loadOrderParts()
 
 const ownWords = {
   title: 'Own Schemes...',

@@ -1,3 +1,4 @@
+import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
 import { ProductPriceMapExt } from '../../../records/prices.ts'
@@ -6,9 +7,6 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { ProductPriceInfoPanel } from '../../../shell/widgets/product-rows.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
-import { loadReportPage } from '../../reports/index.ts'
-
-const { ReportPage } = await loadReportPage()
 
 const price = (amount: Decimal): string => String(amount.round(2, 'up'))
 

@@ -1,3 +1,5 @@
+import { DecimalField } from '../../../business/orders/decimal-field.ts'
+import { benefitText, offerText } from '../../../business/orders/scheme-selection-popup.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { ItemMaster } from '../../../records/inventory.ts'
 import { ProductPriceMapExt } from '../../../records/prices.ts'
@@ -14,11 +16,8 @@ import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { ColumnPanel, Panel, RowPanel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
-import { loadOrderParts } from '../../orders/index.ts'
 import { madeByHand } from '../trade-lines.ts'
 import type { TradeProduct } from './trade-order.ts'
-
-const { benefitText, DecimalField, offerText } = await loadOrderParts()
 
 /** A scheme with all its slabs; a tap picks it. */
 function schemeRow(slabs: readonly ProductSubSchemes[], pick: () => void): FourCellRowPanel {

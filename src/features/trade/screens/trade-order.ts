@@ -1,3 +1,5 @@
+import { KeptOrder } from '../../../business/orders/kept-order.ts'
+import { findTotalOrderSlab, orderTotals } from '../../../business/orders/order-totals.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Position } from '../../../platform/index.ts'
@@ -11,7 +13,6 @@ import type { StockistMasterData } from '../../../records/stockists.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
-import { loadKeptOrder, loadOrderLines } from '../../orders/index.ts'
 import {
   applyInvoiceScheme,
   buildOrderLines,
@@ -21,9 +22,6 @@ import {
   workOut,
 } from '../trade-lines.ts'
 import { type Pricing, priceProduct } from './pricing.ts'
-
-const { findTotalOrderSlab, orderTotals } = await loadOrderLines()
-const { KeptOrder } = await loadKeptOrder()
 
 /** Where a product stands in the range, by codes. */
 export type Place = Record<'therapy' | 'molecule' | 'brand' | 'product', string | undefined>

@@ -1,9 +1,9 @@
+import type { Check } from '../../../business/parties/master-rules.ts'
+import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { City } from '../../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
-import type { Check } from '../../../shell/master-rules.ts'
 import { request } from '../../../shell/request.ts'
-import { type MasterField, MasterScreen, type MasterSection } from '../../../shell/widgets/master-screen.ts'
 import { retailerChecks } from '../registration-checks.ts'
 import { retailerRequest } from '../registration-requests.ts'
 

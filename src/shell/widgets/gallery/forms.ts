@@ -5,8 +5,6 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { Form } from '../form.ts'
 import { FormRows } from '../form-rows.ts'
-import { MappedParties } from '../mapped-parties.ts'
-import { TickPage } from '../tick-page.ts'
 import { showToast } from '../toast.ts'
 
 const cities = ['Kesarpur', 'Nilganga', 'Meherabad'].map(cityName =>
@@ -61,31 +59,8 @@ function beds() {
   return rows
 }
 
-function coveredCities() {
-  const parties = new MappedParties({
-    record: City,
-    code: ({ cityCode }) => cityCode,
-    name: ({ cityName }) => cityName,
-    button: 'Select cities',
-    find: async () => cities,
-    page: (rows, mapped, done) =>
-      new TickPage({
-        pageId: 'GALLERY_CITIES',
-        title: 'Cities',
-        rows,
-        key: ({ cityCode }) => cityCode,
-        text: ({ cityName }) => cityName,
-        ticked: ({ cityCode }) => mapped.some(city => city.cityCode === cityCode),
-        done,
-      }),
-  })
-  parties.set(cities.slice(0, 2))
-  return parties
-}
-
 export default () => ({
   Empty: form(false).panel,
   Filled: filled(),
   'Entries of one kind': beds(),
-  'What belongs to it': coveredCities(),
 })

@@ -6,7 +6,6 @@ import { ColumnSeriesChart } from '../../../toolkit/chart.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { CameraChooserWidget } from '../camera-chooser.ts'
 import { ResizableChartPanel } from '../chart-panel.ts'
-import { CollapsiblePanelForSales } from '../invoice-panel.ts'
 import { PartySearchBox } from '../party-search-box.ts'
 import { CompetitorProductRow, ProductPriceInfoPanel, ProductUnitsRow } from '../product-rows.ts'
 import { showToast } from '../toast.ts'
@@ -52,21 +51,6 @@ function price() {
   return panel
 }
 
-function invoice() {
-  const line = (productName: string) =>
-    new StockistSalesData().with({
-      productName,
-      productQty: 10,
-      unitPrice: Decimal.from('90.00'),
-      salesValue: Decimal.from('900.00'),
-    })
-  const record = line('').with({ billDoc: 'INV-204', date: new Date(2025, 2, 12), transitTime: 3 })
-  const panel = new CollapsiblePanelForSales(record, [line('Corvelin 40'), line('Gastamir 3.125')])
-  panel.setSectionTitle('INV-204, 12-03-2025, 900.00')
-  panel.openSection()
-  return panel
-}
-
 function camera() {
   const picture = new Panel()
   return new Panel().add(new CameraChooserWidget('HORIZONTAL', picture), picture)
@@ -89,7 +73,6 @@ export default () => ({
   'Party search': search(),
   'Prescription rows': prescriptions(),
   'Price line': price(),
-  Invoice: invoice(),
   Camera: camera(),
   Charts: charts(),
 })

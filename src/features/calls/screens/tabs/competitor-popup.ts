@@ -3,13 +3,13 @@ import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { parameters } from '../../../../shell/parameters.ts'
 import { request } from '../../../../shell/request.ts'
+import { ProductQuantityRow, quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { FourCellRowPanel } from '../../../../shell/widgets/rows.ts'
 import { MobileButton } from '../../../../toolkit/button.ts'
 import { DialogPanel } from '../../../../toolkit/dialog.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../../toolkit/text-field.ts'
-import { ProductQuantityRow, quantityField } from './quantity-row.ts'
 
 /** How much a chemist sold of a competing brand. */
 export interface Competitor {

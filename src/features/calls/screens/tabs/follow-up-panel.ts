@@ -1,9 +1,9 @@
+import { callRow } from '../../../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BrandDetailsData } from '../../../../records/call-products.ts'
 import { FollowUpData } from '../../../../records/follow-ups.ts'
 import { tickRow } from '../../../../shell/widgets/tick-row.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
-import { callRow } from '../../call-rows.ts'
 import type { TabEntries, TabHost } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 

@@ -2,11 +2,11 @@ import { newRecordIdText } from '../../../../framework/ids.ts'
 import { copyBusinessData } from '../../../../framework/record.ts'
 import { ItemTransaction } from '../../../../records/inventory.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
+import { ProductQuantityRow, quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileButton } from '../../../../toolkit/button.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
-import { ProductQuantityRow, quantityField } from './quantity-row.ts'
 
 /** A row that the user added; unfinished until it has an item and a number. */
 interface Added {

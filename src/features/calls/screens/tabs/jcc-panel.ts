@@ -1,4 +1,6 @@
 import './tabs.css'
+import { callMode, isReverseJoint } from '../../../../business/visits/call-rows.ts'
+import { PartnerList } from '../../../../business/visits/partner-list.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { EmployeeDetail } from '../../../../records/people.ts'
 import { JCCInput, SurveyTransactionData } from '../../../../records/surveys.ts'
@@ -6,9 +8,7 @@ import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
-import { callMode, isReverseJoint } from '../../call-rows.ts'
 import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
-import { PartnerList } from '../partner-list.ts'
 import { SurveyList } from '../survey-list.ts'
 
 /** Who takes part in the call, and what those who join it say about it. */

@@ -1,4 +1,5 @@
 import './tabs.css'
+import { callMode } from '../../../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BusinessData } from '../../../../framework/record.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
@@ -7,7 +8,6 @@ import { request } from '../../../../shell/request.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
 import { SearchBox } from '../../../../shell/widgets/search-box.ts'
 import { type AnyWidget, Panel } from '../../../../toolkit/panel.ts'
-import { callMode } from '../../call-rows.ts'
 import type { CallTab, TabEntries, TabHost } from '../call-tab.ts'
 
 /** About what a phone shows without scrolling. */

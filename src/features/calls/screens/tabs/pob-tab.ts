@@ -1,9 +1,9 @@
+import { callRow } from '../../../../business/visits/call-rows.ts'
 import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
+import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'
 import type { AnyWidget } from '../../../../toolkit/panel.ts'
-import { callRow } from '../../call-rows.ts'
 import type { TabEntries } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
-import { ProductQuantityRow } from './quantity-row.ts'
 
 /** What the party orders from the representative. */
 export class PobTab extends ListTab<number> {

@@ -1,16 +1,16 @@
+import { callRow, says } from '../../../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'
 import { hinted } from '../../../../shell/widgets/hinted.ts'
+import { quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
 import { RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
-import { callRow, says } from '../../call-rows.ts'
 import type { TabEntries, TabHost } from '../call-tab.ts'
 import { askCompetitors, type Competitor, isNamed } from './competitor-popup.ts'
 import { ListTab, shortList } from './list-tab.ts'
-import { quantityField } from './quantity-row.ts'
 
 /** What the chemist sold of a brand and of those that compete with it. */
 interface Audit {

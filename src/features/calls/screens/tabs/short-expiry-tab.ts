@@ -1,13 +1,13 @@
+import { callRow } from '../../../../business/visits/call-rows.ts'
 import { formatDate } from '../../../../framework/dates.ts'
+import { getToday } from '../../../../framework/days.ts'
 import { type BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'
-import { getToday } from '../../../../shell/dates.ts'
+import { quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileDateField, readDate } from '../../../../toolkit/date-field.ts'
 import { RowPanel } from '../../../../toolkit/panel.ts'
-import { callRow } from '../../call-rows.ts'
 import type { TabEntries } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
-import { quantityField } from './quantity-row.ts'
 
 interface Expiring {
   quantity?: number | undefined

@@ -8,12 +8,12 @@ import { StockistStockReview } from '../../../../records/stockist-sales.ts'
 import { section } from '../../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
 import { Form } from '../../../../shell/widgets/form.ts'
+import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'
 import { SearchBox } from '../../../../shell/widgets/search-box.ts'
 import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
 import type { CallTab, TabEntries } from '../call-tab.ts'
-import { ProductQuantityRow } from './quantity-row.ts'
 
 /** Asks for the stockist's addresses and the products, once for all tabs. */
 export type AskDetails = () => Promise<FrameworkContext>

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Rows, visit } from '../../../../../demo-server/test-firm.ts'
+import { addDays, getToday } from '../../../../framework/days.ts'
 import { Sql } from '../../../../framework/sql.ts'
-import { addDays, getToday } from '../../../../shell/dates.ts'
 import { type Settings, startCalls } from '../test-call.ts'
 
 const today = getToday()

@@ -1,8 +1,8 @@
+import { callMode } from '../../../../business/visits/call-rows.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../../../records/surveys.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
-import { callMode } from '../../call-rows.ts'
 import type { CallTab, TabEntries } from '../call-tab.ts'
 import { SurveyList } from '../survey-list.ts'
 

@@ -1,0 +1,167 @@
+import './attendance-panel.css'
+import { ListValue } from '../../framework/records/foundation.ts'
+import { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { EmployeeAttendance } from '../../records/people.ts'
+import { loginSession } from '../../shell/login-session.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { request } from '../../shell/request.ts'
+import { askRemark, choose } from '../../shell/widgets/questions.ts'
+import { MobileButton, MobileImageButton } from '../../toolkit/button.ts'
+import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import type { CalendarAttendance, DcrCalendarWidget } from '../calendar/day-calendar.ts'
+import type { DcrDayData } from '../calendar/day-data.ts'
+import { marker, type OpenDay, openDay, saveAttendance } from './mark-attendance.ts'
+import { claimsExpenses } from './marking-rules.ts'
+
+/** A day that the employee wants to claim. */
+export interface WantedDay {
+  date: Date
+  typeOfWork: string | undefined
+  openCalls: number
+  metCalls: number
+  /** How far the employee has reported. */
+  reported: DcrDayData | undefined
+}
+
+/** The day list below the strip. */
+export interface AttendanceHost {
+  attendanceTypes(): readonly ListValue[]
+  /** Calls of the day that are not final yet. */
+  openCalls(): number
+  metCalls(): number
+  /** Opens the claim of a day whose attendance is marked, or says why there can't be one. */
+  openClaim(day: WantedDay): Promise<void>
+  /** The attendance of the calendar's date has been read, or marked. */
+  onDayLoaded(date: Date, attendance: EmployeeAttendance | null): void
+}
+
+/** How many types are offered as buttons; the others wait behind "Others". */
+const buttons = 2
+
+/** The user's attendance on the calendar's date: what was marked, or the types to choose from. */
+export class AttendancePresenter extends Panel implements CalendarAttendance {
+  attendance: EmployeeAttendance | undefined
+  expense: DailyExpenseMasterData | undefined
+  /** The last reading; starts of calls wait for it. */
+  loaded: Promise<void> = Promise.resolve()
+  readonly #host: AttendanceHost
+  #calendar: DcrCalendarWidget | undefined
+  /** The day whose attendance is shown. */
+  #day: Date | undefined
+  #loads = 0
+  #marking = false
+
+  constructor(host: AttendanceHost) {
+    super('attendance-panel')
+    this.#host = host
+  }
+
+  loadAttendanceStatus(calendar: DcrCalendarWidget): void {
+    this.#calendar = calendar
+    // What belongs to the day before would act on this one.
+    this.el.inert = this.#day?.getTime() !== calendar.selectedDate.getTime()
+    this.loaded = this.#load(calendar.selectedDate)
+  }
+
+  showExpenseNeed(): void {
+    this.#draw()
+  }
+
+  async #load(day: Date): Promise<void> {
+    const load = ++this.#loads
+    const asked = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: day })
+    const answer = await request('HR', 'LOAD_ATTENDANCE_STATUS', { SELECTED_DATE: asked }, { quiet: true })
+    if (load !== this.#loads) return
+    this.attendance = answer.output(EmployeeAttendance, 'ATTENDANCE_STATUS')
+    this.expense = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
+    this.#day = day
+    this.el.inert = false
+    this.#draw()
+    this.show(this.children.length > 0)
+    this.#host.onDayLoaded(day, this.attendance ?? null)
+  }
+
+  #draw(): void {
+    const needed = parameters.getSystemParameterValue('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_NEED') ?? 'true'
+    const isNeeded = needed.toLowerCase() === 'true'
+    // Days of others are marked and claimed by themselves.
+    const isOwn = this.#calendar?.employee.employeeCode === loginSession.sessionEmployeeCode
+    const { attendance, expense } = this
+    this.clear()
+    if (attendance) {
+      if (isNeeded) this.add(new WidgetLabel(`Att.Type: ${attendance.typeOfWork ?? ''}`, 'attendance-type'))
+      if (!claimsExpenses(parameters, marker())) return
+      if (expense) this.add(new WidgetLabel(`Exp. Amt : ${expense.totalDistance}`))
+      else if (isOwn) this.add(this.#claimButton())
+      return
+    }
+    if (!isNeeded || !isOwn) return
+    const types = this.#host.attendanceTypes()
+    if (!types.length) return
+    this.add(new WidgetLabel('Attendance:'), ...types.slice(0, buttons).map(type => this.#button(type)))
+    const others = types.slice(buttons)
+    if (!others.length) return
+    const more = new MobileButton('Others')
+    more.on('click', async () => {
+      const [type] = (await choose('Attendance', others, ({ description }) => description)) ?? []
+      if (type) this.#mark(type)
+    })
+    this.add(more)
+  }
+
+  #button(type: ListValue): MobileButton {
+    const button = new MobileButton(type.description)
+    if (type.code) button.setButtonElementIds(type.code)
+    button.on('click', () => this.#mark(type))
+    return button
+  }
+
+  #claimButton(): MobileButton {
+    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim')
+    button.on('click', () => this.#claim())
+    return button
+  }
+
+  async #mark(type: ListValue): Promise<void> {
+    const calendar = this.#calendar
+    if (!calendar || this.#marking) return
+    this.#marking = true
+    try {
+      const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes())
+      if (!day || !(await this.#confirm(day, type))) return
+      // The host then reads from the calendar how far the user has reported.
+      await calendar.refreshDcrCalendar()
+      this.loadAttendanceStatus(calendar)
+    } finally {
+      this.#marking = false
+    }
+  }
+
+  async #confirm(day: OpenDay, type: ListValue): Promise<boolean> {
+    const domain = 'ATTENDANCE_REMARKS_LIST_VALUE'
+    const second = await request('FW', 'GET_LIST_VALUES', { LIST_VALUE: new ListValue().with({ domain }) })
+    const remark = await askRemark('Attendance Confirmation', {
+      message: `Attendance Type : ${type.description}`,
+      choices: second.list(ListValue, `${domain}_LIST`),
+      choiceLabel: 'Second Attendance',
+      text: true,
+      textLabel: 'Remarks(Optional)',
+      button: 'Submit',
+      submit: remark => saveAttendance(day, type, remark),
+    })
+    return Boolean(remark)
+  }
+
+  async #claim(): Promise<void> {
+    const { attendance } = this
+    const calendar = this.#calendar
+    if (!attendance || !calendar) return
+    await this.#host.openClaim({
+      date: calendar.selectedDate,
+      typeOfWork: attendance.typeOfWork,
+      openCalls: this.#host.openCalls(),
+      metCalls: this.#host.metCalls(),
+      reported: calendar.dayData,
+    })
+  }
+}

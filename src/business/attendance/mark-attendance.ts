@@ -1,0 +1,167 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import { getToday } from '../../framework/days.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
+import { getLoggedInEmployee } from '../../shell/employee.ts'
+import { loginSession } from '../../shell/login-session.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { findPosition } from '../../shell/phone.ts'
+import { request } from '../../shell/request.ts'
+import { uploadGroups } from '../../shell/upload.ts'
+import type { Remark } from '../../shell/widgets/questions.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
+import { ask, tell } from '../../toolkit/message-box.ts'
+import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
+import { type DcrDayData, earliestNow, loadDcrDayData } from '../calendar/day-data.ts'
+import { dayOff } from '../calendar/days-off.ts'
+import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
+import { checkDay, type Marker, needsClaim } from './marking-rules.ts'
+
+const startOf = (date: Date | undefined): Date | undefined => date && toStartOfDay(date)
+const toast = (text: string): void => showToast(text, 5000)
+
+export const marker = (): Marker => ({
+  roleCode: loginSession.sessionRoleCode,
+  divisionId: getLoggedInEmployee().divisionID ?? '',
+})
+
+/** How many days may be missed, and as data type how the manager opens them. */
+const lockPeriod = () =>
+  parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', loginSession.sessionRoleCode)
+const opensByDay = (): boolean => lockPeriod()?.dataType?.toLowerCase() === 'allow'
+
+/** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
+async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
+  const group = 'IS_NEED_ENABLE'
+  if (!parameters.isOn('START_CALL_ANDROID_LOCATION', group, `START_CALL_ANDROID_LOCATION_${group}`)) return {}
+  const { latitude = 0, longitude = 0 } = (await findPosition()) ?? {}
+  if (latitude || longitude) return { latitude: String(latitude), longitude: String(longitude) }
+  await tell('Please on the GPS or location to  mark the attendance, after open the app.')
+  return undefined
+}
+
+function isClockWrong(reported: DcrDayData): boolean {
+  const earliest = earliestNow(reported)
+  if (!earliest || earliest <= new Date()) return false
+  showToast('Please check current date in your device... ', 2000)
+  return true
+}
+
+/** The request to mark this day late, if there was one. */
+async function findRequest(fromDate: Date): Promise<AttendanceApproval | undefined> {
+  const asked = new AttendanceApproval().with({ requestorCode: loginSession.sessionEmployeeCode, fromDate })
+  const answer = await request('HR', 'HR_ATTENDANCE_LOCK_STATUS', { ATTENDANCE_DATE: asked })
+  return answer.output(AttendanceApproval, 'ATTENDANCE_SELECTED_DATE')
+}
+
+/** Whose request was sent today, and for which days; the phone only hears of it with the next download. */
+let lastSent = ''
+
+/** Asks the manager to open the missed days; whether the request was sent. */
+async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
+  const sending = [loginSession.sessionEmployeeCode, missed[0]?.date, getToday()].join()
+  if (sending === lastSent) {
+    toast('Attendance Lock request already sent')
+    return false
+  }
+  const question = 'You have missed too many days. Do you want to ask your manager to open them for you ?'
+  if (!(await ask(question))) return false
+  const today = getToday()
+  const { sessionEmployeeCode: employeeCode, sessionUserName } = loginSession
+  const newRequest = () =>
+    new AttendanceApproval().with({
+      requestedDate: today,
+      requestorCode: employeeCode,
+      requestorName: sessionUserName,
+      createdOn: today,
+      createdBy: employeeCode,
+      reporttoStatus: 'rts001',
+    })
+  const list = opensByDay() ? requestEachDay(missed, newRequest) : undefined
+  const answer = await request(
+    'HR',
+    'HR_ATTENDANCE_LOCK_REQUEST_ACTION',
+    {
+      ATTENDANCE_LOCK_REQUEST_DATA: list ? list.at(-1) : requestPeriod(missed, newRequest()),
+      ATTENDANCE_LOCK_PERIOD: list && lockPeriod(),
+    },
+    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true },
+  )
+  if (!answer.ok) return false
+  lastSent = sending
+  toast('Attendance Lock request sent. Synchronize when your manager has agreed.')
+  return true
+}
+
+/** A day that may be marked. */
+export interface OpenDay {
+  date: Date
+  off: LeaveTransaction | undefined
+}
+
+/** Checks the day by the firm's rules; undefined when it can't be marked, or the user doesn't want to. */
+export async function openDay(date: Date, types: readonly ListValue[]): Promise<OpenDay | undefined> {
+  const employeeCode = loginSession.sessionEmployeeCode
+  const reported = await loadDcrDayData(employeeCode)
+  if (isClockWrong(reported) || !(await locate())) return undefined
+  const { lastAttendance, lastExpense, lock } = reported
+  const lastMarked = startOf(lastAttendance?.workDate)
+  const [month, next, request] = await Promise.all([
+    loadDaysOff(employeeCode, date),
+    findDayToMark(employeeCode, lastMarked),
+    opensByDay() ? findRequest(date) : undefined,
+  ])
+  const today = getToday()
+  const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
+  const lastType = lastAttendance?.typeOfWork?.toLowerCase()
+  const off = dayOff(date, month)
+  const { refusal, question, asksManager } = checkDay({
+    day: date,
+    today,
+    next,
+    joined: startOf(loginSession.sessionEmployee?.joinDate),
+    off,
+    lastMarked,
+    lastClaimed: startOf(lastExpense?.claimDate),
+    needsClaim: needsClaim(
+      parameters,
+      marker(),
+      types.findLast(({ description }) => description?.toLowerCase() === lastType)?.code,
+    ),
+    isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
+    opensByDay: opensByDay(),
+    lock,
+    request,
+  })
+  if (refusal) toast(refusal)
+  if (refusal || (question && !(await ask(question)))) return undefined
+  if (asksManager && (!(await askManager(missed)) || asksManager === 'instead')) return undefined
+  return { date, off }
+}
+
+/** Marks the day; whether that worked. If not, the user has been told. */
+export async function saveAttendance({ date, off }: OpenDay, type: ListValue, remark: Remark): Promise<boolean> {
+  const position = await locate()
+  if (!position) return false
+  const now = new Date()
+  const attendance = new EmployeeAttendance().with({
+    employeeCode: loginSession.sessionEmployeeCode,
+    workDate: date,
+    attendance: opensByDay() ? date : now,
+    typeOfWork: type.description,
+    status: type.code,
+    isWorkingHoliday: String(Boolean(off)),
+    clientCreatedOn: now,
+    secondAttendance: remark.choice?.code,
+    remarks: remark.text || undefined,
+    ...position,
+  })
+  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', {
+    SAVE_ATTENDANCE_DATA: attendance,
+    EMPLOYEE_ATTENDANCE: attendance,
+    ATTENDANCE_LOCK_DETAILS: lockPeriod(),
+    LEAVE_TRANSACTION: off,
+  })
+  if (saved.ok) void uploadGroups()
+  return saved.ok
+}

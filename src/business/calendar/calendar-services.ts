@@ -1,0 +1,120 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../framework/days.ts'
+import { UserSyncLog } from '../../framework/records/sync.ts'
+import type { Services } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
+import { checkLocalDatabase } from '../../framework/sync.ts'
+import { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../../records/people.ts'
+import { reportedEmployee } from '../../shell/team.ts'
+
+/** The work calendar of the state in which the employee lives. */
+export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
+  db.first(
+    LocationCalender,
+    sql`
+    select calendar.* from cm_postal_address address
+    join osp_state state on state.statecode = address.state
+    join hr_calender calendar on calendar.calendercode = state.calendar
+    where address.addressownerid = ${employeeCode}`,
+  )
+
+/** The holidays of the calendar and of its base calendar; a day that both name comes twice. */
+export const queryHolidays = (
+  db: Database,
+  { calenderCode, baseCalender }: LocationCalender,
+  from: Date,
+  to: Date,
+): Promise<LeaveTransaction[]> =>
+  db.select(
+    LeaveTransaction,
+    sql`
+    select holiday.description as leavedescription, 'Holiday' as leavetype, holiday.date as startdate
+    from (select ${calenderCode} as code union all select ${baseCalender}) calendar
+    join hr_calender_holiday holiday on holiday.calendercode = calendar.code
+    where holiday.date between ${from} and ${to} order by holiday.date`,
+  )
+
+/** The leaves that touch the range. */
+export const queryLeaves = (db: Database, employeeCode: string, from: Date, to: Date): Promise<LeaveTransaction[]> =>
+  db.select(
+    LeaveTransaction,
+    sql`
+    select leave.leavetxnid, leave.leavedescription, leave.leaveperiod, type.description as leavetype,
+      status.description as statusdescription, leave.status, leave.startdate, leave.enddate
+    from hr_leave_transaction leave
+    left join fw_list_value status on status.code = leave.status
+    left join fw_list_value type on type.code = leave.leavetype
+    where leave.employeecode = ${employeeCode} and leave.startdate <= ${to} and leave.enddate >= ${from}
+    order by leave.startdate`,
+  )
+
+/** Whom and which month a calendar shows. */
+function selected(context: FrameworkContext): { employeeCode: string; first: Date; last: Date } {
+  const { employeeCode = '', workDate = new Date() } = context.input(EmployeeAttendance, 'SELECTED_DETAILS') ?? {}
+  return { employeeCode, first: getFirstDateOfMonth(workDate), last: getLastDateOfMonth(workDate) }
+}
+
+export const queryLastAttendance = (db: Database, employeeCode: string): Promise<EmployeeAttendance | undefined> =>
+  db.first(
+    EmployeeAttendance,
+    sql`
+    select employeecode, workdate, isworkingholiday, typeofwork from hr_employee_attendance
+    where employeecode = ${employeeCode} order by workdate desc limit 1`,
+  )
+
+/** The requests to report late, the newest first. */
+const queryLocks = (db: Database, employeeCode: string): Promise<AttendanceApproval[]> =>
+  db.select(
+    AttendanceApproval,
+    sql`select * from sfa_attendance_lock_approval where requestorcode = ${employeeCode} order by requesteddate desc`,
+  )
+
+const isOpen = ({ reporttoStatus, validTo }: AttendanceApproval): boolean =>
+  reporttoStatus === 'rts002' && (!validTo || validTo >= getToday())
+
+export const calendarServices: Services = {
+  async GET_SELECTED_EMPLOYEE_CALENDER(context, db) {
+    const calendar = await queryEmployeeCalendar(db, selected(context).employeeCode)
+    if (calendar) context.addOutputData('CALENDAR_DATA', calendar)
+  },
+  async GET_HOLIDAY_DATE(context, db) {
+    const { employeeCode, first, last } = selected(context)
+    const calendar = await queryEmployeeCalendar(db, employeeCode)
+    context.addOutputListData('QUERY_DATA_LIST', calendar ? await queryHolidays(db, calendar, first, last) : [])
+  },
+  async 'GET_EMPLOYEE_LEAVE_DETAILS*'(context, db) {
+    const { employeeCode, first, last } = selected(context)
+    const employee = await reportedEmployee(context, db, employeeCode)
+    context.addOutputListData('QUERY_DATA_LIST', await queryLeaves(db, employee, first, last))
+  },
+  async LOAD_DCR_DAY_DATA(context, db) {
+    const asked = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT')
+    const employeeCode = await reportedEmployee(context, db, asked?.employeeCode)
+    const last = await queryLastAttendance(db, employeeCode)
+    if (last?.workDate) {
+      const [from, today] = [toStartOfDay(last.workDate), getToday()]
+      const calendar = await queryEmployeeCalendar(db, employeeCode)
+      context.addOutputData('LAST_MARKED_ATTENDANCE', last)
+      const leaves = await queryLeaves(db, employeeCode, from, today)
+      context.addOutputListData('LEAVE_DATE_LIST_SELECTED_CRITERIA', leaves)
+      const holidays = calendar ? await queryHolidays(db, calendar, from, today) : []
+      context.addOutputListData('HOLIDAY_LIST_SELECTED_CRITERIA', holidays)
+    }
+    const expense = await db.first(
+      DailyExpenseMasterData,
+      sql`
+      select * from sfa_expense_dailyclaimsmaster_detail
+      where employeecode = ${employeeCode} order by claimdate desc limit 1`,
+    )
+    if (expense) context.addOutputData('LAST_EXPENSE_DETAILS', expense)
+    // Only phones keep a log of their synchronisations.
+    const log = (await checkLocalDatabase(db)) && (await db.first(UserSyncLog, sql`select * from fw_user_sync_log`))
+    if (log) context.addOutputData('LAST_SYNC_DEATILS', log)
+    const locks = await queryLocks(db, employeeCode)
+    if (locks[0]) context.addOutputData('EMP_ATTENDACE_LOCK_APPROVE_STATUS', locks[0])
+    context.addOutputListData('EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST', locks.filter(isOpen))
+  },
+}

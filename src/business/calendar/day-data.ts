@@ -1,0 +1,56 @@
+import { UserSyncLog } from '../../framework/records/sync.ts'
+import { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
+import { getLoggedInEmployee } from '../../shell/employee.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { request } from '../../shell/request.ts'
+
+/** How far an employee has reported; leaves and holidays are those since the last attendance. */
+export interface DcrDayData {
+  lastAttendance: EmployeeAttendance | undefined
+  lastExpense: DailyExpenseMasterData | undefined
+  lastSync: UserSyncLog | undefined
+  leaves: LeaveTransaction[]
+  holidays: LeaveTransaction[]
+  /** The leave to mark attendance late. */
+  lock: AttendanceApproval | undefined
+}
+
+export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> {
+  const asked = new EmployeeAttendance().with({ employeeCode })
+  const answer = await request('HR', 'LOAD_DCR_DAY_DATA', { EMPLOYEE_ATTENDANCE_INPUT: asked }, { quiet: true })
+  const { roleCode = '' } = getLoggedInEmployee()
+  const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType
+  return {
+    lastAttendance: answer.output(EmployeeAttendance, 'LAST_MARKED_ATTENDANCE'),
+    lastExpense: answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DETAILS'),
+    lastSync: answer.output(UserSyncLog, 'LAST_SYNC_DEATILS'),
+    leaves: answer.list(LeaveTransaction, 'LEAVE_DATE_LIST_SELECTED_CRITERIA'),
+    holidays: answer.list(LeaveTransaction, 'HOLIDAY_LIST_SELECTED_CRITERIA'),
+    lock:
+      mode?.toLowerCase() === 'allow'
+        ? joinLocks(answer.list(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST'))
+        : answer.output(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS'),
+  }
+}
+
+/** The server's clock may run minutes ahead of a phone's that is right. */
+const drift = 600_000
+
+/** A phone whose clock shows less than this has the wrong time; undefined before its first synchronisation. */
+export function earliestNow({ lastSync }: Pick<DcrDayData, 'lastSync'>): Date | undefined {
+  const { lastServerSyncTime } = lastSync ?? {}
+  return lastServerSyncTime && new Date(lastServerSyncTime.getTime() - drift)
+}
+
+/** Approvals of single days as one of the whole span, whose day count leaves out the first. */
+export function joinLocks(locks: readonly AttendanceApproval[]): AttendanceApproval | undefined {
+  const [first] = locks
+  if (!first || locks.length === 1) return first
+  const times = (end: 'fromDate' | 'toDate') => locks.flatMap(lock => lock[end]?.getTime() ?? [])
+  return first.with({
+    fromDate: new Date(Math.min(...times('fromDate'))),
+    toDate: new Date(Math.max(...times('toDate'))),
+    totalDays: locks.length - 1,
+  })
+}

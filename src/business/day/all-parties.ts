@@ -1,0 +1,157 @@
+import { CallManagerData } from '../../records/calls.ts'
+import { request } from '../../shell/request.ts'
+import type { PartyCardList } from '../../shell/widgets/party-card-list.ts'
+import { SearchBox } from '../../shell/widgets/search-box.ts'
+import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { filterRows } from '../../toolkit/filter-rows.ts'
+import { FlipSwitch } from '../../toolkit/flip-switch.ts'
+import { MobileImage } from '../../toolkit/image.ts'
+import { Panel, RowPanel } from '../../toolkit/panel.ts'
+
+export interface AllPartiesOptions {
+  /** What the switch between the two kinds of parties says: chemists are behind the second. Without it there is one kind. */
+  readonly kinds?: readonly [string, string]
+  /** Groups are offered beside the switch; otherwise it comes with the search. */
+  readonly kindsFirst?: boolean
+  readonly services?: PartyServices
+}
+
+/** What answers the parties, their groups, and those of a group. */
+export interface PartyServices {
+  readonly module: string
+  readonly parties: string
+  readonly groups: string
+  readonly ofGroup: string
+}
+
+const callServices: PartyServices = {
+  module: 'CALL_MANAGER',
+  parties: 'LOAD_DCR_UNPLANNED_DATA_SERVICE',
+  groups: 'LOAD_UNPLANNED_DCR_GROUP_SERVICE',
+  ofGroup: 'LOAD_CUSTOMER_FOR_GROUP_SERVICE',
+}
+
+const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
+
+/** Everybody in a territory, of one kind, of one group or by name, for calls that weren't planned. */
+export class AllPartiesPanel extends Panel {
+  readonly #cards: PartyCardList<CallManagerData>
+  readonly #criteria: () => CallManagerData
+  readonly #options: AllPartiesOptions
+  readonly #services: PartyServices
+  readonly #groups = new MobileComboField<CallManagerData>('groupName')
+  readonly #kind = new FlipSwitch()
+  readonly #search = new SearchBox(() => this.#show(), 'Search by name')
+  readonly #searchIcon = new MobileImage('resources/images/searchblack.png', 'Search by name', () => {
+    this.#begin(true)
+    this.#search.getFieldInput().focus()
+  })
+  readonly #groupIcon = new MobileImage('resources/images/group.png', 'Search by group', () => this.#begin(false))
+  /** The parties of each kind, read once. */
+  readonly #known = new Map<boolean, CallManagerData[]>()
+  #shown: readonly CallManagerData[] = []
+  #group: CallManagerData | undefined
+  #asked = 0
+
+  constructor(options: AllPartiesOptions, cards: PartyCardList<CallManagerData>, criteria: () => CallManagerData) {
+    super('all-parties')
+    this.#cards = cards
+    this.#criteria = criteria
+    this.#options = options
+    this.#services = options.services ?? callServices
+    this.#kind.setFlipSwitchOnText(options.kinds?.[0] ?? '')
+    this.#kind.setFlipSwitchOffText(options.kinds?.[1] ?? '')
+    this.#kind.on('click', () => this.#showKind(this.#kind.value))
+    this.#groups.setFieldPlaceholder('Search for groups...')
+    this.#groups.enableComboTypeAhead()
+    this.#groups.on('value', group => this.#showGroup(group))
+    const bar = new RowPanel('party-search').add(
+      this.#kind,
+      this.#groups,
+      this.#search,
+      this.#searchIcon,
+      this.#groupIcon,
+    )
+    this.add(bar, cards)
+  }
+
+  /** Begins anew, with the first kind of parties. */
+  open(): void {
+    this.#begin(false)
+    this.el.scrollIntoView()
+    this.#readGroups()
+  }
+
+  /** The day, the territory or its calls have changed. */
+  refresh(): void {
+    this.#known.clear()
+    if (!this.visible) return
+    const group = this.#group
+    this.#group = undefined
+    if (group) this.#showGroup(group)
+    else this.#showKind(!this.#kind.value)
+  }
+
+  #begin(byName: boolean): void {
+    this.#kind.setFlipSwitchValue(true)
+    const { kinds, kindsFirst = false } = this.#options
+    this.#kind.show(!!kinds && (byName || kindsFirst))
+    this.#search.show(byName)
+    this.#groupIcon.show(byName)
+    this.#groups.show(!byName)
+    this.#searchIcon.show(!byName)
+    this.#search.clearTextField()
+    this.#groups.resetComboField()
+    this.#showKind(false)
+  }
+
+  async #readGroups(): Promise<void> {
+    const answer = await this.#ask(this.#services.groups, this.#criteria())
+    this.#groups.clearComboList()
+    this.#groups.setComboListData(answer ?? [])
+  }
+
+  async #showKind(chemists: boolean): Promise<void> {
+    this.#group = undefined
+    const known = this.#known.get(chemists)
+    const criteria = this.#criteria().with({ partyType: chemists ? 'Chemist' : undefined })
+    const answer = await this.#find(known ?? this.#ask(this.#services.parties, criteria))
+    if (!answer) return
+    const parties = this.#options.kinds ? answer.filter(party => isChemist(party) === chemists) : answer
+    this.#known.set(chemists, parties)
+    this.#show(parties)
+  }
+
+  async #showGroup(group: CallManagerData | null): Promise<void> {
+    // Groups come as such, too.
+    group?.with({ groupCode: group.groupCode ?? (group.getPropertyValue('groupID') as string) })
+    if (!group || group.groupCode === this.#group?.groupCode) return
+    this.#group = group
+    const { groupCode, groupName } = group
+    const answer = await this.#find(this.#ask(this.#services.ofGroup, this.#criteria().with({ groupCode, groupName })))
+    if (answer) this.#show(answer)
+  }
+
+  /** The answer, unless another question came after this one. The cards of the one before can't be tapped meanwhile. */
+  async #find(
+    answer: Promise<CallManagerData[] | undefined> | CallManagerData[],
+  ): Promise<CallManagerData[] | undefined> {
+    const asked = ++this.#asked
+    this.#cards.el.inert = true
+    const parties = await answer
+    if (asked !== this.#asked) return undefined
+    this.#cards.el.inert = false
+    return parties
+  }
+
+  async #ask(service: string, criteria: CallManagerData): Promise<CallManagerData[] | undefined> {
+    const answer = await request(this.#services.module, service, { CALL_MANAGER_DETAIL: criteria })
+    return answer.ok ? answer.list(CallManagerData, 'QUERY_DATA_LIST') : undefined
+  }
+
+  #show(parties = this.#shown): void {
+    this.#shown = parties
+    const typed = this.#search.getTextFieldText() ?? ''
+    this.#cards.setRecordListItems(filterRows(parties, typed, party => party.partyName ?? ''))
+  }
+}

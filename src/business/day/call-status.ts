@@ -1,0 +1,38 @@
+import type { CallManagerData } from '../../records/calls.ts'
+import type { CardLook } from '../../shell/widgets/party-card.ts'
+
+/** How far a day's calls have come. */
+export interface DayCounts {
+  met: number
+  jointMet: number
+  notMet: number
+  draft: number
+  doctorDrafts: number
+  pending: number
+}
+
+const looks: Record<string, CardLook> = { missed: 'missed', reject: 'missed', 'not met': 'notMet', draft: 'draft' }
+
+/** Met calls carry the mark of a planned event; pending ones none. */
+export const lookOf = ({ eventStatus = '' }: CallManagerData): CardLook =>
+  eventStatus === 'met' || eventStatus === 'WIP' ? 'planned' : (looks[eventStatus.toLowerCase()] ?? '')
+
+export const isMet = (call: CallManagerData): boolean => lookOf(call) === 'planned'
+
+export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'draft'
+
+/** Of several people who each report their part. */
+export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionNo > 1
+
+export function countCalls(calls: readonly CallManagerData[], look = lookOf): DayCounts {
+  const count = (wanted: CardLook, also: (call: CallManagerData) => boolean = () => true): number =>
+    calls.filter(call => look(call) === wanted && also(call)).length
+  return {
+    met: count('planned'),
+    jointMet: count('planned', call => isJoint(call) && !!call.jccPersonStatus),
+    notMet: count('notMet'),
+    draft: count('draft'),
+    doctorDrafts: count('draft', call => call.partyType === 'Customer'),
+    pending: count(''),
+  }
+}

@@ -1,0 +1,271 @@
+import './day-list-screen.css'
+import type { FrameworkContext } from '../../framework/context.ts'
+import { getToday } from '../../framework/days.ts'
+import { copyBusinessData } from '../../framework/record.ts'
+import { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
+import { type EmployeeAttendance, EmployeeDetail } from '../../records/people.ts'
+import { getEmployeeDetailList, getLoggedInEmployee } from '../../shell/employee.ts'
+import { loginSession } from '../../shell/login-session.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { findPosition } from '../../shell/phone.ts'
+import { request } from '../../shell/request.ts'
+import { type CardRules, PartyCardList } from '../../shell/widgets/party-card-list.ts'
+import { ScreenHeaderBar } from '../../shell/widgets/screen-header-bar.ts'
+import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { PageContainer } from '../../toolkit/page.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { menuButton } from '../../toolkit/slide-menu.ts'
+import { type AttendanceHost, AttendancePresenter, type WantedDay } from '../attendance/attendance-panel.ts'
+import { DcrCalendarWidget } from '../calendar/day-calendar.ts'
+import { earliestNow } from '../calendar/day-data.ts'
+import { countCalls, type DayCounts, isDraft } from './call-status.ts'
+import { type CallStart, type Check, passes } from './start-checks.ts'
+import { startHelp } from './start-help.ts'
+
+export type CallCards = CardRules<CallManagerData>
+
+/** What a day list shows, and what it checks before a call starts. */
+export interface DayList {
+  readonly pageId: string
+  /** The service that answers the day, and under which key it has the day's calls. */
+  readonly service: readonly [module: string, id: string, calls: string]
+  /** Stands in the criteria of all its requests as "type". */
+  readonly type?: string
+  readonly cards: CallCards
+  readonly checks: readonly Check[]
+  /** Opens the claim of a day, from the strip above the calendar. */
+  readonly openClaim: (day: WantedDay) => Promise<void>
+  /** Calls start once the phone has looked where it is. */
+  readonly needsPosition?: boolean
+}
+
+/**
+ * One day of the user or of a team member: attendance, calendar, and the day's parties as cards from which calls are
+ * started. Lists with more to show add it to `header` and `content`, and fill it in `showDay`.
+ */
+export abstract class DayListScreen extends PageContainer implements AttendanceHost {
+  readonly calendar: DcrCalendarWidget
+  protected readonly list: DayList
+  protected readonly header = new ScreenHeaderBar('sfa_m_client_headerPanel')
+  protected readonly content = new Panel('day-list')
+  protected readonly attendance = new AttendancePresenter(this)
+  protected readonly team = new MobileComboField<EmployeeDetail>('employeeName')
+  protected readonly cards: PartyCardList<CallManagerData>
+  /** What can't be tapped while another day, or another person's, is read. */
+  protected readonly ofDay: AnyWidget[] = []
+  protected position: Position | undefined
+  readonly #empty = new WidgetLabel('No calls for this day', 'empty-list')
+  #answer: FrameworkContext | undefined
+  /** What the cards were drawn from. */
+  #drawn: string | undefined
+  #loads = 0
+  #starting = false
+
+  constructor(list: DayList) {
+    super(list.pageId)
+    this.el.classList.add('day-page')
+    this.list = list
+    this.calendar = new DcrCalendarWidget(this.attendance)
+    this.calendar.foldToWeek()
+    this.calendar.on('value', () => this.load())
+    const people = getEmployeeDetailList()
+    this.team.setFieldPlaceholder('Team')
+    this.team.setComboListData(people)
+    this.team.setComboSelectedItem(people[0] ?? null)
+    this.team.setComboEnabled(this.hasTeam)
+    this.team.on('value', () => this.load())
+    this.header.addHeaderLeftWidget(menuButton())
+    this.header.setHeaderCenterWidget(this.team)
+    this.setPageHeader(this.header)
+    this.cards = this.cardList(list.cards)
+    this.ofDay.push(this.cards)
+    this.#empty.hide()
+    this.content.add(this.attendance, this.calendar, this.cards, this.#empty)
+    this.setPageContent(this.content)
+    if (list.needsPosition) this.renewPosition()
+    // The service knows on which day to begin.
+    this.load(this.criteria().with({ startDate: undefined }))
+  }
+
+  get startChecks(): readonly Check[] {
+    return this.list.checks
+  }
+
+  get hasTeam(): boolean {
+    return getEmployeeDetailList().length > 1
+  }
+
+  /** Whose day is shown, under the real name. */
+  get member(): EmployeeDetail {
+    const chosen = this.team.getComboValue()
+    const user = getLoggedInEmployee()
+    return !chosen || chosen.accountManagerCode === user.accountManagerCode ? user : chosen
+  }
+
+  get isOwnDay(): boolean {
+    return this.member.employeeCode === getLoggedInEmployee().employeeCode
+  }
+
+  get selectedEmployee(): CallManagerData {
+    const { accountManagerCode, employeeCode, employeeName, roleCode } = this.member
+    return new CallManagerData().with({ accountManagerCode, employeeCode, employeeName, role: roleCode })
+  }
+
+  get counts(): DayCounts {
+    return countCalls(this.cards.getRecordListItems(), this.list.cards.look)
+  }
+
+  attendanceTypes(): ListValue[] {
+    return this.#answer?.list(ListValue, 'ATTENDANCE_TYPE_LIST') ?? []
+  }
+
+  openCalls(): number {
+    return this.counts.draft
+  }
+
+  metCalls(): number {
+    return this.counts.met
+  }
+
+  openClaim(day: WantedDay): Promise<void> {
+    return this.list.openClaim(day)
+  }
+
+  onDayLoaded(_date: Date, _attendance: EmployeeAttendance | null): void {
+    this.showReported()
+  }
+
+  onCallSaved(): void {
+    this.refresh()
+  }
+
+  override async onShownAgain(): Promise<void> {
+    this.refresh()
+    if (!this.calendar.dayData) return
+    // A day may have been claimed, or marked, on the page that was left.
+    await this.calendar.refreshDcrCalendar()
+    this.attendance.loadAttendanceStatus(this.calendar)
+  }
+
+  /** Reads the day again without a word; cards that haven't changed stay as they are. */
+  refresh(): Promise<void> {
+    return this.load(this.criteria(), true)
+  }
+
+  async startCall(chosen: CallManagerData): Promise<void> {
+    if (this.#starting) return
+    this.#starting = true
+    try {
+      if (this.list.needsPosition && !this.position) await this.renewPosition()
+      const start = await this.startOf(chosen)
+      // Drafts have passed the checks when they were started.
+      if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.startChecks))) return
+      // The user may have left while a question was open.
+      if (pageNavigator.currentPage === this) await this.open(start.call)
+    } finally {
+      this.#starting = false
+    }
+  }
+
+  async startOf(chosen: CallManagerData): Promise<CallStart> {
+    await this.attendance.loaded
+    const { sessionEmployee, sessionEmployeeCode, sessionUserName, sessionRoleCode } = loginSession
+    const answer = this.#answer
+    const [met] = answer?.list(CallManagerData, 'CHEMIST_MET_DETAIL') ?? []
+    const { dayData } = this.calendar
+    const lastSync = dayData && earliestNow(dayData)
+    return {
+      call: copyBusinessData(chosen, new CallManagerData()).setPropertyValue(
+        'LAST_SERVER_SYNC_TIME',
+        lastSync && String(lastSync.getTime()),
+      ),
+      user: copyBusinessData(getLoggedInEmployee(), new EmployeeDetail()).with({
+        employeeCode: sessionEmployeeCode,
+        employeeName: sessionUserName,
+        roleCode: sessionRoleCode,
+      }),
+      joined: sessionEmployee?.joinDate,
+      member: this.member,
+      hasTeam: this.hasTeam,
+      day: this.calendar.selectedDate,
+      today: getToday(),
+      isAttendanceMarked: Boolean(this.attendance.attendance),
+      isExpenseClaimed: Boolean(this.attendance.expense),
+      counts: this.counts,
+      position: this.position,
+      plan: answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS'),
+      chemistRule: answer?.list(ListValue, 'UNPLAN_LIST_DETAILS')[0],
+      chemistsMet: Number(met?.chemistMetCount ?? 0),
+      locationRemarks: answer?.list(ListValue, 'LOCATION_REMARKS_LIST') ?? [],
+      deviationRemarks: answer?.list(ListValue, 'DEVIATION_REMARKS_LIST') ?? [],
+      parameters,
+      help: startHelp(() => this.renewPosition()),
+    }
+  }
+
+  /** Opens the page on which the call is reported. */
+  abstract open(call: CallManagerData): void | Promise<void>
+
+  /** Whose lists are asked for, and of which day. */
+  protected criteria(): CallManagerData {
+    return this.selectedEmployee
+      .with({ startDate: this.calendar.selectedDate })
+      .setPropertyValue('LOGGED_IN_ACM_CODE', getLoggedInEmployee().accountManagerCode)
+      .setPropertyValue('type', this.list.type)
+  }
+
+  /** Cards that start their call. */
+  protected cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    const start = (call: CallManagerData): Promise<void> => this.startCall(call)
+    return new PartyCardList({ ...rules, taps: { details: start, start, draft: start, ...rules.taps } })
+  }
+
+  protected read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
+    const [module, service] = this.list.service
+    const handles = silent || []
+    return request(module, service, { CALL_MANAGER_DETAIL: criteria }, { quiet: true, handles })
+  }
+
+  protected showDay(calls: CallManagerData[], _answer: FrameworkContext): void {
+    this.cards.setRecordListItems(calls)
+    this.#empty.show(!calls.length)
+  }
+
+  /** How far the user has reported is known, or has changed. */
+  protected showReported(): void {}
+
+  protected async renewPosition(): Promise<void> {
+    this.position = (await findPosition()) ?? this.position
+  }
+
+  protected async load(criteria = this.criteria(), silent = false): Promise<void> {
+    const load = ++this.#loads
+    if (!silent) this.#hold(true)
+    const answer = await this.read(criteria, silent)
+    if (load !== this.#loads) return
+    if (!answer.ok) return this.#hold(false)
+    this.#answer = answer
+    const calls = answer.list(CallManagerData, this.list.service[2])
+    const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
+    const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
+    if (drawn !== this.#drawn) this.showDay(calls, answer)
+    this.#drawn = drawn
+    const { member, calendar } = this
+    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime())
+      return this.#hold(false)
+    const ready = calendar.loadCalendarMonth(day, member)
+    this.attendance.loadAttendanceStatus(calendar)
+    // It takes its room above the cards: a tap meanwhile would meet another card than it was meant for.
+    await this.attendance.loaded
+    if (load === this.#loads) this.#hold(false)
+    await ready
+    this.showReported()
+  }
+
+  #hold(on: boolean): void {
+    for (const { el } of this.ofDay) el.inert = on
+  }
+}

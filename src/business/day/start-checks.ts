@@ -1,0 +1,101 @@
+import { toStartOfDay } from '../../framework/dates.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import type { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+import type { SystemParameters } from '../../shell/parameters.ts'
+import type { Remark, RemarkOptions } from '../../shell/widgets/questions.ts'
+import type { DayCounts } from './call-status.ts'
+
+/** What the checks tell the user, ask them, and look up. An undefined answer means that the user has been told. */
+export interface StartHelp {
+  toast(text: string, milliseconds?: number): void
+  alert(text: string): void
+  ask(question: string): Promise<boolean | undefined>
+  askRemark(title: string, options: RemarkOptions): Promise<Remark | undefined>
+  choose(title: string, texts: readonly string[]): Promise<string | undefined>
+  /** The month's visits to the party so far. */
+  countVisits(call: CallManagerData): Promise<number | undefined>
+  isGroupUsedUp(call: CallManagerData): Promise<boolean | undefined>
+  /** The status of the territory's leave for unplanned calls on the day, or the question whether to ask for it. */
+  findApproval(call: CallManagerData): Promise<{ status?: string | undefined; question?: string }>
+  requestApproval(call: CallManagerData): Promise<void>
+  /** The device's position is looked for again. */
+  renewPosition(): void
+}
+
+/** A call that is about to start, from the list of a day. */
+export interface CallStart {
+  /** The list's own record stays as it is: checks write on this one. */
+  call: CallManagerData
+  /** Who starts it, under the real name. */
+  user: EmployeeDetail
+  joined: Date | undefined
+  /** Whose day the list shows; the user's own entry on their own day. */
+  member: EmployeeDetail
+  /** The list offers other people's days too. */
+  hasTeam: boolean
+  day: Date
+  today: Date
+  isAttendanceMarked: boolean
+  isExpenseClaimed: boolean
+  counts: DayCounts
+  /** Where the device is, as far as it knows. */
+  position: Pick<Position, 'latitude' | 'longitude'> | undefined
+  /** The month's plan of the territory. */
+  plan?: CallPlanDetail | undefined
+  /** Who may make how many unplanned calls on chemists, and the month's so far. */
+  chemistRule?: ListValue | undefined
+  chemistsMet?: number | undefined
+  locationRemarks: readonly ListValue[]
+  deviationRemarks: readonly ListValue[]
+  parameters: SystemParameters
+  help: StartHelp
+}
+
+/** False stops the start, and the user has been told why. */
+export type Check = (start: CallStart) => boolean | Promise<boolean>
+
+/** The first check that fails ends the start. */
+export async function passes(start: CallStart, checks: readonly Check[]): Promise<boolean> {
+  for (const check of checks) if (!(await check(start))) return false
+  return true
+}
+
+export const is = (text: string | undefined, ...values: string[]): boolean => values.includes(text?.toLowerCase() ?? '')
+export const isPlanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'planned event')
+export const isTeamDay = ({ hasTeam, member, user }: CallStart): boolean =>
+  hasTeam && !!member.employeeCode && member.employeeCode !== user.employeeCode
+
+export const isPartnerPending = ({ jccPersonStatus = '' }: CallManagerData): boolean =>
+  jccPersonStatus.split(',').some(part => is(part.slice(part.lastIndexOf('-') + 1).trim(), 'pending'))
+
+export const refuse = ({ help }: CallStart, text: string, milliseconds?: number): boolean => {
+  help.toast(text, milliseconds)
+  return false
+}
+
+/** Completes what a call of the list may lack. */
+export const withDefaults: Check = ({ call, user, member, day }) => {
+  call.with({
+    startDate: call.startDate ?? day,
+    attendeeCode: call.attendeeCode ?? user.employeeCode,
+    divisionCode: call.divisionCode ?? member.divisionID,
+    attendeeName: call.attendeeName ?? user.employeeName,
+    attendeeType: call.attendeeType ?? 'Employee',
+    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
+    title: member.employeeName,
+    accountManagerCode: user.accountManagerCode,
+  })
+  return true
+}
+
+export const ownPlan: Check = start =>
+  !isTeamDay(start) || !isPlanned(start.call) || refuse(start, 'You cannot execute your Team plan!!!')
+
+export const notFuture: Check = start =>
+  toStartOfDay(start.call.startDate ?? start.day) <= start.today ||
+  refuse(start, "You can't start the call for future date")
+
+export const attendanceMarked: Check = start =>
+  start.isAttendanceMarked || refuse(start, 'You have not marked the attendance for selected date')

@@ -1,0 +1,42 @@
+import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
+import { StationMapping } from '../../records/territories.ts'
+import { showAlert } from '../../shell/alert.ts'
+import { request } from '../../shell/request.ts'
+import { askRemark, choose } from '../../shell/widgets/questions.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
+import { ask } from '../../toolkit/message-box.ts'
+import type { StartHelp } from './start-checks.ts'
+
+/** The phone's own way to tell, ask and look up what the checks want to know. */
+export const startHelp = (renewPosition: () => void): StartHelp => ({
+  toast: (text, milliseconds = 2000) => showToast(text, milliseconds),
+  alert: showAlert,
+  ask,
+  askRemark,
+  async choose(title, texts) {
+    const [chosen] = (await choose(title, texts, text => text)) ?? []
+    return chosen
+  },
+  async countVisits(call) {
+    const answer = await request('CALL_MANAGER', 'GET_CUSTOMER_MET_DETAILS', { CALL_MANAGER_DATA: call })
+    const [met] = answer.list(CallManagerData, 'CUSTOMER_MET_DETAIL')
+    return answer.ok ? Number(met?.customerMetCount ?? 0) : undefined
+  },
+  async isGroupUsedUp(call) {
+    const answer = await request('CALL_MANAGER', 'CHECK_GROUP_VISIT_COUNT_EXCEEDS', { START_CALL_DETAILS: call })
+    const [group] = answer.list(StationMapping, 'QUERY_DATA_LIST')
+    return answer.ok ? group?.groupcode === 'true' : undefined
+  },
+  async findApproval(call) {
+    const data = { CALL_MANAGER_APPROVAL_DATA: call }
+    const service = 'CUSTOMER_MET_APPROVAL_DETAILS'
+    const answer = await request('CALL_MANAGER', service, data, { action: true, handles: ['99999'] })
+    if (answer.code === '99999') return { question: answer.message }
+    return { status: answer.output(CallManagerApprovalData, 'CALL_MANAGER_APRROVAL_LIST')?.status }
+  },
+  async requestApproval(call) {
+    const answer = await request('CALL_MANAGER', 'APPROVAL_SAVE_DETAILS', { CALL_MANAGER_APPROVAL_DATA: call })
+    if (answer.ok) showAlert('Your Call Approval Request has been Send Successfully')
+  },
+  renewPosition,
+})

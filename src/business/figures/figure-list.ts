@@ -1,0 +1,100 @@
+import './figures.css'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { RecordListPanel } from '../../toolkit/record-list.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
+
+type Text = string | number | bigint | undefined | { toString(): string }
+
+export interface FigureColumn<R> {
+  /** Two or three letters do on a phone. */
+  head: string
+  of: (row: R) => Text | HTMLElement
+  /** For amounts and texts; a number of calls needs none. */
+  width?: string
+}
+
+/** How the rows of a report are shown: who or what at the left, its figures in columns at the right. */
+export interface FigureRules<R> {
+  head?: string
+  /** The first line is in bold; empty ones take no room. */
+  lines: (row: R) => Text[]
+  figures?: readonly FigureColumn<R>[]
+  /** Per cent of what was aimed at, drawn as a bar below the row. */
+  share?: (row: R) => number | undefined
+  /** A colour that stands for the row's kind. */
+  mark?: (row: R) => string | undefined
+  tap?: (row: R) => void
+}
+
+/** Rows with aligned figures; by the thousand, too. */
+export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel {
+  const { head, figures = [] } = rules
+  const list = new RecordListPanel<R>(row => figureRow(row, rules))
+  list.setRecordListItems(rows)
+  const panel = new Panel('figure-list')
+  panel.el.style.setProperty('--columns', figures.map(({ width = '52px' }) => width).join(' ') || '0')
+  if (head !== undefined)
+    panel.el.append(
+      element('div', 'figure-head', element('span', '', head), ...figures.map(({ head }) => element('span', '', head))),
+    )
+  return panel.add(rows.length ? list : new WidgetLabel('None', 'empty-list'))
+}
+
+function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureRules<R>): AnyWidget {
+  const texts = lines(row).flatMap(line => (line === undefined || line === '' ? [] : element('span', '', `${line}`)))
+  const widget = new Widget(
+    element(
+      tap ? 'button' : 'div',
+      'figure-row',
+      element('span', 'figure-name', ...texts),
+      ...figures.map(({ of }) => {
+        const value = of(row)
+        return element('span', 'figure', value instanceof HTMLElement ? value : String(value ?? ''))
+      }),
+    ),
+  )
+  const color = mark?.(row)
+  if (color) widget.el.style.setProperty('--mark', color)
+  const percent = share?.(row)
+  if (percent !== undefined) widget.el.append(shareBar(percent))
+  if (tap) widget.on('click', () => tap(row))
+  return widget
+}
+
+/** A part of a whole; what goes beyond fills the bar. */
+export function shareBar(percent: number): HTMLElement {
+  const bar = element('span', 'share-bar')
+  bar.style.setProperty('--share', `${Math.min(Math.max(percent, 0), 100)}%`)
+  if (percent >= 100) bar.classList.add('full')
+  return bar
+}
+
+/** A figure above what it counts. */
+export const withUnit = (value: Text, unit: string): HTMLElement =>
+  element('span', '', String(value ?? ''), element('small', '', unit))
+
+export interface Figure {
+  value: Text
+  label: string
+  share?: number
+  tap?: () => void
+}
+
+/** The figures that are to be seen first, large and side by side. */
+export function keyFigures(...figures: readonly Figure[]): Panel {
+  return new Panel('key-figures').add(
+    ...figures.map(({ value, label, share, tap }) => {
+      const widget = new Widget(
+        element(
+          tap ? 'button' : 'div',
+          'key-figure',
+          element('strong', '', String(value ?? '')),
+          element('span', 'key-label', label),
+          ...(share === undefined ? [] : [shareBar(share)]),
+        ),
+      )
+      if (tap) widget.on('click', tap)
+      return widget
+    }),
+  )
+}

@@ -1,0 +1,74 @@
+import { tryAgain } from '../../shell/widgets/try-again.ts'
+import './figures.css'
+import type { FrameworkContext } from '../../framework/context.ts'
+import { BusinessData } from '../../framework/record.ts'
+import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { type Criteria, ReportCriteriaPanel } from './report-criteria.ts'
+
+/** A report as data: what it is asked for, who answers, and what is shown of the answer. */
+export interface Report<C extends BusinessData = BusinessData> {
+  criteria?: Criteria<C>
+  /** Asks, and tells the user when that fails. */
+  load: (asked: C) => Promise<FrameworkContext>
+  /** Lists, sections or charts; nothing stands for an empty answer. */
+  show: (answer: FrameworkContext, asked: C) => AnyWidget[]
+  /** What the user reads in place of an empty answer. */
+  empty: string
+  /** Asks only when the user does, not on opening. */
+  waits?: boolean
+}
+
+/** A report with its criteria above it. */
+export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
+  readonly criteria: ReportCriteriaPanel<C> | undefined
+  readonly #report: Report<C>
+  readonly #answer = new Panel('report-answer')
+  #turn = 0
+
+  constructor(report: Report<C>) {
+    super('report')
+    this.#report = report
+    const { criteria, waits } = report
+    this.criteria = criteria && new ReportCriteriaPanel(criteria, asked => this.#load(asked))
+    if (this.criteria) this.add(this.criteria)
+    this.add(this.#answer)
+    if (!waits) this.reload()
+  }
+
+  /** Asks anew for what the criteria say now. */
+  reload(): void {
+    this.#load(this.criteria?.asked ?? (new BusinessData() as C))
+  }
+
+  async #load(asked: C): Promise<void> {
+    const { load, show, empty } = this.#report
+    const turn = ++this.#turn
+    this.#answer.el.ariaBusy = 'true'
+    const answer = await load(asked)
+    // The user has asked for something else meanwhile.
+    if (turn !== this.#turn) return
+    this.#answer.el.ariaBusy = 'false'
+    if (!answer.ok) return void this.#answer.showOnly(tryAgain(() => this.#load(asked)))
+    const shown = show(answer, asked)
+    this.#answer.showOnly(...(shown.length ? shown : [new WidgetLabel(empty, 'empty-list')]))
+  }
+}
+
+export interface ReportPageOptions<C extends BusinessData> extends Report<C> {
+  pageId: string
+  title: string
+  tools?: Tool[]
+}
+
+/** A page that is one report. */
+export class ReportPage<C extends BusinessData = BusinessData> extends PageContainer {
+  readonly report: ReportPanel<C>
+
+  constructor(options: ReportPageOptions<C>) {
+    super(options.pageId)
+    this.head(options.title, options.tools)
+    this.report = new ReportPanel(options)
+    this.setPageContent(this.report)
+  }
+}

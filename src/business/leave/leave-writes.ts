@@ -1,0 +1,85 @@
+import type { Database } from '../../framework/database.ts'
+import { addDays } from '../../framework/days.ts'
+import { newBigIntegerRecordId } from '../../framework/ids.ts'
+import { copyBusinessData } from '../../framework/record.ts'
+import { SyncDeleteLog } from '../../framework/records/sync.ts'
+import { insert, type Sql, sql, update } from '../../framework/sql.ts'
+import { logSyncDelete } from '../../framework/sync.ts'
+import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
+import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
+import { countDays } from './leave-rules.ts'
+
+export const newLeaveId = (): string => String(newBigIntegerRecordId())
+
+/** What the employee has of the leave's kind, in the year in which the leave ends. */
+export const queryBalance = (
+  db: Database,
+  { employeeCode, leaveType, endDate }: LeaveTransaction,
+): Promise<LeaveBalance | undefined> =>
+  db.first(
+    LeaveBalance,
+    sql`
+    select * from hr_leave_balance where employeecode = ${employeeCode} and leavetype = ${leaveType}
+      and startdate <= ${endDate} and enddate >= ${endDate}`,
+  )
+
+/** Takes days of the leave's kind from the balance, or gives them back when they are negative. */
+export async function takeDays(db: Database, leave: LeaveTransaction, days: number): Promise<Sql[]> {
+  const balance = await queryBalance(db, leave)
+  if (!balance || !days) return []
+  const { id, leaveTaken = 0, balanceLeave = 0 } = balance
+  const changed = new LeaveBalance().with({
+    id,
+    leaveTaken: leaveTaken + days,
+    balanceLeave: balanceLeave - days,
+    clientLastModifiedOn: new Date(),
+  })
+  return [update('hr_leave_balance', changed, 'id')]
+}
+
+/** The holidays of the calendar by which the employee works. */
+export async function queryEmployeeHolidays(
+  db: Database,
+  employeeCode: string | undefined,
+  from: Date,
+  to: Date,
+): Promise<LeaveTransaction[]> {
+  const calendar = await queryEmployeeCalendar(db, employeeCode ?? '')
+  return calendar ? queryHolidays(db, calendar, from, to) : []
+}
+
+/** Takes a day on which the employee works out of a leave that isn't approved yet; what is left of the leave stays. */
+export async function freeDay(db: Database, leaveTxnID: string, employeeCode: string, day: Date): Promise<Sql[]> {
+  const leave = await db.first(
+    LeaveTransaction,
+    sql`
+    select * from hr_leave_transaction
+    where leavetxnid = ${leaveTxnID} and employeecode = ${employeeCode} and lower(status) = 'rts001'`,
+  )
+  const { startDate, endDate, leavePeriod = 0 } = leave ?? {}
+  if (!leave || !startDate || !endDate) return []
+  const parts: LeaveTransaction[] = []
+  for (const [from, to] of [
+    [startDate, addDays(day, -1)],
+    [addDays(day, 1), endDate],
+  ] as const) {
+    const days = countDays(from, to, await queryEmployeeHolidays(db, employeeCode, from, to))
+    const part = copyBusinessData(leave, new LeaveTransaction())
+    if (days > 0) parts.push(part.with({ startDate: from, endDate: to, leavePeriod: days }))
+  }
+  const [first, second] = parts
+  const log = { tablename: 'hr_leave_transaction', uniqueIdColumn: 'leaveTxnID', uniqueIdValue: leaveTxnID }
+  const left = parts.reduce((sum, part) => sum + (part.leavePeriod ?? 0), 0)
+  return [
+    ...(first
+      ? [update('hr_leave_transaction', first, 'leaveTxnID')]
+      : [
+          logSyncDelete(new SyncDeleteLog().with({ ...log, userId: employeeCode })),
+          sql`delete from hr_leave_transaction where leavetxnid = ${leaveTxnID}`,
+        ]),
+    ...(second
+      ? [insert('hr_leave_transaction', second.with({ leaveTxnID: newLeaveId(), createdOn: new Date() }))]
+      : []),
+    ...(await takeDays(db, leave, left - leavePeriod)),
+  ]
+}

@@ -1,0 +1,110 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { CallManagerData } from '../../records/calls.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { request } from '../../shell/request.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
+import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { WidgetLabel } from '../../toolkit/panel.ts'
+import { PartnerList } from '../visits/partner-list.ts'
+
+/** Where the colleagues come from, and whose ticks can't be changed. */
+interface Colleagues {
+  pageId: string
+  load: (call: CallManagerData) => Promise<FrameworkContext>
+  list: string
+  isFixed: (colleague: EmployeeDetail, call: CallManagerData) => boolean
+  /** Anybody can be added. */
+  open: boolean
+}
+
+const dealerOrder = (): Colleagues => ({
+  pageId: 'DCR_JCC_SELECTION',
+  load: call => request('CALL_MANAGER', 'LOAD_JCC_SERVICE_DATA', { BRAND_PROMOTION_DATA: call }),
+  list: 'EMPLOYEE_PARENT_DATA',
+  isFixed: () => false,
+  open: parameters.isOn('DEALER_ORDER', 'NEW_JCC_ADD', 'NOT_VALID_JCC_ADD'),
+})
+
+/** Who takes part in the visit already stays. */
+const tradeOrder = (): Colleagues => ({
+  pageId: 'JCC_SELECTION',
+  load: call => request('FMCG', 'FMCG_LOAD_JCC_SERVICE', { CALL_DETAILS: call }),
+  list: 'EMP_LIST',
+  isFixed: ({ userId }, { jccTabEnable }) => Boolean(userId || jccTabEnable),
+  open: true,
+})
+
+/** Who joins the visit. The tick hands back the choice, the back icon drops it. */
+export class DcrJccSelectionScreen extends PageContainer {
+  readonly #partners = new PartnerList()
+
+  constructor(
+    call: CallManagerData,
+    before: readonly EmployeeDetail[],
+    done: (colleagues: readonly EmployeeDetail[]) => void,
+    source = dealerOrder(),
+  ) {
+    super(source.pageId)
+    const tick = (): void => {
+      done(this.#partners.getSelectedPartners())
+      this.goBack()
+    }
+    const another = (): Promise<void> => this.#partners.askForAnother({ byName: true })
+    const tools: Tool[] = [['resources/images/icon/tick.png', 'Done', tick]]
+    if (source.open) tools.push(['resources/images/plus.png', 'Add a colleague', another])
+    this.head('JCC Selection', tools)
+    this.setPageContent(this.#partners)
+    this.#load(call, before, source)
+  }
+
+  async #load(call: CallManagerData, before: readonly EmployeeDetail[], source: Colleagues): Promise<void> {
+    const answer = await source.load(call)
+    if (!answer.ok) return
+    const offered = answer.list(EmployeeDetail, source.list)
+    const isFixed = (one: EmployeeDetail): boolean => source.isFixed(one, call)
+    const takePart = offered.filter(one => one.userId && isFixed(one))
+    const isOffered = (one: EmployeeDetail): boolean => offered.some(other => other.employeeCode === one.employeeCode)
+    this.#partners.showPartners(offered, [], isFixed)
+    this.#partners.typed = {
+      ticked: [...takePart, ...before].map(({ employeeCode = '' }) => [employeeCode, true]),
+      added: before.filter(one => !isOffered(one)),
+    }
+  }
+}
+
+/** The same for an order of the trade. */
+export class FmcgJccSelectionScreen extends DcrJccSelectionScreen {
+  constructor(...[call, before, done]: ConstructorParameters<typeof DcrJccSelectionScreen>) {
+    super(call, before, done, tradeOrder())
+  }
+}
+
+/** Names the colleagues who join; `tool` lets the user choose them from another page's header. */
+export class ColleagueLine extends WidgetLabel {
+  readonly tool: Tool
+  #chosen: readonly EmployeeDetail[] = []
+
+  constructor(call: CallManagerData, chosen: readonly EmployeeDetail[] = []) {
+    super('', 'colleague-line')
+    const open = (): void =>
+      pageNavigator.openPage(
+        new DcrJccSelectionScreen(call, this.#chosen, colleagues => {
+          this.chosen = colleagues
+          this.fire('value', undefined)
+        }),
+      )
+    this.tool = ['resources/images/plusJCC.png', 'JCC Selection', open]
+    this.chosen = chosen
+  }
+
+  get chosen(): readonly EmployeeDetail[] {
+    return this.#chosen
+  }
+
+  set chosen(colleagues: readonly EmployeeDetail[]) {
+    this.#chosen = colleagues
+    this.text = `JCC: ${colleagues.map(({ employeeName }) => employeeName).join(', ')}`
+    this.show(colleagues.length > 0)
+  }
+}

@@ -1,0 +1,189 @@
+import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
+import { Decimal } from '../../framework/decimal.ts'
+import { newBigIntegerRecordId } from '../../framework/ids.ts'
+import type { DealerDetail } from '../../records/dealers.ts'
+import { PurchaseOrderItem } from '../../records/orders.ts'
+import { ProductCustomerModificationPrice } from '../../records/prices.ts'
+import type { InvoiceGenerationData } from '../../records/sales-orders.ts'
+import type { ProductSubSchemes } from '../../records/schemes.ts'
+
+/** One line of an order as the user has filled it. Its figures are worked out from this and never kept. */
+export interface Entry {
+  /** The product, its prices and its tax, as the product list answers them. */
+  row: InvoiceGenerationData
+  quantity: number
+  /** What the user typed in place of the computed price. */
+  price?: Decimal | undefined
+  /** What the user gives: a discount ("ownSchemeType1") or free goods ("ownSchemeType2"). */
+  own?: ProductSubSchemes | undefined
+  /** The product's schemes; a line gets what its quantity and value earn. */
+  offers?: readonly ProductSubSchemes[] | undefined
+  /** What the line gets through the order as a whole. */
+  orderSchemes?: readonly ProductSubSchemes[] | undefined
+}
+
+export interface Figures {
+  price: Decimal
+  /** Price by quantity, before any discount. */
+  value: Decimal
+  discount: Decimal
+  /** Value less discount. */
+  net: Decimal
+  tax: Decimal
+  total: Decimal
+  /** Free goods. */
+  free: number
+}
+
+export const is = (value: string | undefined, name = ''): boolean => value?.toLowerCase() === name.toLowerCase()
+const money = (amount: Decimal): Decimal => amount.round(2)
+const percent = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).over(100, 2)
+
+/** The price to the retailer without tax: the one agreed with the party, or what its margin leaves of the MRP. */
+export function unitPrice(row: InvoiceGenerationData): Decimal | undefined {
+  const { changedOrderValue: agreed, mrp, achievement: preferred, target, taxValue } = row
+  if (agreed && agreed.sign > 0) return agreed
+  const margin = preferred && preferred.sign > 0 ? preferred : (target ?? 0)
+  return mrp?.times(Decimal.from(100).minus(margin)).over(Decimal.from(100).plus(taxValue ?? 0), 2)
+}
+
+/** The product's own among the schemes of the party's state. */
+export function findOffers(
+  { sacCode }: InvoiceGenerationData,
+  schemes: readonly ProductSubSchemes[],
+): ProductSubSchemes[] {
+  const codes = sacCode?.split(',') ?? []
+  return schemes.filter(({ schemeId = '' }) => codes.includes(schemeId))
+}
+
+export const isTotalOrderScheme = ({ subSchemeCategory }: ProductSubSchemes): boolean =>
+  is(subSchemeCategory, 'schemeCategory4')
+
+/** Whether the quantity or the value, whichever the slab goes by, lies in it. */
+export function isReached(slab: ProductSubSchemes, quantity: number, value: Decimal): boolean {
+  const { amountFrom, amountTo, productRangeFrom: from, productRangeTo: to } = slab
+  const isWorth = !!amountFrom && value.compare(amountFrom) >= 0
+  switch (slab.subSchemeCategory?.toLowerCase()) {
+    case 'schemecategory1':
+      return from !== undefined && to !== undefined && quantity >= from && quantity <= to
+    case 'schemecategory2':
+      return isWorth && !!amountTo && value.compare(amountTo) <= 0
+    case 'schemecategory3':
+      return isWorth
+    case 'schemecategory6':
+      return from !== undefined && quantity >= from
+    default:
+      return false
+  }
+}
+
+/** How often the line earns the scheme; only slabs without an upper end count more than once. */
+function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal): number {
+  if (!isReached(scheme, quantity, value)) return 0
+  const { subSchemeCategory, amountFrom, productRangeFrom: from } = scheme
+  if (is(subSchemeCategory, 'schemeCategory3'))
+    return amountFrom?.sign ? value.over(amountFrom, 0, 'down').toNumber() : 0
+  if (is(subSchemeCategory, 'schemeCategory6')) return from ? Math.floor(quantity / from) : 0
+  return 1
+}
+
+export const givesGoods = ({ subSchemeType }: ProductSubSchemes): boolean =>
+  /^schemeType[234]$/i.test(subSchemeType ?? '')
+
+/** An own discount takes the place of a scheme's, own free goods that of a scheme's; of several schemes the last counts. */
+function workOut({ row, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {
+  const price = entry.price ?? unitPrice(row) ?? Decimal.zero
+  const value = money(price.times(quantity))
+  const earned = offers.filter(offer => timesEarned(offer, quantity, value) > 0)
+
+  const ownRate = is(own?.subSchemeType, 'ownSchemeType1') ? own?.discountRate : undefined
+  const scheme = ownRate
+    ? undefined
+    : [...earned.filter(s => !givesGoods(s)), ...orderSchemes.filter(s => !isTotalOrderScheme(s))].at(-1)
+  const orderRate = orderSchemes.findLast(isTotalOrderScheme)?.discountRate
+  const ownDiscount = percent(value, ownRate)
+  const schemeDiscount = percent(value, scheme?.discountRate)
+  const before = value.minus(ownDiscount).minus(schemeDiscount)
+  const net = before.minus(percent(before, orderRate))
+  const tax = percent(net, row.taxValue)
+
+  const ownFree = is(own?.subSchemeType, 'ownSchemeType2') ? (own?.freeCount ?? 0) : 0
+  const goods = ownFree ? undefined : earned.findLast(givesGoods)
+  const schemeFree = goods ? (goods.freeCount ?? 0) * timesEarned(goods, quantity, value) : 0
+
+  const discount = value.minus(net)
+  const figures: Figures = { price, value, discount, net, tax, total: net.plus(tax), free: ownFree || schemeFree }
+  return { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree, orderRate }
+}
+
+/** What the line shows, in money of two places. */
+export const figures = (entry: Entry): Figures => workOut(entry).figures
+
+/** The line as the order stores it; none without a quantity. */
+export function buildOrderItem(
+  entry: Entry,
+  orderId: string,
+  module: 'DCR_ORDER' | 'DEALER_ORDER' = 'DCR_ORDER',
+): PurchaseOrderItem | undefined {
+  const { row, quantity, own } = entry
+  if (!(quantity > 0)) return undefined
+  const { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree, orderRate } =
+    workOut(entry)
+  const { price, net, tax, total } = figures
+  // Beside a scheme's free goods, an own discount marks the line in one module and not in the other.
+  const isOwn = ownFree > 0 || (ownDiscount.sign > 0 && !(schemeFree > 0 && module === 'DEALER_ORDER'))
+  const isMarked = isOwn || schemeFree > 0 || schemeDiscount.sign > 0
+  return new PurchaseOrderItem().with({
+    itemId: String(newBigIntegerRecordId()),
+    orderId,
+    productCode: row.productCode,
+    productName: row.productName,
+    quantity,
+    price,
+    subSchemeId: (scheme ?? goods)?.id,
+    discountRate: scheme?.discountRate ?? Decimal.zero,
+    discountValue: schemeDiscount,
+    ownDiscountPercentage: ownRate ?? Decimal.zero,
+    ownDiscountValue: ownDiscount,
+    additionalDiscount: orderRate?.toString(),
+    freeQuantity: schemeFree,
+    freeProductCode: schemeFree ? freeProduct(row, goods) : undefined,
+    ownFreeCount: ownFree,
+    ownFreeProductCode: ownFree ? (own?.freeProduct ?? row.productCode) : undefined,
+    ownScheme: isMarked ? isOwn : undefined,
+    actualScheme: isMarked ? !isOwn : undefined,
+    orderValue: net,
+    taxValue: tax,
+    taxPercentage: row.taxValue,
+    netValue: total,
+    declineCode: row.invoiceStatus,
+    declineReason: row.deliveryStatus,
+    createdOn: new Date(),
+  })
+}
+
+/** Schemes of type 2 give more of the same product, the others name what they give. */
+const freeProduct = ({ productCode }: InvoiceGenerationData, scheme?: ProductSubSchemes): string | undefined =>
+  is(scheme?.subSchemeType, 'schemeType2') ? productCode : (scheme?.productCode ?? productCode)
+
+/** The price that the user has agreed with the party, when it isn't the computed one; its decimals count. */
+export function buildChangedPrice(
+  { row, price }: Entry,
+  party: DealerDetail,
+  accountManagerCode: string | undefined,
+): ProductCustomerModificationPrice | undefined {
+  const computed = unitPrice(row)
+  if (!computed || !price || String(price) === String(computed)) return undefined
+  const now = new Date()
+  return new ProductCustomerModificationPrice().with({
+    id: String(newBigIntegerRecordId()),
+    productCode: row.productCode,
+    actualPrice: computed,
+    givenPrice: price,
+    partyCode: party.dealerCode,
+    accountManagerCode,
+    startDate: getFirstDateOfMonth(now),
+    endDate: getOpenEndDate(),
+    createdOn: now,
+  })
+}

@@ -1,0 +1,47 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
+import { type Event, EventAttendees } from '../../records/calendar.ts'
+import { CustomerImageMap } from '../../records/customers.ts'
+import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
+import { parametersOf } from '../../shell/parameters.ts'
+import { insertRow, saveAttendees, saveEvent } from '../visits/call-writes.ts'
+
+/** One order visit a day for each party and territory, whichever card the order was taken from. */
+async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
+  const found = await db.value(sql`select eventid from cm_event where eventtype = 'ORDER'
+    and accountmanagercode = ${event.accountManagerCode} and startdate = ${event.startDate}
+    and partycode = ${event.partyCode}`)
+  return found === null ? undefined : String(found)
+}
+
+/** The visit at which something was ordered or shown, and who took part. The event then has its id. */
+export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
+  const { employeeCode } = context.session
+  event.eventID ||= await findOrderEvent(db, event)
+  if (!event.eventID) event.createdBy = employeeCode
+  const statements = saveEvent(event, { prefix: 'OD-', eventType: 'ORDER' })
+  const { eventID: eventId = '' } = event
+
+  const own = context.input(EventAttendees, 'ATTENDEE_DETAILS') ?? new EventAttendees()
+  own.with({ attendeeCode: employeeCode, eventID: eventId })
+  const attendees = [own, ...context.inputList(EventAttendees, 'JCC_ATTENDEE_LIST')]
+  for (const id of new Set(attendees.map(attendee => attendee.eventID || eventId))) {
+    const ofEvent = attendees.filter(attendee => (attendee.eventID || eventId) === id)
+    statements.push(...(await saveAttendees(db, id, ofEvent)))
+  }
+  return statements
+}
+
+/** How the party has confirmed the order, where the firm wants to know. */
+export async function saveProofs(context: FrameworkContext, db: Database, eventId: string): Promise<Sql[]> {
+  if (!(await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) return []
+  return [
+    ...context
+      .inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')
+      .map(file => insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId }))),
+    ...context
+      .inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH')
+      .map(picture => insertRow('sfa_customer_image_map', picture)),
+  ]
+}

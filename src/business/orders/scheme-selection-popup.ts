@@ -1,0 +1,98 @@
+import type { InvoiceGenerationData } from '../../records/sales-orders.ts'
+import { ProductSubSchemes } from '../../records/schemes.ts'
+import { showAlert } from '../../shell/alert.ts'
+import { section } from '../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../shell/widgets/facts.ts'
+import { asking } from '../../shell/widgets/questions.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { MobileIntegerField } from '../../toolkit/integer-field.ts'
+import { RowPanel } from '../../toolkit/panel.ts'
+import { DecimalField } from './decimal-field.ts'
+import { type Entry, is } from './order-lines.ts'
+
+/** What has to be bought for the scheme. */
+export function offerText({
+  subSchemeCategory,
+  productRangeFrom,
+  productRangeTo,
+  amountFrom,
+  amountTo,
+}: ProductSubSchemes) {
+  switch (subSchemeCategory?.toLowerCase()) {
+    case 'schemecategory1':
+      return `Buy ${productRangeFrom} - ${productRangeTo} Quantity`
+    case 'schemecategory2':
+      return `Buy for ${amountFrom} - ${amountTo}`
+    case 'schemecategory3':
+      return `Buy for ${amountFrom}`
+    case 'schemecategory6':
+      return `Buy ${productRangeFrom} Quantity`
+    default:
+      return ''
+  }
+}
+
+export function benefitText({ subSchemeType, discountRate, freeCount }: ProductSubSchemes): string {
+  if (is(subSchemeType, 'schemeType1')) return `: ${discountRate}% Discount`
+  return /^schemeType[234]$/i.test(subSchemeType ?? '') ? `: ${freeCount} Free` : ''
+}
+
+const texts = {
+  title: 'Schemes',
+  discount: 'Own Discount %',
+  free: 'Own Free',
+  both: 'You can avail any one scheme',
+}
+
+/**
+ * Shows what the product's schemes offer, and asks for what the user gives in their place: a discount or free goods. An
+ * answer without `own` leaves the schemes; no answer changes nothing.
+ */
+export const askOwnScheme = (
+  { row, own, offers = [] }: { row: { productCode?: string | undefined } } & Pick<Entry, 'own' | 'offers'>,
+  freeProducts?: readonly InvoiceGenerationData[],
+  words = texts,
+): Promise<{ own: ProductSubSchemes | undefined } | undefined> =>
+  asking(words.title, (dialog, answer) => {
+    dialog.el.classList.add('order-dialog')
+    const discount = new DecimalField(words.discount)
+    const free = new MobileIntegerField(words.free)
+    free.getFieldInput().setAttribute('min', '0')
+    discount.setFieldLabel(words.discount)
+    const product = new MobileComboField<InvoiceGenerationData>('productName', 'Product')
+    product.setFieldPlaceholder('Product')
+    product.enableComboTypeAhead()
+    product.setComboListData(freeProducts ?? [])
+    if (is(own?.subSchemeType, 'ownSchemeType1')) discount.setTextFieldValue(String(own?.discountRate ?? ''))
+    if (is(own?.subSchemeType, 'ownSchemeType2')) {
+      free.setTextFieldValue(String(own?.freeCount ?? ''))
+      product.selectComboItem(freeProducts?.find(({ productCode }) => productCode === own?.freeProduct) ?? null)
+    }
+
+    const ok = new MobileButton('OK')
+    ok.on('click', () => {
+      const discountRate = discount.getValue()
+      const freeCount = free.getValue()
+      const freeProduct = (freeProducts ? product.getComboValue() : row)?.productCode
+      if (discountRate?.sign && freeCount) showAlert(words.both)
+      else if (discountRate && discountRate.compare(100) > 0) showAlert('A discount is at most 100 %.')
+      else if (freeCount && !freeProduct) showAlert('Select Free Product')
+      else if (freeCount)
+        answer({ own: new ProductSubSchemes().with({ subSchemeType: 'ownSchemeType2', freeCount, freeProduct }) })
+      else if (discountRate?.sign)
+        answer({ own: new ProductSubSchemes().with({ subSchemeType: 'ownSchemeType1', discountRate }) })
+      else answer({ own: undefined })
+    })
+    const close = new MobileButton('Close')
+    close.el.classList.add('second')
+    close.on('click', () => dialog.hidePopup())
+    const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
+    dialog.add(
+      ...(slabs.length ? [section('Available Schemes...', facts(slabs), true)] : []),
+      discount,
+      free,
+      ...(freeProducts ? [product] : []),
+      new RowPanel('dialog-buttons').add(ok, close),
+    )
+  })

@@ -1,0 +1,121 @@
+import '../figures/figures.css'
+import type { BusinessData } from '../../framework/record.ts'
+import { showAlert } from '../../shell/alert.ts'
+import { findPosition, phone } from '../../shell/phone.ts'
+import { type RequestOptions, request } from '../../shell/request.ts'
+import { FourCellRowPanel, rowTexts } from '../../shell/widgets/rows.ts'
+import { SearchBox } from '../../shell/widgets/search-box.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { filterRows } from '../../toolkit/filter-rows.ts'
+import { MobileImage } from '../../toolkit/image.ts'
+import { PageContainer } from '../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { RecordListPanel } from '../../toolkit/record-list.ts'
+
+type Party = BusinessData & { latitude: string | undefined; longitude: string | undefined }
+
+/** Parties of one kind, and how the place of one is stored. */
+export interface Tagging<R extends Party> {
+  pageId: string
+  title: string
+  search: string
+  record: new () => R
+  service: string
+  /** "REPORT" without one. */
+  module?: string
+  /** The key that names a party. */
+  key: keyof R & string
+  /** The first is the name by which it is found. */
+  lines: (party: R) => [string | undefined, ...(string | undefined)[]]
+  save: (party: R, options?: RequestOptions) => ReturnType<typeof request>
+  /** The server stores it; the phone then does the same. */
+  remote?: string
+  /** What else can be done with a party, at the end of its row. */
+  tools?: (party: R) => AnyWidget
+}
+
+/** Parties whose place the firm doesn't know yet get the one where the user stands. */
+export class LocationTaggingScreen<R extends Party> extends PageContainer {
+  readonly #options: Tagging<R>
+  readonly #list = new RecordListPanel<R>(party => this.#row(party))
+  readonly #count = new WidgetLabel('', 'report-heading')
+  #parties: readonly R[] = []
+  #typed = ''
+
+  constructor(options: Tagging<R>) {
+    super(options.pageId)
+    this.#options = options
+    this.head(options.title)
+    const search = new SearchBox(typed => this.#filter(typed), options.search)
+    this.setPageContent(new ColumnPanel('report').add(search, this.#count, this.#list))
+    // Keeps the phone's position fresh, so that a tap needn't wait for it.
+    this.own(
+      phone.position.watch(
+        () => {},
+        () => {},
+        { enableHighAccuracy: true },
+      ),
+    )
+    this.#load()
+  }
+
+  override onShownAgain(): void {
+    this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const { module = 'REPORT', service } = this.#options
+    const answer = await request(module, service)
+    if (!answer.ok) return
+    const parties = answer.list(this.#options.record, 'QUERY_DATA_LIST')
+    // Those that are still to be placed come first.
+    this.#parties = [...parties.filter(party => !isPlaced(party)), ...parties.filter(isPlaced)]
+    this.#filter(this.#typed)
+  }
+
+  #filter(typed: string): void {
+    this.#typed = typed
+    const found = filterRows(this.#parties, typed, party => this.#options.lines(party)[0] ?? '')
+    const missing = this.#parties.filter(party => !isPlaced(party)).length
+    this.#count.text = missing ? `${missing} of ${this.#parties.length} have no location yet` : ''
+    this.#list.setRecordListItems(found)
+  }
+
+  #row(party: R): AnyWidget {
+    const { lines, tools } = this.#options
+    const row = new FourCellRowPanel()
+    row.setRowMiddleContent(rowTexts(...lines(party)))
+    if (tools) row.setRowTrailingIcon(tools(party))
+    if (isPlaced(party)) return row
+    const label = 'Get Location'
+    const button = tools ? new MobileImage('resources/images/location1.png', label) : new MobileButton(label)
+    button.on('click', async () => {
+      button.el.toggleAttribute('disabled', true)
+      await this.#tag(party)
+      button.el.toggleAttribute('disabled', false)
+    })
+    row.setRowTrailingContent(button)
+    return row
+  }
+
+  async #tag(party: R): Promise<void> {
+    const { save, remote, record, key } = this.#options
+    const position = await findPosition()
+    // Zeros stand for a place that isn't known.
+    if (!position?.latitude || !position.longitude) return showAlert('Please on your location')
+    const placed = new record()
+    placed[key] = party[key]
+    placed.latitude = String(position.latitude)
+    placed.longitude = String(position.longitude)
+    const answer = await save(placed, remote ? { remote: true, action: remote } : {})
+    if (!answer.ok) return
+    if (remote) await save(placed.setPropertyValue('NOT_TO_SYNC', ''), { quiet: true, handles: true })
+    for (const same of this.#parties)
+      if (same[key] === party[key]) Object.assign(same, { latitude: placed.latitude, longitude: placed.longitude })
+    showToast(`${this.#options.lines(party)[0]} is placed here.`, 2000)
+    this.#filter(this.#typed)
+  }
+}
+
+const isPlaced = ({ latitude, longitude }: Party): boolean => !!latitude && !!longitude

@@ -1,0 +1,98 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { getOpenEndDate } from '../../framework/days.ts'
+import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
+import type { BusinessData, RecordClass } from '../../framework/record.ts'
+import { insert, type Sql, sql } from '../../framework/sql.ts'
+import type { PostalAddress } from '../../records/contact.ts'
+import type { CustomerImageMap } from '../../records/customers.ts'
+import { City, Location } from '../../records/organisation.ts'
+import { noArea } from './master-rules.ts'
+
+/** Stamps a new row, by which the next upload finds it. */
+export const insertMade = (table: string, row: BusinessData, { session }: FrameworkContext): Sql =>
+  insert(table, row.with({ createdBy: session.employeeCode, createdOn: new Date() }))
+
+const newIds: Partial<Record<string, () => unknown>> = {
+  integer: newNumericId,
+  bigInteger: newBigIntegerRecordId,
+  text: () => newPrefixedRecordId(''),
+}
+
+/** The same for a row that has no code of its own: it gets an id. */
+export function insertNew(table: string, row: BusinessData, context: FrameworkContext): Sql {
+  const { props } = (row.constructor as unknown as RecordClass).shape
+  const id = props.find(({ key }) => key.toLowerCase() === 'id')
+  if (id) Object.assign(row, { [id.name]: newIds[id.kind]?.() })
+  return insertMade(table, row, context)
+}
+
+/**
+ * The city of that name in the state, or of that code. One that nobody has entered before is new, and comes with the
+ * statement that stores it.
+ */
+export async function cityOf(context: FrameworkContext, db: Database, named: City): Promise<[City, ...Sql[]]> {
+  const { cityName, stateCode } = named
+  const known = await db.first(
+    City,
+    sql`select * from osp_city where citycode = ${cityName}
+      or (cityname = ${cityName} collate nocase and (statecode = ${stateCode} or ${stateCode} is null))`,
+  )
+  if (known) return [known]
+  const city = named.with({ cityCode: newPrefixedRecordId('CITY') })
+  return [city, insertMade('osp_city', city, context)]
+}
+
+/** The area of that name in the city, in the same way. */
+export async function areaOf(context: FrameworkContext, db: Database, named: Location): Promise<[Location, ...Sql[]]> {
+  const { areaName, cityCode } = named
+  const known = await db.first(
+    Location,
+    sql`select * from osp_location where areacode = ${areaName}
+      or (areaname = ${areaName} collate nocase and citycode = ${cityCode})`,
+  )
+  if (known) return [known]
+  const area = named.with({ areaCode: newPrefixedRecordId('AREA') })
+  return [area, insertMade('osp_location', area, context)]
+}
+
+const noAreas = [noArea, 'NA']
+
+/**
+ * The statements that store a new party's address. Its city and area are codes, or names that somebody has typed: those
+ * get their codes here, as every list looks places up by them.
+ */
+export async function storeAddress(context: FrameworkContext, db: Database, address: PostalAddress): Promise<Sql[]> {
+  const {
+    country: countryCode,
+    state: stateCode,
+    district: districtCode,
+    city: cityName,
+    location,
+    postalCode,
+  } = address
+  const within = { countryCode, stateCode, districtCode }
+  const [city, ...newCity] = cityName ? await cityOf(context, db, new City().with({ ...within, cityName })) : []
+  const cityCode = city?.cityCode
+  const named = new Location().with({ ...within, cityCode, areaName: location, postalCode })
+  const [area, ...newArea] = location && !noAreas.includes(location) ? await areaOf(context, db, named) : []
+  const row = address.with({ city: cityCode, location: area?.areaCode ?? location })
+  return [...newCity, ...newArea, insertNew('cm_postal_address', row, context)]
+}
+
+/** New rows by their tables; what isn't there is left out. */
+export const insertAll = (
+  context: FrameworkContext,
+  rows: Record<string, readonly (BusinessData | '' | undefined)[]>,
+): Sql[] =>
+  Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, context)] : [])))
+
+/** A picture that was taken for a new party. Until the server has it, the phone's own file counts. */
+export const pictureOf = (
+  picture: CustomerImageMap | undefined,
+  ownerType: string,
+  ownerid: string,
+): CustomerImageMap | undefined =>
+  picture?.localFilePath
+    ? picture.with({ ownerid, ownerType, imageTo: ownerType, startDate: new Date(), endDate: getOpenEndDate() })
+    : undefined

@@ -1,0 +1,190 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import { Country } from '../../records/organisation.ts'
+import { showAlert } from '../../shell/alert.ts'
+import { UnsavedRecord } from '../../shell/unsaved-record.ts'
+import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
+import { Form, type FormField } from '../../shell/widgets/form.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
+import { tryAgain } from '../../shell/widgets/try-again.ts'
+import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
+import { type Check, FieldSettings, findFault, type PlacedEntry } from './master-rules.ts'
+import { PlaceLists, type PlaceOptions } from './place-lists.ts'
+
+/** A field that the firm's settings name is shown and demanded as they say. */
+export type MasterField<E> = FormField<E> & { named?: string }
+
+export interface MasterSection<E> {
+  /** Without one the fields simply stand there. */
+  title?: string
+  open?: boolean
+  /** What is known, above the fields. */
+  facts?: AnyWidget | undefined
+  fields: readonly MasterField<E>[]
+}
+
+export interface MasterOptions<E> {
+  pageId: string
+  title: string
+  entry: new () => E
+  /** What the user reads after a save. */
+  saved: string
+  places?: PlaceOptions
+  /** Whom the entry is about, where several can wait unsaved. */
+  about?: string | undefined
+  /** A stored party is opened: what was entered for a new one waits. */
+  modifies?: boolean
+  /** Nothing can be changed. */
+  viewOnly?: boolean
+  withoutClear?: boolean
+  /** The icon that clears comes before the one that saves. */
+  clearFirst?: boolean
+  /** How long a fault is shown at the top; without it the user confirms a box. */
+  faultTime?: number
+  /** After a save the next party can be registered. */
+  stays?: boolean
+}
+
+/**
+ * The page on which a party is registered or changed: fields in sections, as the firm wants them, checked and saved as a
+ * whole. What is entered for a new party stays until it is saved or cleared, even over a restart.
+ */
+export abstract class MasterScreen<E extends BusinessData> extends PageContainer {
+  protected settings: FieldSettings | undefined
+  readonly #options: MasterOptions<E>
+  readonly #unsaved: UnsavedRecord<E> | undefined
+  #sections: { fields: readonly MasterField<E>[]; form: Form<E>; panel: CollapsiblePanel | undefined }[] = []
+  #places: PlaceLists | undefined
+
+  constructor(options: MasterOptions<E>) {
+    super(options.pageId)
+    this.#options = options
+    this.#unsaved = options.modifies
+      ? undefined
+      : new UnsavedRecord([options.pageId, options.about].join(''), options.entry)
+    this.head(options.title)
+  }
+
+  /** Asks for the settings and the lists. */
+  protected abstract load(): Promise<FrameworkContext>
+  protected abstract sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<E>[]
+  protected abstract checks(settings: FieldSettings): Check<E>[]
+  /** Fills the lists, and answers the stored party when there is one. */
+  protected abstract opened(answer: FrameworkContext): E | undefined
+  protected abstract send(entry: E): Promise<FrameworkContext | undefined>
+
+  /** What a new or a cleared form begins with. */
+  protected fresh(): E {
+    return new this.#options.entry()
+  }
+
+  protected canSave(_answer: FrameworkContext): boolean {
+    return true
+  }
+
+  /** Called by the kinds when they stand. Until the answer is there the page has only its header. */
+  protected async open(): Promise<void> {
+    const answer = await this.load()
+    if (!answer.ok) return this.setPageContent(tryAgain(() => this.open()))
+    const settings = new FieldSettings(answer)
+    this.settings = settings
+    this.#sections = this.sections(settings, answer).map(({ title, open, facts, fields }) => {
+      const shown = fields
+        .filter(({ named }) => !named || settings.shows(named))
+        .map(field => (field.named ? { required: settings.demands(field.named), ...field } : field))
+      const form = new Form<E>(shown)
+      return {
+        fields: shown,
+        form,
+        panel: title ? section(title, facts ? new ColumnPanel().add(facts, form) : form, open) : undefined,
+      }
+    })
+    const placed = this.#sections.find(({ fields }) => fields.some(({ key }) => key === 'countryCode'))
+    if (placed) {
+      this.#places = new PlaceLists(
+        placed.form as unknown as Form<PlacedEntry>,
+        placed.fields,
+        answer.list(Country, 'COUNTRY_LIST'),
+        this.#options.places ?? {},
+      )
+    }
+    const stored = this.opened(answer)
+    const { viewOnly, withoutClear, clearFirst } = this.#options
+    if (viewOnly) for (const { form } of this.#sections) form.enabled = false
+    const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
+    const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()]
+    const tools = withoutClear ? [save] : clearFirst ? [clear, save] : [save, clear]
+    this.head(this.#options.title, !viewOnly && this.canSave(answer) ? tools : [])
+    this.setPageContent(
+      new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
+    )
+    for (const { form } of this.#sections)
+      form.on('value', key => {
+        this.changed(key as keyof E & string)
+        this.#keep()
+      })
+    this.fill(stored ?? (await this.#unsaved?.find()) ?? this.fresh())
+  }
+
+  /** The user has changed a field. */
+  protected changed(_field: keyof E & string): void {}
+
+  protected offer(field: string, choices: Parameters<Form<E>['offer']>[1]): void {
+    for (const { form } of this.#sections) form.offer(field as never, choices)
+  }
+
+  /** For what is settled while everything else can be changed. */
+  protected settle(field: keyof E & string): void {
+    for (const { form } of this.#sections) form.enableField(field, false)
+  }
+
+  protected fill(entry: E): void {
+    // The lists that stand there belong to the places before.
+    this.#places?.reset()
+    for (const { form } of this.#sections) form.fill(entry)
+    this.#places?.refresh()
+    this.#keep()
+  }
+
+  protected read(): E {
+    return this.#sections.reduce((entry, { form }) => form.read(entry), new this.#options.entry())
+  }
+
+  clearForm(): void {
+    this.fill(this.fresh())
+  }
+
+  save(): Promise<void> {
+    return this.once(async () => {
+      if (!this.settings) return
+      const entry = this.read()
+      const fault = findFault(entry, this.checks(this.settings))
+      if (fault) return this.#show(fault)
+      const answer = await this.send(entry)
+      if (!answer?.ok) return
+      const { saved, stays } = this.#options
+      showToast(saved, 3000)
+      if (stays) {
+        this.clearForm()
+        this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
+      } else {
+        await this.#unsaved?.forget()
+        this.goBack()
+      }
+    })
+  }
+
+  #keep(): void {
+    this.#unsaved?.keep(this.read())
+  }
+
+  async #show([field, , message]: Check<E>): Promise<void> {
+    const { faultTime } = this.#options
+    if (faultTime) showToast(message, faultTime)
+    else await showAlert(message)
+    const place = this.#sections.find(({ fields }) => fields.some(({ key }) => key === field))
+    place?.panel?.openSection()
+    place?.form.markField(field, message)
+  }
+}

@@ -1,0 +1,29 @@
+import { Sql } from '../../framework/sql.ts'
+
+/** What the masters know of a party. Codes are unique among the parties of a type only. */
+export const partyColumns = new Sql(`
+  customer.customername, customer.speciality, customer.specialitycode, customer.qualification,
+  coalesce(party.partyname, customer.customername, dealer.dealername, hospital.hospitalname, stockist.stockistname)
+    as partyname,
+  coalesce(party.location, customer.location, address.location) as location,
+  area.areaname as locationname, address.address1, address.address2,
+  coalesce(customer.latitude, dealer.latitude, hospital.latitude, stockist.latitude, address.latitude) as latitude,
+  coalesce(customer.longitude, dealer.longitude, hospital.longitude, stockist.longitude, address.longitude) as longitude`)
+
+/**
+ * The masters beside a table or query named "party", which has the columns partytype, partycode, partyname and location.
+ * Orders call a shop a retailer or a dealer.
+ */
+export const partyMasters = new Sql(`
+  left join sfa_customer customer
+    on customer.customercode = party.partycode and lower(party.partytype) = 'customer'
+  left join sfa_dealer_detail dealer
+    on dealer.dealercode = party.partycode and lower(party.partytype) in ('chemist', 'retailer', 'dealer')
+  left join sfa_hospital_master hospital
+    on hospital.hospitalid = party.partycode and lower(party.partytype) = 'hospital'
+  left join sfa_stockist_master_data stockist
+    on stockist.stockistcode = party.partycode and lower(party.partytype) = 'stockist'
+  left join cm_postal_address address on address.rowid = (
+    select own.rowid from cm_postal_address own where own.addressownerid = party.partycode
+    order by lower(own.addressownertype) = lower(party.partytype) desc limit 1)
+  left join osp_location area on area.areacode = coalesce(party.location, customer.location, address.location)`)

@@ -1,0 +1,124 @@
+import { worksOffline } from '../../framework/client-manager.ts'
+import { FrameworkContext } from '../../framework/context.ts'
+import { record, text } from '../../framework/record.ts'
+import { type Customer, CustomerImageMap } from '../../records/customers.ts'
+import type { DealerDetail } from '../../records/dealers.ts'
+import type { HospitalMasterData } from '../../records/hospitals.ts'
+import { findPosition } from '../../shell/phone.ts'
+import { request } from '../../shell/request.ts'
+import { rowTexts } from '../../shell/widgets/rows.ts'
+import type { Check } from '../parties/master-rules.ts'
+import { MasterScreen, type MasterSection } from '../parties/master-screen.ts'
+import { sendPicture } from './send-picture.ts'
+import { sendPictures } from './upload-images.ts'
+
+/** What was taken and isn't saved yet. */
+class PictureEntry extends record('picture-entry', { photo: text, visitingCard: text }) {}
+
+interface PartyPictures<R> {
+  kind: 'Customer' | 'Dealer' | 'Hospital'
+  party: R & { latitude: string | undefined; longitude: string | undefined }
+  code: string | undefined
+  lines: (string | undefined)[]
+  /** Each picture: its label, what it shows, and the key under which it is sent. */
+  pictures: Partial<
+    Record<keyof PictureEntry & ('photo' | 'visitingCard'), [label: string, shows: string, key: string]>
+  >
+  saved: string
+}
+
+/** Adds pictures to a party that the firm knows already. */
+class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
+  readonly #about: PartyPictures<R>
+  readonly #position = findPosition()
+
+  constructor(about: PartyPictures<R>) {
+    super({
+      pageId: `${about.kind.toUpperCase()}_IMAGE_UPLOAD`,
+      title: `${about.kind} Image Upload`,
+      entry: PictureEntry,
+      saved: about.saved,
+      about: about.code,
+    })
+    this.#about = about
+    this.open()
+  }
+
+  /** All that is shown came with the party. */
+  protected async load(): Promise<FrameworkContext> {
+    return new FrameworkContext()
+  }
+
+  protected sections(): MasterSection<PictureEntry>[] {
+    const { kind, lines, pictures } = this.#about
+    const fields = Object.entries(pictures).map(
+      ([key, [label]]) =>
+        ({ kind: 'picture', key, label, cameraOnly: true }) as MasterSection<PictureEntry>['fields'][0],
+    )
+    return [
+      { title: `${kind} Details`, open: true, facts: rowTexts(...lines), fields: [] },
+      { title: `${kind} Image`, open: true, fields },
+    ]
+  }
+
+  protected checks(): Check<PictureEntry>[] {
+    return [['photo', ({ photo, visitingCard }) => !photo && !visitingCard, 'Please take a picture first.']]
+  }
+
+  protected opened(): undefined {}
+
+  protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
+    const { kind, party, code = '', pictures } = this.#about
+    const position = await this.#position
+    if (position?.latitude && position.longitude)
+      Object.assign(party, { latitude: String(position.latitude), longitude: String(position.longitude) })
+    const sent: Record<string, CustomerImageMap> = {}
+    for (const [name, [, shows, key]] of Object.entries(pictures)) {
+      const localFilePath = entry[name as 'photo']
+      if (!localFilePath) continue
+      const imagePath = worksOffline() ? undefined : await sendPicture(localFilePath, shows + code)
+      if (!worksOffline() && !imagePath) return undefined
+      sent[key] = new CustomerImageMap().with({ localFilePath, imagePath })
+    }
+    const name = kind.toUpperCase()
+    const answer = await request('FMCG', `${name}_IMAGE_SAVE_SERVICE`, { [`${name}_MASTER`]: party, ...sent })
+    if (answer.ok && worksOffline()) sendPictures()
+    return answer
+  }
+}
+
+export class CustomerImageUploadScreen extends PartyPicturesScreen<Customer> {
+  constructor(party: Customer) {
+    super({
+      ...{ kind: 'Customer', party, code: party.customerCode },
+      lines: [party.customerName, party.locationName, party.phone],
+      pictures: {
+        photo: ['Customer Image', 'Customer', 'CUSTOMER_IMAGES'],
+        visitingCard: ['Visiting Card', 'VisitingCard', 'CUSTOMER_IMAGES1'],
+      },
+      saved: 'Customer image uploaded successfully.',
+    })
+  }
+}
+
+export class DealerImageUploadScreen extends PartyPicturesScreen<DealerDetail> {
+  constructor(party: DealerDetail) {
+    super({
+      ...{ kind: 'Dealer', party, code: party.dealerCode },
+      lines: [party.dealerName, party.locationName, party.phone],
+      pictures: { photo: ['Dealer Image', 'Dealer', 'DEALER_IMAGES'] },
+      saved: 'Dealer image uploaded successfully.',
+    })
+  }
+}
+
+export class HospitalImageUploadScreen extends PartyPicturesScreen<HospitalMasterData> {
+  constructor(party: HospitalMasterData) {
+    super({
+      ...{ kind: 'Hospital', party, code: party.hospitalId },
+      lines: [party.hospitalName, party.locationName, party.pincode],
+      pictures: { photo: ['Hospital Image', 'Hospital', 'CUSTOMER_IMAGES'] },
+      saved: 'hospital image uploaded successfully.',
+    })
+  }
+}

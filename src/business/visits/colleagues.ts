@@ -1,0 +1,48 @@
+import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { CallManagerData } from '../../records/calls.ts'
+import { EmployeeDetail } from '../../records/people.ts'
+import type { List } from './call-lists.ts'
+
+/** Employees with their territory and role on the day; `attended` adds how they take part in a visit. */
+export const employees = (day: Date, which: Sql, attended = sql``, part = sql`null as userid`): Sql => sql`
+  select employee.employeecode, employee.firstname as employeename, territory.accountmanagername,
+    territory.accountmanagercode, emprole.roleid as rolecode, role.rolename, ${part}
+  from sfa_employee_accmgr_map map
+  join sfa_account_manager territory on territory.accountmanagercode = map.accountmanagercode
+  join hr_employee employee on employee.employeecode = map.employeecode
+  join hr_employee_role emprole on emprole.employeeid = employee.employeecode
+  join hr_role role on role.rolecode = emprole.roleid ${attended}
+  where ${validOn('map', day)} and ${validOn('emprole', day)} and ${which}
+  group by employee.employeecode order by employee.firstname`
+
+/**
+ * Who can join the call: the employee's managers and team, and who takes part already. Within a hospital's planned visit
+ * its partners count where the call has none of its own.
+ */
+export const colleagues: List = ({ context, db, call, day, employee }) => {
+  const hospital = context.input(CallManagerData, 'HOSPITAL_CALL_MANAGER_DATA')
+  const planned = hospital?.typeOfEvent === 'UnPlanned Event' ? undefined : hospital?.eventId
+  const attended = sql`
+    left join cm_event_attendees own
+      on own.eventid = ${call.eventId} and own.accountmanagercode = map.accountmanagercode
+    left join cm_event_attendees plan on plan.eventid = ${planned} and plan.typeofevent = 'Planned Event'
+      and plan.accountmanagercode = map.accountmanagercode`
+  const part = sql`ifnull(own.eventid, plan.eventid) as userid, ifnull(own.eventstatus, plan.eventstatus) as metrotype,
+    ifnull(own.typeofevent, plan.typeofevent) as hqname, own.createdon`
+  const which = sql`employee.employeecode <> ${employee} and (ifnull(own.eventid, plan.eventid) is not null
+    or map.accountmanagercode in (select code from above union select code from below))`
+  return db.select(
+    EmployeeDetail,
+    sql`
+    with recursive mine(code) as (
+      select map.accountmanagercode from sfa_employee_accmgr_map map
+      where map.employeecode = ${employee} and ${validOn('map', day)}
+    ), above(code) as (
+      select code from mine union select relation.parentacmcode from sfa_account_manager_relation relation
+      join above on relation.accountmanagercode = above.code where ${validOn('relation', day)}
+    ), below(code) as (
+      select code from mine union select relation.accountmanagercode from sfa_account_manager_relation relation
+      join below on relation.parentacmcode = below.code where ${validOn('relation', day)}
+    ) ${employees(day, which, attended, part)}`,
+  )
+}

@@ -1,0 +1,58 @@
+import '../../shell/widgets/questions.css'
+import { EmployeeDetail } from '../../records/people.ts'
+import { request } from '../../shell/request.ts'
+import { choose } from '../../shell/widgets/questions.ts'
+import { MobileButton } from '../../toolkit/button.ts'
+import { OverlayDialog } from '../../toolkit/dialog.ts'
+import { tell } from '../../toolkit/message-box.ts'
+import { RowPanel } from '../../toolkit/panel.ts'
+import { MobileTextField } from '../../toolkit/text-field.ts'
+
+/** Finds a colleague by the code, or by the name where that is offered; undefined when the user cancels. */
+export function askForEmployee(
+  isListed: (employee: EmployeeDetail) => boolean,
+  { byName = false } = {},
+): Promise<EmployeeDetail | undefined> {
+  const popup = new OverlayDialog()
+  popup.setPopupCaption('Enter Employee Code')
+  const code = new MobileTextField()
+  code.setFieldPlaceholder('Employee Code')
+  const name = new MobileTextField()
+  name.setFieldPlaceholder('Or Employee Name')
+  name.show(byName)
+
+  const find = async (): Promise<EmployeeDetail | undefined> => {
+    const wanted = new EmployeeDetail().with({
+      employeeCode: code.getTextFieldValue()?.trim(),
+      employeeName: name.getTextFieldValue()?.trim(),
+    })
+    const answer = await request('CALL_MANAGER', 'LOAD_EMPLOYEE_HIERARCHY', { EMPLOYEE_DETAILS: wanted })
+    if (!answer.ok) return undefined
+    const namesakes = answer.list(EmployeeDetail, 'EMP_LIST')
+    const one = answer.output(EmployeeDetail, 'EMP_LIST') ?? (namesakes.length === 1 ? namesakes[0] : undefined)
+    if (!one && namesakes.length) {
+      const label = ({ employeeName, employeeCode }: EmployeeDetail): string => `${employeeName} (${employeeCode})`
+      return (await choose('Employee', namesakes, label))?.[0]
+    }
+    if (!one) await tell('Please enter valid Employee Code')
+    return one
+  }
+
+  return new Promise(resolve => {
+    const ok = new MobileButton('OK')
+    ok.on('click', async () => {
+      const found = await find()
+      if (!found) return
+      if (isListed(found)) return tell('Employee Code already available')
+      resolve(found)
+      popup.hidePopup()
+    })
+    const cancel = new MobileButton('Cancel')
+    cancel.el.classList.add('second')
+    cancel.on('click', () => popup.hidePopup())
+    popup.on('hidden', () => resolve(undefined))
+    popup.add(code, name, new RowPanel('dialog-buttons').add(ok, cancel))
+    popup.centerPopup()
+    code.getFieldInput().focus()
+  })
+}
