@@ -217,7 +217,7 @@ export const tables = {
 
 export type TableName = keyof typeof tables
 
-const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'timestamp'])
+const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])
 
 /** The table's columns with their SQL types. Ids may be longer than the database's integers. */
 export function columnsOf({ rows, more = '' }: Table): Map<string, 'integer' | 'text'> {

@@ -1,4 +1,5 @@
 import type { SqlEngine, SqlValue } from '../platform/sql.ts'
+import { dayOf } from './dates.ts'
 import { type BusinessData, type RecordClass, type ResolvedProp, valueFromText } from './record.ts'
 import type { Sql } from './sql.ts'
 
@@ -73,7 +74,8 @@ function fromColumn(value: string | number | bigint, { kind }: ResolvedProp): un
   if (kind === 'integer' && typeof value === 'number') return value
   if (value === '') return undefined
   try {
-    return valueFromText(String(value), kind)
+    const found = valueFromText(String(value), kind)
+    return kind === 'day' ? dayOf(found as Date) : found
   } catch {
     return undefined
   }

@@ -77,3 +77,17 @@ export function parseDate(text: string, pattern: string): Date | undefined {
 export function toStartOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
+
+const halfDay = 43_200_000
+/** Every zone's midnight is a whole quarter of an hour in all others. */
+export const quarterHour = 900_000
+
+/**
+ * Which day a stored one is. It is the moment of somebody's midnight, on the server or on a colleague's phone; the day meant
+ * is the one whose midnight here lies nearest. Any other moment, such as that at which a row was closed, stays itself.
+ */
+export const dayOf = (stored: Date): Date =>
+  stored.getTime() % quarterHour ? stored : toStartOfDay(new Date(stored.getTime() + halfDay))
+
+/** The first moment that stands for the date's day when it is stored as a day. */
+export const earliestOf = (date: Date): number => toStartOfDay(date).getTime() - halfDay

@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
-import { formatDate } from './dates.ts'
+import { afterEach, expect, test, vi } from 'vitest'
+import { openSqlite } from '../platform/sqlite-node.ts'
+import { Database } from './database.ts'
+import { dayOf, formatDate } from './dates.ts'
 import {
   addDays,
   addMonths,
@@ -12,7 +14,11 @@ import {
   getLastThreeMonths,
   getOrdinalSuffix,
   getSecondarySalesMonths,
+  within,
 } from './days.ts'
+import { sql } from './sql.ts'
+
+afterEach(() => void vi.unstubAllEnvs())
 
 const day = (text: string) => new Date(`${text}T15:30`)
 const shown = (date: Date) => formatDate(date, 'yyyy-MM-dd HH:mm')
@@ -55,4 +61,27 @@ test('names of days and numbers', () => {
   expect([1, 2, 3, 4, 10, 11, 12, 13, 21, 22, 23, 30].map(getOrdinalSuffix).join()).toBe(
     'st,nd,rd,th,th,th,th,th,st,nd,rd,th',
   )
+})
+
+const zones = ['UTC', 'Asia/Kolkata', 'Europe/Berlin', 'America/New_York', 'America/Sao_Paulo']
+/** The changes to and from summer time, one of which left out midnight in São Paulo, and a birthday. */
+const storedDays = ['2026-12-25', '2026-03-29', '2026-10-25', '2026-03-08', '2026-11-01', '2018-11-04', '1954-02-28']
+
+test.each(zones)('a phone in %s knows the days that were stored anywhere, and its own moments', async zone => {
+  const db = new Database(await openSqlite())
+  const at = (place: string, time: string): Date => {
+    vi.stubEnv('TZ', place)
+    return new Date(time)
+  }
+  const own = ['T15:07:12', 'T23:59:59.999'].map(time => [zone, time])
+  for (const text of storedDays)
+    for (const [writer = '', time = ''] of [...zones.map(place => [place, 'T00:00']), ...own]) {
+      const stored = at(writer, text + time)
+      const here = at(zone, `${text}T00:00`)
+      expect(formatDate(dayOf(stored), 'yyyy-MM-dd'), writer + time).toBe(text)
+      const found = [-1, 0, 1].map(step => within('day', addDays(here, step)))
+      const [row] = await db.rows(sql`select ${found[0]} as before, ${found[1]} as same, ${found[2]} as after
+        from (select ${stored} as day)`)
+      expect(row, `${text}${time} in ${writer}`).toEqual({ before: 0, same: 1, after: 0 })
+    }
 })

@@ -1,6 +1,6 @@
 import { formatDate, toStartOfDay } from './dates.ts'
 import { daysInMonth, monthCells, stepMonth } from './month-grid.ts'
-import { Sql, sql } from './sql.ts'
+import { type Sql, since, sql, until } from './sql.ts'
 
 const monthNames = Array.from({ length: 12 }, (_, month) => formatDate(new Date(2000, month, 1), 'MMMM'))
 const dayNames = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
@@ -71,9 +71,9 @@ export const getSecondarySalesMonths = (now = new Date()): Date[] => [
 export const getClaimBatchId = (date: Date, employeeCode: string): string =>
   `${employeeCode}_${formatDate(date, 'yyyyMM')}`
 
-/** The column's dates from the first day to the last, whatever their time of day. */
+/** The column's day is one from the first to the last. */
 export const within = (column: string, first: Date, last = first): Sql =>
-  sql`(${new Sql(column)} >= ${first} and ${new Sql(column)} < ${addDays(last, 1)})`
+  sql`(${since(column, toStartOfDay(first))} and ${until(column, last)})`
 
 export const inMonth = (column: string, day: Date): Sql =>
   within(column, getFirstDateOfMonth(day), getLastDateOfMonth(day))

@@ -11,6 +11,7 @@ export type Kind =
   | 'decimal'
   | 'boolean'
   | 'date'
+  | 'day'
   | 'timestamp'
   | 'record'
   | 'list'
@@ -49,8 +50,10 @@ export const double: Prop<number> = { kind: 'double' }
 export const decimal: Prop<Decimal> = { kind: 'decimal' }
 export const boolean: Prop<boolean> = { kind: 'boolean' }
 export const date: Prop<Date> = { kind: 'date' }
-/** A date that the text writer takes from the property map alone. */
-export const mapDate: Prop<Date> = { kind: 'date', from: 'map' }
+/** A date without a time. Tables and answers are read as the day that was meant where it was stored. */
+export const day: Prop<Date> = { kind: 'day' }
+/** A day that the text writer takes from the property map alone. */
+export const mapDay: Prop<Date> = { kind: 'day', from: 'map' }
 export const timestamp: Prop<Date> = { kind: 'timestamp' }
 export const map: Prop<Map<string, unknown>> = { kind: 'map' }
 export const recordOf = <T extends BusinessData>(): Prop<T> => ({ kind: 'record' })
@@ -244,6 +247,7 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
     case 'decimal':
       return Decimal.from(value)
     case 'timestamp':
+    case 'day':
     case 'date': {
       const found =
         kind === 'timestamp' && value.includes('-', 1)

@@ -1,4 +1,5 @@
 import type { SqlValue, Statement } from '../platform/sql.ts'
+import { earliestOf, quarterHour } from './dates.ts'
 import { Decimal } from './decimal.ts'
 import type { BusinessData } from './record.ts'
 
@@ -62,11 +63,22 @@ export function identifier(name: unknown): Sql {
   return new Sql(name)
 }
 
-/** The row is valid on the day: begun, and not ended or without an end. */
-export function validOn(alias: string, day: Date): Sql {
-  const time = day.getTime()
-  return sql`(${new Sql(alias)}.startdate <= ${time} and (${new Sql(alias)}.enddate is null or ${new Sql(alias)}.enddate >= ${time}))`
+/** The column's day is the given one or later. What was stored as a moment is compared with the time of day, too. */
+export function since(column: string, first: Date): Sql {
+  const name = new Sql(column)
+  return sql`(${name} >= ${earliestOf(first)} and (${name} >= ${first} or ${name} % ${quarterHour} = 0))`
 }
+
+/** The column's day is the given one or earlier. */
+export function until(column: string, last: Date): Sql {
+  const name = new Sql(column)
+  const end = new Date(last.getFullYear(), last.getMonth(), last.getDate() + 1)
+  return sql`(${name} < ${end} and (${name} < ${earliestOf(end)} or ${name} % ${quarterHour} <> 0))`
+}
+
+/** The row is valid on the day: begun, and not ended or without an end. */
+export const validOn = (alias: string, day: Date): Sql =>
+  sql`(${until(`${alias}.startdate`, day)} and (${new Sql(alias)}.enddate is null or ${since(`${alias}.enddate`, day)}))`
 
 function columnValues(record: BusinessData): [string, SqlValue][] {
   const columns = new Set(record.columnList)

@@ -1,5 +1,6 @@
 import type { SqlValue } from '../platform/sql.ts'
 import { FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
+import { dayOf } from './dates.ts'
 import { Decimal } from './decimal.ts'
 import { BusinessData, type Kind, type RecordClass, type ResolvedProp, record, text, valueFromText } from './record.ts'
 import { toSqlValue } from './sql.ts'
@@ -24,6 +25,7 @@ const tags: Partial<Record<Kind, string>> = {
   decimal: 'java.math.bigdecimal',
   boolean: 'java.lang.boolean',
   date: 'java.util.date',
+  day: 'java.util.date',
   timestamp: 'java.sql.timestamp',
 }
 
@@ -183,10 +185,12 @@ function readPlain(key: string, plain: string, sent: Kind, wanted?: Kind): unkno
         return isExact && (kind === 'integer' || (!wanted && kind === 'long')) ? Number(digits) : BigInt(digits)
       }
       case 'date':
-      case 'timestamp':
-        return /[/:]/.test(plain)
-          ? valueFromText(plain, 'timestamp', 'text')
-          : valueFromText(wholeDigits(plain), 'date')
+      case 'day':
+      case 'timestamp': {
+        const [text, form] = /[/:]/.test(plain) ? [plain, 'text' as const] : [wholeDigits(plain)]
+        const date = valueFromText(text, form ? 'timestamp' : 'date', form) as Date
+        return kind === 'day' ? dayOf(date) : date
+      }
       case 'record':
       case 'list':
       case 'map':

@@ -17,6 +17,7 @@ const values = {
   decimal: () => Decimal.from('1.50'),
   boolean: () => true,
   date: () => new Date(2016, 2, 5, 14, 30),
+  day: () => new Date(2016, 2, 5),
   timestamp: () => new Date(2016, 2, 5, 14, 30),
   list: () => [1, 2],
   record: () => new all.Phone(),

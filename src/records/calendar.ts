@@ -1,11 +1,11 @@
 // biome-ignore-all format: one class, a few lines
-import { A, B, boolean, date, integer, record, rpcOnly, text } from '../framework/record.ts'
+import { A, B, boolean, date, day, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 export class Event extends record('zentro.common.calendar.data.Event', {
   eventType: text, agendaId: text, agendaDesc: text, attendeeName: text, subject: text, eventStatus: text,
   agendaCount: integer, eventID: text, title: text, priority: integer, description: text, accountManagerCode: text,
-  partyCode: text, partyType: text, partyName: text, groupCode: text, startDate: date, endDate: date, startTime: date,
-  endTime: date, reScheduleDate: date, clientCreatedOn: date, clientLastModifiedOn: date, $: B,
+  partyCode: text, partyType: text, partyName: text, groupCode: text, startDate: day, endDate: day, startTime: date,
+  endTime: date, reScheduleDate: day, clientCreatedOn: date, clientLastModifiedOn: date, $: B,
   noOfVisitsPerMonth: integer, remarks: text, place: text, location: text, executionOrder: integer, repeat: text,
   reminder: text, latitude: text, longitude: text, subType: text, eventFlag: { ...boolean, rpc: 'statusFlag' },
   deviationRemarks: text, deviationTextRemarks: text, hospitalcode: text, calltype: text, execute: text,
@@ -18,7 +18,7 @@ export class Event extends record('zentro.common.calendar.data.Event', {
 
 export class EventAttendees extends record('zentro.common.calendar.data.EventAttendees', {
   attendeeID: text, eventID: text, attendeeType: text, attendeeCode: text, accountManagerCode: text, attendeeName: text,
-  subject: text, startDate: date, startTime: date, endTime: date, designation: text, role: text, attendeeStatus: text,
+  subject: text, startDate: day, startTime: date, endTime: date, designation: text, role: text, attendeeStatus: text,
   typeOfEvent: text, eventStatus: text, groupCode: text, clientCreatedOn: date, clientLastModifiedOn: date,
   attendeesCheckBox: boolean, $: B, latitude: text, longitude: text,
   reservedText: { ...rpcOnly(text), rpc: 'statusText' },

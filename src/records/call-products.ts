@@ -1,12 +1,12 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, boolean, date, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class BrandDetailsData extends record('zentro.sfa.product.data.BrandDetailsData', {
   brandCode: text, brandName: text, checkBox: boolean, compQuantity: integer, compTotalQty: integer,
   competitorBrandCode: text, competitorBrandName: text, competitorCode: text, competitorName: text, customerCode: text,
-  customerName: text, dealerCode: text, divisioncode: text, divisionname: text, employeeCode: text, endDate: date,
+  customerName: text, dealerCode: text, divisioncode: text, divisionname: text, employeeCode: text, endDate: day,
   eventId: text, givenFeedBack: text, givenremarks: text, molecule: text, productCode: text, productId: text,
-  productname: text, providerType: text, quantity: integer, shortExpireDate: date, startDate: date,
+  productname: text, providerType: text, quantity: integer, shortExpireDate: day, startDate: day,
   extraText: { ...text, rpc: 'text' },
 }, {
   enhanced: false,
@@ -28,7 +28,7 @@ export class BrandTransactionData extends record('zentro.sfa.product.data.BrandT
 
 export class IntrestedProductData extends record('zentro.sfa.product.data.IntrestedProductData', {
   id: text, eventId: text, title: text, productCode: text, productName: text, accountManagercode: text, partyType: text,
-  partyCode: text, partyName: text, remarks: text, startDate: date, $: B, quantity: integer,
+  partyCode: text, partyName: text, remarks: text, startDate: day, $: B, quantity: integer,
 }) {}
 
 export class IntrestedProductListData extends record('zentro.sfa.product.data.IntrestedProductListData', {
@@ -38,17 +38,17 @@ export class IntrestedProductListData extends record('zentro.sfa.product.data.In
 
 export class PersonalOrderBookingData extends record('zentro.sfa.product.data.PersonalOrderBookingData', {
   id: text, requestId: text, eventId: text, employeeCode: text, productCode: text, quantity: integer, status: text,
-  requestorType: text, requestorId: text, remarks: text, productName: text, date: date, clientCreatedOn: date,
+  requestorType: text, requestorId: text, remarks: text, productName: text, date: day, clientCreatedOn: date,
   clientLastModifiedOn: date,
 }) {}
 
 export class PobProductDetails extends record('zentro.sfa.product.data.PobProductDetails', {
   id: text, requestId: text, eventId: text, employeeCode: text, productCode: text, quantity: integer, status: text,
-  requestorType: text, requestorId: text, remarks: text, productName: text, date: date, value: decimal,
+  requestorType: text, requestorId: text, remarks: text, productName: text, date: day, value: decimal,
   clientCreatedOn: date, clientLastModifiedOn: date, dealerCode: text, partyCode: { ...text, key: 'PartyCode' },
 }) {}
 
 export class ShortExpireData extends record('zentro.sfa.product.data.ShortExpireData', {
   id: text, requestId: text, productCode: text, remainingQty: integer, employeecode: text, requestorType: text,
-  requestorId: text, eventId: text, expireDate: date, clientCreatedOn: date, clientLastModifiedOn: date,
+  requestorId: text, eventId: text, expireDate: day, clientCreatedOn: date, clientLastModifiedOn: date,
 }) {}

@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text, unstored } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, date, day, decimal, integer, record, text, unstored } from '../framework/record.ts'
 
 export class CallPlanDetail extends record('zentro.sfa.call.data.CallPlanDetail', {
   id: integer, employeeCode: text, accountManagerCode: text, year: integer, month: integer, processStatus: text,
@@ -8,15 +8,15 @@ export class CallPlanDetail extends record('zentro.sfa.call.data.CallPlanDetail'
 
 export class CallPlannerCriteria extends record('zentro.sfa.call.data.CallPlannerCriteria', {
   groupType: text, employeeCode: text, accountManagerCode: text, viewType: text, month: integer, year: integer,
-  date: date, $: B, groupCode: text,
+  date: day, $: B, groupCode: text,
 }) {}
 
 export class CoverageDetail extends record('zentro.sfa.call.data.CoverageDetail', {
   partyName: text, partyType: text, speciality: text, visitsPerMonth: { ...integer, rpc: 'target' },
-  plannedVisitCount: integer, splitDate: text, accountManagerCode: text, eventID: text, eventDate: date,
+  plannedVisitCount: integer, splitDate: text, accountManagerCode: text, eventID: text, eventDate: day,
   attendeeName: text, attendeeType: text, attendeeCode: text, attendeeID: text, partyCode: text, groupCode: text,
-  eventVersionNo: integer, customerCode: text, customerName: text, startDate: date, endDate: date, typeOfEvent: text,
-  exStartDate: date, location: text, groupName: unstored(text), title: unstored(text), attendeeStatus: unstored(text),
+  eventVersionNo: integer, customerCode: text, customerName: text, startDate: day, endDate: day, typeOfEvent: text,
+  exStartDate: day, location: text, groupName: unstored(text), title: unstored(text), attendeeStatus: unstored(text),
   eventStatus: unstored(text), locationCode: unstored(text), stationName: unstored(text),
 }, { enhanced: false }) {}
 
@@ -25,7 +25,7 @@ export class CallMonthlySummary extends record('zentro.sfa.call.data.CallMonthly
   clientMetCount: integer, clientDetail: text, chemistPlannedCount: integer, chemistMetCount: integer,
   chemistDetail: text, jccFlag: text, jccParticipant: text, eventID: text, attendeeCode: text, attendeeName: text,
   attendeeStatus: text, attendeeType: text, speciality: text, address: text, partyCode: text, partyName: text,
-  partyType: text, eventDate: date,
+  partyType: text, eventDate: day,
 }, { enhanced: false }) {}
 
 export class PlaceDetailsData extends record('zentro.sfa.call.data.PlaceDetailsData', {
@@ -36,12 +36,12 @@ export class CallManagerData extends record('zentro.sfa.callmanager.data.CallMan
   accountManagerCode: text, brandName: text, address1: text, address2: text, addressOwnerId: text, attendeeCode: text,
   attendeeId: text, attendeeName: text, attendeeStatus: text, attendeeType: text, callType: text, customerCode: text,
   callTypeBtn: text, city: text, state: text, country: text, customerName: text, divisionCode: text, employeeCode: text,
-  employeeName: text, endDate: date, eventStatus: text, executionDate: date, executionDateStr: date,
+  employeeName: text, endDate: day, eventStatus: text, executionDate: day, executionDateStr: day,
   jccPersonNames: text, jccPersonStatus: text, jccTabEnable: boolean, landmark: text, location: text, partyCode: text,
-  partyName: text, partyType: text, reSchduleDate: date, postalCode: text, selectedDate: date, selectedEventType: text,
-  speciality: text, startDate: date, startDateStr: date, eventId: text, noOfVisitPerMonth: integer, title: text,
+  partyName: text, partyType: text, reSchduleDate: day, postalCode: text, selectedDate: day, selectedEventType: text,
+  speciality: text, startDate: day, startDateStr: day, eventId: text, noOfVisitPerMonth: integer, title: text,
   typeOfEvent: text, emailId: text, phoneNumber: text, groupCode: text, groupName: text, remarks: text,
-  qualification: text, createdDate: date, questionId: text, jccPersonCode: text, locationName: text,
+  qualification: text, createdDate: day, questionId: text, jccPersonCode: text, locationName: text,
   specialityCode: text, customerCount: bigInteger, chemistCount: bigInteger, customerMetCount: bigInteger,
   chemistMetCount: bigInteger, role: text, groupType: unstored(text), latitude: unstored(text),
   longitude: unstored(text), reason: unstored(text), expenceAmount: unstored(decimal), jccStatus: unstored(text),
@@ -52,51 +52,51 @@ export class CallManagerData extends record('zentro.sfa.callmanager.data.CallMan
 
 export class CallAttendance extends record('zentro.sfa.callmanager.data.CallAttendance', {
   Id: bigInteger, eventID: text, employeeCode: text, partyType: text, partyCode: text, remarks: text, status: text,
-  reason: text, callDate: date, clientCreatedOn: date, clientLastModifiedOn: date,
+  reason: text, callDate: day, clientCreatedOn: date, clientLastModifiedOn: date,
 }) {}
 
 export class DetailingCalllog extends record('zentro.sfa.callmanager.data.DetailingCalllog', {
   Id: text, eventID: text, employeeCode: text, partyType: text, partyCode: text, detailCode: text, detailType: text,
   remarks: text, status: text, month: text, detailName: text, count1: integer, count2: integer, finalCount: integer,
   speciality: text, frequencyVisit: integer, checkBox: boolean, clientCreatedOn: date, clientLastModifiedOn: date,
-  callDate: date,
+  callDate: day,
 }) {}
 
 export class BrandActivityOutCome extends record('zentro.sfa.callmanager.data.BrandActivityOutCome', {
   id: text, brandCode: text, brandName: text, nextFollowUp: text, nextFollowUpCode: text, eventId: text,
-  partyCode: text, activity: text, activityCode: text, outCome: text, outComeCode: text, date: date,
+  partyCode: text, activity: text, activityCode: text, outCome: text, outComeCode: text, date: day,
 }) {}
 
 export class CallDeletionHistory extends record('zentro.sfa.callmanager.data.CallDeletionHistory', {
   id: text, tableName: text, eventId: text, eventAccCode: text, attendeeAccCode: text, userAccCode: text,
-  partyType: text, partycode: text, eventStatus: text, deletionDate: date, $: C,
+  partyType: text, partycode: text, eventStatus: text, deletionDate: day, $: C,
 }) {}
 
 export class DayWiseSyncDetails extends record('zentro.sfa.callmanager.data.DayWiseSyncDetails', {
-  id: text, employeeCode: text, tableName: text, descriptiondata: text, date: date,
+  id: text, employeeCode: text, tableName: text, descriptiondata: text, date: day,
 }, { dates: 'text' }) {}
 
 export class CallManagerApprovalData extends record('zentro.sfa.callmanager.data.CallManagerApprovalData', {
-  approvalId: text, accountmanagerCode: text, status: text, startDate: date, employeeCode: text, employeeName: text,
+  approvalId: text, accountmanagerCode: text, status: text, startDate: day, employeeCode: text, employeeName: text,
   $: 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID createdOn verifiedBy versionNo',
 }) {}
 
 export class CallTarget extends record('zentro.sfa.callmanager.data.CallTarget', {
   id: text, customercode: text, noOfVisitsPerMonth: integer, accountmanagerCode: text, speciality: text,
   coreTypeName: text, customerName: text, newVisitCount: integer, nextMonthVisitCount: integer, coreType: text,
-  startDate: date, endDate: date, $: 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID versionNo verifiedBy',
+  startDate: day, endDate: day, $: 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID versionNo verifiedBy',
   prescribtionType: text, prescribtionTypeName: text, fileName: text, divisionCode: text, areaOfPractice: text,
 }) {}
 
 export class CallRequest extends record('zentro.sfa.callmanager.data.CallRequest', {
   id: integer, category: text, incidentID: integer, requestorType: text, requestorID: text, requestType: text,
   issueType: text, resolution: text, itemCode: text, quantity: text, description: text, assignedTo: text, status: text,
-  expectedDeliveryOn: date, reminderOn: date, addTodoOnReminderDate: date, addCallOnDeliveryDate: date,
+  expectedDeliveryOn: day, reminderOn: day, addTodoOnReminderDate: day, addCallOnDeliveryDate: day,
 }) {}
 
 export class CallRequestAction extends record('zentro.sfa.callmanager.data.CallRequestAction', {
   actionID: text, requestID: text, employeeCode: text, description: text, givenProducts: text, attachment: text,
-  attendedDate: date, statusFrom: date, statusTo: date, resolutionFrom: date, resolutionTo: date,
+  attendedDate: day, statusFrom: day, statusTo: day, resolutionFrom: day, resolutionTo: day,
 }) {}
 
 export class CustomerDetailsData extends record('zentro.sfa.callmanager.data.CustomerDetailsData', {
@@ -105,14 +105,14 @@ export class CustomerDetailsData extends record('zentro.sfa.callmanager.data.Cus
 }) {}
 
 export class Rcpa extends record('zentro.sfa.callmanager.data.Rcpa', {
-  rcpaId: text, employeeCode: text, providerType: text, providerCode: text, eventId: text, rcpaDate: date,
+  rcpaId: text, employeeCode: text, providerType: text, providerCode: text, eventId: text, rcpaDate: day,
   clientCreatedOn: date, clientLastModifiedOn: date,
 }) {}
 
 export class RcpaDetail extends record('zentro.sfa.callmanager.data.RcpaDetail', {
   id: text, rcpaID: text, prescribedBy: text, ownOrCompetitor: text, productCode: text, competitorProduct: text,
   saleDuration: text, soldQuantity: integer, compQuantity: integer, reason: text, remarks: text, productName: text,
-  startDate: date, endDate: date, clientCreatedOn: date, clientLastModifiedOn: date,
+  startDate: day, endDate: day, clientCreatedOn: date, clientLastModifiedOn: date,
 }) {}
 
 const competitorLine = {

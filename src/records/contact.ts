@@ -1,10 +1,10 @@
 // biome-ignore-all format: one class, a few lines
-import { A, bigInteger, date, integer, record, recordOf, text } from '../framework/record.ts'
+import { A, bigInteger, day, integer, record, recordOf, text } from '../framework/record.ts'
 
 export class PostalAddress extends record('zentro.common.contact.data.PostalAddress', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text,
   address2: text, landmark: text, location: text, city: text, district: text, state: text, country: text,
-  postalCode: text, longitude: text, latitude: text, remarks: text, status: text, startDate: date, endDate: date, $: A,
+  postalCode: text, longitude: text, latitude: text, remarks: text, status: text, startDate: day, endDate: day, $: A,
 }, {
   typedOnly: true,
   columns: 'id addressOwnerType addressOwnerID addressType usage address1 address2 landmark location city state'
@@ -13,17 +13,17 @@ export class PostalAddress extends record('zentro.common.contact.data.PostalAddr
 
 export class Phone extends record('zentro.common.contact.data.Phone', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, countryCode: text, areaCode: text,
-  phoneNo: text, extension: text, remarks: text, status: text, startDate: date, endDate: date, $: A,
+  phoneNo: text, extension: text, remarks: text, status: text, startDate: day, endDate: day, $: A,
 }, { typedOnly: true }) {}
 
 export class EmailAddress extends record('zentro.common.contact.data.EmailAddress', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, emailID: text, remarks: text,
-  status: text, startDate: date, endDate: date, $: A,
+  status: text, startDate: day, endDate: day, $: A,
 }, { typedOnly: true }) {}
 
 export class WebSite extends record('zentro.common.contact.data.WebSite', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, websiteURL: text, remarks: text,
-  status: text, startDate: date, endDate: date, $: A,
+  status: text, startDate: day, endDate: day, $: A,
 }, { typedOnly: true }) {}
 
 export class Contact extends record('zentro.common.contact.data.Contact', {

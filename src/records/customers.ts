@@ -1,17 +1,17 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class Customer extends record('zentro.sfa.crm.data.Customer', {
-  accountManagerCode: text, accountManagerName: text, address: text, anniversarydate: date, area: text,
+  accountManagerCode: text, accountManagerName: text, address: text, anniversarydate: day, area: text,
   association: text, olviId: { ...text, rpc: 'b' }, checkboxDoctor: boolean, city: text, cityCode: text, cityName: text,
   clinicAddress: text, clinicName: text, consulationFee: decimal, coreTypeName: text, country: text, countryCode: text,
   countryName: text, cstNumber: text, customerCategory: text, customerCode: text, customerName: text,
-  customerRating: text, customerType: text, dateOfBirth: date, districtCode: text, districtName: text, division: text,
-  edit: text, email: text, empCode: text, empName: text, employeeRole: text, endDate: date, gender: text,
+  customerRating: text, customerType: text, dateOfBirth: day, districtCode: text, districtName: text, division: text,
+  edit: text, email: text, empCode: text, empName: text, employeeRole: text, endDate: day, gender: text,
   hospitalAccreditation: text, hq: text, imageView: text, kol: boolean, latitude: text, location: text,
   locationCode: text, locationName: text, longitude: text, lplusOneName: text, lplusTwoName: text, maritalStatus: text,
   opd: integer, phone: text, postel: text, potential: integer, potentialMonth: decimal, practiceType: text,
-  qualification: text, registrationNo: text, regular: boolean, speciality: text, specialityCode: text, startDate: date,
+  qualification: text, registrationNo: text, regular: boolean, speciality: text, specialityCode: text, startDate: day,
   state: text, stateCode: text, stateName: text, status: text, tinNumber: text, visitCount: integer,
 }, {
   columns: 'customerCode customerName gender dateOfBirth customerType customerRating qualification customerCategory'
@@ -20,7 +20,7 @@ export class Customer extends record('zentro.sfa.crm.data.Customer', {
 }) {}
 
 export class CustomerAnniversary extends record('zentro.sfa.crm.data.CustomerAnniversary', {
-  id: text, customerCode: text, typeOfAnniversary: text, description: text, anniversaryDate: date, $: C,
+  id: text, customerCode: text, typeOfAnniversary: text, description: text, anniversaryDate: day, $: C,
 }) {}
 
 export class CustomerAvailableTime extends record('zentro.sfa.crm.data.CustomerAvailableTime', {
@@ -29,7 +29,7 @@ export class CustomerAvailableTime extends record('zentro.sfa.crm.data.CustomerA
 
 export class CustomerCompany extends record('zentro.sfa.crm.data.CustomerCompany', {
   id: integer, customerCode: text, companyCode: text, brnNumber: text, companyName: text, typeOfOwnership: text,
-  status: text, startDate: date, endDate: date, $: C,
+  status: text, startDate: day, endDate: day, $: C,
 }) {}
 
 export class CustomerContact extends record('zentro.sfa.crm.data.CustomerContact', {
@@ -46,12 +46,12 @@ export class CustomerContactPerson extends record('zentro.sfa.crm.data.CustomerC
 export class CustomerEducation extends record('zentro.sfa.crm.data.CustomerEducation', {
   id: text, customerCode: text, courseName: text, description: text, university: text, country: text, grade: text,
   percentageScored: text, yearsOfExperience: integer, keySkills: text, techincalSkills: text, yearOfCompletion: integer,
-  startDate: date, endDate: date, $: C,
+  startDate: day, endDate: day, $: C,
 }) {}
 
 export class CustomerBrandPref extends record('zentro.sfa.crm.data.CustomerBrandPref', {
   customerCode: text, EmployeeName: text, speciality: text, brandCode: text, doesLike: text, description: text,
-  id: text, $: 'createdBy', startDate: date, endDate: date, customername: text, brandName: text,
+  id: text, $: 'createdBy', startDate: day, endDate: day, customername: text, brandName: text,
   $$: 'verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy', accMgrCode: text,
   checkBoxSpeciality: boolean, userText: text,
 }) {}
@@ -80,30 +80,30 @@ export class CustomerTag extends record('zentro.sfa.crm.data.CustomerTag', {
 export class CustomerTagging extends record('zentro.sfa.crm.data.CustomerTagging', {
   accountManagerName: text, accountManagercode: text, areaCode: text, areaName: text, cityCode: text, cityName: text,
   countryCode: text, countryName: text, customerCode: text, customerName: text, customerTag: text,
-  customerTagName: text, divisionName: text, divisioncode: text, employeeCode: text, employeeName: text, endDate: date,
+  customerTagName: text, divisionName: text, divisioncode: text, employeeCode: text, employeeName: text, endDate: day,
   fileName: text, hqCode: text, hqName: text, id: text, roleCode: text, roleName: text, speciality: text,
-  startDate: date, stateCode: text, stateName: text,
+  startDate: day, stateCode: text, stateName: text,
 }, { baseDates: 'text' }) {}
 
 export class CustomerImageMap extends record('zentro.sfa.crm.data.CustomerImageMap', {
-  id: bigInteger, ownerid: text, ownerType: text, imageTo: text, imagePath: text, localFilePath: text, startDate: date,
-  endDate: date,
+  id: bigInteger, ownerid: text, ownerType: text, imageTo: text, imagePath: text, localFilePath: text, startDate: day,
+  endDate: day,
 }) {}
 
 export class CustomerHospitalMap extends record('zentro.sfa.crm.data.CustomerHospitalMap', {
-  id: text, customerCode: text, hospitalCode: text, accountManagerCode: text, startDate: date, endData: date,
+  id: text, customerCode: text, hospitalCode: text, accountManagerCode: text, startDate: day, endData: day,
 }) {}
 
 export class ChemistMasterUpload extends record('zentro.sfa.crm.data.ChemistMasterUpload', {
   chemistName: text, dealerType: text, category: text, dealerStatus: text, country: text, state: text, city: text,
   postalCode: integer, location: text, remarks: text, fileId: text, uploadStatus: text, emailId: text, phoneNo: text,
-  chemistCode: text, startDate: date, endDate: date,
+  chemistCode: text, startDate: day, endDate: day,
 }) {}
 
 export class CustomerMasterUploadData extends record('zentro.sfa.crm.data.CustomerMasterUploadData', {
   customerCode: text, customerName: text, gender: text, qualification: text, registrationNo: text, speciality: text,
   status: text, city: text, state: text, country: text, postalCode: text, location: text, addressType: text,
-  emailId: text, remarks: text, uploadStatus: text, fileId: text, startDate: date, endDate: date, dateOfBirth: date,
+  emailId: text, remarks: text, uploadStatus: text, fileId: text, startDate: day, endDate: day, dateOfBirth: day,
   phoneNo: { ...text, text: false }, $: C,
 }, {
   columns: 'customerCode customerName gender qualification registrationNo speciality startDate endDate location city'
@@ -113,7 +113,7 @@ export class CustomerMasterUploadData extends record('zentro.sfa.crm.data.Custom
 export class PostalAddressData extends record('zentro.sfa.crm.data.PostalAddressData', {
   addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text, address2: text,
   landmark: text, location: text, city: text, state: text, district: text, country: text, postalCode: text,
-  longitude: text, latitude: text, remarks: text, status: text, id: bigInteger, startDate: date, endDate: date, $: B,
+  longitude: text, latitude: text, remarks: text, status: text, id: bigInteger, startDate: day, endDate: day, $: B,
   locationName: text, cityName: text, stateName: text, countryName: text,
 }) {}
 
@@ -129,7 +129,7 @@ export class CustomerAndChemistMapping extends record('zentro.sfa.common.data.Cu
 
 export class CustomerCreditLimitData extends record('zentro.sfa.common.data.CustomerCreditLimitData', {
   id: text, partycode: text, partytype: text, dealercode: text, employeecode: text, dealername: text,
-  employeename: text, limitAmount: decimal, startdate: date, enddate: date, $: C,
+  employeename: text, limitAmount: decimal, startdate: day, enddate: day, $: C,
 }) {}
 
 export class CustomerGroupPatchUpload extends record('zentro.sfa.common.data.CustomerGroupPatchUpload', {
@@ -141,5 +141,5 @@ export class CustomerWisePotentialData extends record('zentro.sfa.common.data.Cu
   id: text, empCode: text, empName: text, divCode: text, divName: text, hqCode: text, hqName: text, customerCode: text,
   customerName: text, speciality: text, productCode: text, productName: text, brandCode: text, brandName: text,
   rcpaQty: bigInteger, potentialQty: bigInteger, orderedQty: bigInteger, stateName: text, accCode: text,
-  startDate: date, endDate: date, $: C, status: text, remarks: text,
+  startDate: day, endDate: day, $: C, status: text, remarks: text,
 }) {}

@@ -1,15 +1,15 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class DealerDetail extends record('zentro.erp.sales.data.DealerDetail', {
   accountManagerCode: text, accountManagerName: text, address: text, area: text, brnNumber: text, category: text,
   checkboxDoctor: boolean, city: text, cityCode: text, cityName: text, contactPersonName: text, country: text,
-  countryCode: text, countryName: text, cstDate: date, cstNumber: text, dealerCode: text, dealerName: text,
+  countryCode: text, countryName: text, cstDate: day, cstNumber: text, dealerCode: text, dealerName: text,
   dealerType: text, dealerTypeCode: text, decidingAuthority: text, disabled: boolean, distributorCode: text,
   distributorName: text, district: text, districtCode: text, districtName: text, division: text, doctorCount: integer,
-  email: text, endDate: date, fg: decimal, id: bigInteger, isCFormAvail: boolean, latitude: text, locationCode: text,
+  email: text, endDate: day, fg: decimal, id: bigInteger, isCFormAvail: boolean, latitude: text, locationCode: text,
   locationName: text, longitude: text, phone: text, pincode: text, place: text, preferredRetailer: boolean,
-  startDate: date, state: text, stateCode: text, stateName: text, status: text, tinDate: date, tinNumber: text,
+  startDate: day, state: text, stateCode: text, stateName: text, status: text, tinDate: day, tinNumber: text,
   uniqueIdNumber: text,
 }) {}
 
@@ -34,14 +34,14 @@ export class CustomerBankAccountDetails extends record('zentro.erp.sales.data.Cu
 }) {}
 
 export class DealerDecidingHistoryChange extends record('zentro.erp.sales.data.DealerDecidingHistoryChange', {
-  id: text, dealerCode: text, authorityPerson: text, startDate: date, endDate: date,
+  id: text, dealerCode: text, authorityPerson: text, startDate: day, endDate: day,
 }, { dates: 'text' }) {}
 
 export class DealerCustomerMap extends record('zentro.erp.sales.data.DealerCustomerMap', {
   id: text, dealerCode: text, dealerBranchCode: text, customerCode: text, accountmanagerCode: text, speciality: text,
   gender: text, dealerName: text, customerName: text, address: text, countryCode: text, countryName: text,
   stateCode: text, stateName: text, cityCode: text, cityName: text, locationCode: text, locationName: text,
-  startDate: date, endDate: date,
+  startDate: day, endDate: day,
 }) {}
 
 export class DealerCustomerMapAUD extends record('zentro.erp.sales.data.DealerCustomerMapAUD', {
@@ -50,13 +50,13 @@ export class DealerCustomerMapAUD extends record('zentro.erp.sales.data.DealerCu
 }) {}
 
 export class DealerSubDealerMap extends record('zentro.erp.sales.data.DealerSubDealerMap', {
-  id: text, dealerCode: text, subDealerCode: text, startDate: date, endDate: date, $: C,
+  id: text, dealerCode: text, subDealerCode: text, startDate: day, endDate: day, $: C,
 }) {}
 
 export class ApprovalData extends record('zentro.erp.sales.data.ApprovalData', {
   id: bigInteger, partyType: text, partyCode: text, approverCode: text, approverStatus: text, hierarchyLevel: text,
   createrCode: text, createrName: text, partyName: text, address: text, location: text, city: text, state: text,
-  pincode: text, createdDate: date, startDate: date, endDate: date, $: B, approvarName: text, divisionCode: text,
+  pincode: text, createdDate: day, startDate: day, endDate: day, $: B, approvarName: text, divisionCode: text,
   divisionName: text,
 }) {}
 
@@ -67,5 +67,5 @@ export class ApprovalRequiredDetails extends record('zentro.erp.sales.data.Appro
 
 export class DealerFavouriteProductDetails extends record('zentro.sfa.common.data.DealerFavouriteProductDetails', {
   id: text, dealerCode: text, dealerName: text, customerCode: text, customerName: text, acmCode: text, acmName: text,
-  status: text, productCode: text, productName: text, startDate: date, endDate: date,
+  status: text, productCode: text, productName: text, startDate: day, endDate: day,
 }) {}

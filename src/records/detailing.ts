@@ -1,15 +1,15 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, date, integer, mapDate, record, text } from '../framework/record.ts'
+import { B, boolean, C, date, day, integer, mapDay, record, text } from '../framework/record.ts'
 
 export class Detailing extends record('zentro.sfa.product.data.Detailing', {
   detailingCode: text, id: text, divisionName: text, detailingName: text, description: text, materialType: text,
-  detailingLabel: text, webURL: text, status: text, startDate: date, endDate: date, $: B, orderby: integer,
+  detailingLabel: text, webURL: text, status: text, startDate: day, endDate: day, $: B, orderby: integer,
   maxLastModifiedOn: date, notDownloadedCount: integer, defaultPromotionType: boolean, defaultType: text,
   specialityCode: text, specialityName: text, moleculeCode: text, divisionCode: text,
 }) {}
 
 export class DetailingIcon extends record('zentro.sfa.product.data.DetailingIcon', {
-  id: text, resolution: text, detailingIcon: text, detailingId: text, startDate: date, endDate: date, fileName: text,
+  id: text, resolution: text, detailingIcon: text, detailingId: text, startDate: day, endDate: day, fileName: text,
   filePath: text, detailingCode: text, $: B, detailingLabel: text, detailingName: text, localFileName: text,
   localFilePath: text, defaultPromotionType: boolean,
 }) {}
@@ -20,7 +20,7 @@ export class DetailingIconExt extends record('zentro.sfa.callmanager.data.Detail
 }, {}, DetailingIcon) {}
 
 export class DetailingContent extends record('zentro.sfa.product.data.DetailingContent', {
-  id: text, detailingCode: text, detailingId: text, contentID: text, startDate: mapDate, endDate: mapDate,
+  id: text, detailingCode: text, detailingId: text, contentID: text, startDate: mapDay, endDate: mapDay,
   displayOrder: text, mimeType: text, description: text, highlights: text, fileName: text, filePath: text, $: B,
   resolution: text, localFileName: text, localFilePath: text,
 }) {}
@@ -38,7 +38,7 @@ export class EDetailingDownloadHistory extends record('zentro.sfa.product.data.E
 /** Goes by its RPC signature: the plain name makes the `ContentTrp` of calls. */
 export class ProductContentTrp extends record('zentro.sfa.product.data.ContentTrp/650400584', {
   id: integer, detailingCode: text, customerCode: text, contentType: text, contentID: text, timeSpent: integer,
-  lengthOfMaterial: text, date: date, startTime: text, endTime: text, $: C, eventId: text, likeStatus: boolean,
+  lengthOfMaterial: text, date: day, startTime: text, endTime: text, $: C, eventId: text, likeStatus: boolean,
 }) {}
 
 export class ContentFeedback extends record('zentro.sfa.crm.data.ContentFeedback', {
@@ -49,7 +49,7 @@ export class ContentFeedback extends record('zentro.sfa.crm.data.ContentFeedback
 export class ContentTrp extends record('zentro.sfa.crm.data.ContentTrp', {
   id: integer, detailingCode: text, eventId: text, customerCode: text, contentType: text, contentID: text,
   timeSpent: integer, lengthOfMaterial: text, employeeName: text, customerName: text, detailName: text,
-  employeeCode: text, hqName: text, speciality: text, noOfVisits: integer, divisionCode: text, divisionName: text, date,
-  startTime: date, endTime: date, clientCreatedOn: date, clientLastModifiedOn: date, $: B, empRole: text,
+  employeeCode: text, hqName: text, speciality: text, noOfVisits: integer, divisionCode: text, divisionName: text,
+  date: day, startTime: date, endTime: date, clientCreatedOn: date, clientLastModifiedOn: date, $: B, empRole: text,
   stateName: text, lplusOne: text, lpluTwo: text, likeStatus: boolean, disLikeStatus: boolean,
 }) {}

@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, date, double, integer, record, recordOf, rpcOnly, text } from '../framework/record.ts'
+import { B, boolean, C, date, day, double, integer, record, recordOf, rpcOnly, text } from '../framework/record.ts'
 
 export class OfflineTableStructureData extends record('zentro.sfa.common.data.OfflineTableStructureData', {
   id: text, tableName: text, conditionstartquery: text, conditionendquery: text, noofdays: integer, tableType: text,
@@ -21,7 +21,8 @@ export class DownloadHistory extends record('zentro.sfa.common.data.DownloadHist
 }) {}
 
 export class ExcelDownloadHistory extends record('zentro.sfa.common.data.ExcelDownloadHistory', {
-  id: text, employeeCode: text, filePath: text, fileName: text, lastDownloadedTime: date, $: C, screenId: text, date,
+  id: text, employeeCode: text, filePath: text, fileName: text, lastDownloadedTime: date, $: C, screenId: text,
+  date: day,
 }) {}
 
 export class FileDetails extends record('zentro.sfa.common.data.FileDetails', {
@@ -29,23 +30,23 @@ export class FileDetails extends record('zentro.sfa.common.data.FileDetails', {
 }) {}
 
 export class SimpleAppDatas extends record('zentro.sfa.common.data.SimpleAppDatas', {
-  id: text, customercode: text, prescribres: integer, prescriptions: integer, secondarysales: integer, date, $: B,
-  callDates: text, eventDate: date, accountManagerCode: text,
+  id: text, customercode: text, prescribres: integer, prescriptions: integer, secondarysales: integer, date: day, $: B,
+  callDates: text, eventDate: day, accountManagerCode: text,
 }, { dates: 'text' }) {}
 
 export class OCRTemplateProductMap extends record('zentro.sfa.common.data.OCRTemplateProductMap', {
-  productCode: text, productName: text, scannedName: text, templateId: text, id: text, startdate: date, endDate: date,
+  productCode: text, productName: text, scannedName: text, templateId: text, id: text, startdate: day, endDate: day,
   $: 'entityID versionNo createdOn verifiedBy createdBy verifiedOn lastModifiedOn lastModifiedBy',
 }) {}
 
 export class OcrTemplateData extends record('zentro.sfa.common.data.OcrTemplateData', {
-  id: text, templateId: text, templateName: text, startDate: date, endDate: date, $: C, fileType: text, fileName: text,
+  id: text, templateId: text, templateName: text, startDate: day, endDate: day, $: C, fileType: text, fileName: text,
   filePath: text, checkbox: boolean, skipLine: integer, noOfHeaders: integer,
 }) {}
 
 export class OcrTemplateDetails extends record('zentro.sfa.common.data.OcrTemplateDetails', {
   id: text, templateId: text, alliasName: text, allignment: text, spaces: double, spacesInNextColumn: double,
-  typeOfName: text, allignmentComboField: text, tempId: text, tempName: text, startDate: date, endDate: date, $: C,
+  typeOfName: text, allignmentComboField: text, tempId: text, tempName: text, startDate: day, endDate: day, $: C,
   allignmentCode: text, skipLine: integer, primaryConsider: boolean, quantityEditable: boolean, listValue: text,
   noOfHeaders: integer,
 }) {}

@@ -1,20 +1,20 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, date, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class ApprovalDetails extends record('zentro.sfa.crm.data.ApprovalDetails', {
   id: text, roleid: text, approvalroleid: text, approvalorder: text, approvalmode: text, $: C, description: text,
-  approvalid: text, Startdate: date, Enddate: date, entryid: text,
+  approvalid: text, Startdate: day, Enddate: day, entryid: text,
 }) {}
 
 export class ApprovalType extends record('zentro.sfa.crm.data.ApprovalType', {
-  id: text, approvaltype: text, startdate: date, enddate: date, $: C, description: text, roleid: text,
+  id: text, approvaltype: text, startdate: day, enddate: day, $: C, description: text, roleid: text,
   approvalroleid: text, approvalorder: text, approvalmode: text, approvaldescription: text, approvalid: text,
-  approvalstartdate: date, approvalenddate: date,
+  approvalstartdate: day, approvalenddate: day,
 }) {}
 
 export class RoleBaseMarkConfig extends record('zentro.sfa.crm.data.RoleBaseMarkConfig', {
   id: text, roleCode: text, roleName: text, descriptionCode: text, descriptionName: text, startingPercentage: decimal,
-  endingPercentage: decimal, mark: decimal, startDate: date, endDate: date,
+  endingPercentage: decimal, mark: decimal, startDate: day, endDate: day,
 }) {}
 
 export class RoleBasedApprovalDetails extends record('zentro.sfa.crm.data.RoleBasedApprovalDetails', {
@@ -29,21 +29,21 @@ export class CityClassMap extends record('zentro.sfa.crm.data.CityClassMap', {
 }) {}
 
 export class DivisionBasedPercentage extends record('zentro.sfa.crm.data.DivisionBasedPercentage', {
-  id: text, divisionCode: text, divisionName: text, percentage: decimal, startDate: date, endDate: date,
+  id: text, divisionCode: text, divisionName: text, percentage: decimal, startDate: day, endDate: day,
 }, { dates: 'text' }) {}
 
 export class DivisionBasedProductBucketDetails extends record('zentro.sfa.crm.data.DivisionBasedProductBucketDetails', {
-  id: text, productCode: text, productName: text, divisionCode: text, divisionName: text, startDate: date,
-  endDate: date, $: B, brandCode: text, brandName: text, selected: boolean,
+  id: text, productCode: text, productName: text, divisionCode: text, divisionName: text, startDate: day,
+  endDate: day, $: B, brandCode: text, brandName: text, selected: boolean,
 }, { dates: 'text' }) {}
 
 export class RAFMasterData extends record('zentro.sfa.crm.data.RAFMasterData', {
-  id: text, rafAcmCode: text, stateCode: text, stateName: text, startDate: date, endDate: date,
+  id: text, rafAcmCode: text, stateCode: text, stateName: text, startDate: day, endDate: day,
 }, { dates: 'text' }) {}
 
 export class UserSmsManagerData extends record('zentro.sfa.crm.data.UserSmsManagerData', {
   id: bigInteger, receiver: text, receiverId: text, msgContent: text, retryCount: integer, status: text, module: text,
-  smsDate: date, smsSendingTime: date,
+  smsDate: day, smsSendingTime: date,
 }, { dates: 'text' }) {}
 
 export class ServiceHostMapping extends record('zentro.common.contact.data.ServiceHostMapping', {

@@ -1,13 +1,13 @@
 // biome-ignore-all format: one class, a few lines
-import { boolean, C, date, integer, listOf, record, rpcOnly, text, unstored } from '../framework/record.ts'
+import { boolean, C, date, day, integer, listOf, record, rpcOnly, text, unstored } from '../framework/record.ts'
 
 export class Agenda extends record('zentro.sfa.mom.data.Agenda', {
-  eventId: text, agendaId: text, agendaDesc: text, id: text, selectionType: boolean, agendaTitle: text, startDate: date,
-  endDate: date, reScheduleDate: date,
+  eventId: text, agendaId: text, agendaDesc: text, id: text, selectionType: boolean, agendaTitle: text, startDate: day,
+  endDate: day, reScheduleDate: day,
 }, { dates: 'text' }) {}
 
 export class EventFollowUp extends record('zentro.sfa.mom.data.EventFollowUp', {
-  id: text, eventid: text, typeofreason: text, remarks: text, assigndate: date, followupdate: date, $: C,
+  id: text, eventid: text, typeofreason: text, remarks: text, assigndate: day, followupdate: day, $: C,
 }, { dates: 'text' }) {}
 
 export class MeetingCreation extends record('zentro.sfa.mom.data.MeetingCreation', {
@@ -17,36 +17,36 @@ export class MeetingCreation extends record('zentro.sfa.mom.data.MeetingCreation
   meetingOptionalAttendess: text, location: text, agenda1: text, agenda2: text, agenda3: text, meetingType: text,
   meetingStatus: text, attendeesName: text, availableStatus: text, meetingfromTimeFormat: text,
   meetingToTimeFormat: text, meetingCreatorStatus: text, emailId: text, participant: text, attendeesCheckBox: boolean,
-  meetingDate: date, meetingStartTime: date, meetingEndTime: date, startDate: date, endDate: date,
+  meetingDate: day, meetingStartTime: date, meetingEndTime: date, startDate: day, endDate: day,
 }, { dates: 'text', enhanced: false }) {}
 
 export class MomPlanner extends record('zentro.sfa.mom.data.MomPlanner', {
   followerType: text, fromUserName: text, fromUserCode: text, toUserName: text, toUserCode: text, messageContent: text,
   messageOrderNo: integer, subject: text, typeOfEvent: text, eventStatus: text, location: text, firstname: text,
-  attendeeStatus: text, startDate: date, endDate: date, startTime: date, endTime: date, activityCount: integer,
+  attendeeStatus: text, startDate: day, endDate: day, startTime: date, endTime: date, activityCount: integer,
   agendaCount: integer, agendaDesc: text, eventId: text, agendaId: text, resolution: text, raisedBy: text,
   followerName: text, summary: text, status: text, assignTo: text, activityType: text, changedBy: text, subType: text,
   myActivityCount: integer, followActivityCount: integer, othersActivityCount: integer, closedActivityCount: integer,
-  emailId: text, unReadMessageCount: integer, remark: text, conclusion: text, assignToEmpCode: text, TargetDate: date,
+  emailId: text, unReadMessageCount: integer, remark: text, conclusion: text, assignToEmpCode: text, TargetDate: day,
 }, { enhanced: false }) {}
 
 export class EventActivity extends record('zentro.sfa.mom.data.EventActivity', {
   caseid: text, sourcetype: text, sourceid: text, summary: text, description: text, owner: text, raisedby: text,
-  assignto: text, priority: text, activitytitle: text, authentication: text, targetdate: date, reviewdate: date,
-  followtype: text, startdate: date, activitytype: text, resolution: text, status: text,
+  assignto: text, priority: text, activitytitle: text, authentication: text, targetdate: day, reviewdate: day,
+  followtype: text, startdate: day, activitytype: text, resolution: text, status: text,
   remark: { ...text, textKey: 'REMARK' }, conclusion: { ...text, textKey: 'CONCLUSION' },
   assignToAccCode: unstored(text), raisedByAccCode: unstored(text), loginEmpCode: unstored(text),
   attendeesFollowerList: rpcOnly(listOf<EventActivityFollowers>()),
 }) {}
 
 export class EventActivityFollowers extends record('zentro.sfa.mom.data.EventActivityFollowers', {
-  caseid: text, followercode: text, followername: text, followstatus: text, id: text, startdate: date, $: C,
+  caseid: text, followercode: text, followername: text, followstatus: text, id: text, startdate: day, $: C,
   followerType: text, unReadMessageCount: integer,
 }, { dates: 'text' }) {}
 
 export class EventActivityStatus extends record('zentro.sfa.mom.data.EventActivityStatus', {
   id: text, caseId: text, resolution: text, status: text, remarks: text, conclusion: text, changedBy: text,
-  changedDate: date, $: C,
+  changedDate: day, $: C,
 }, { dates: 'text' }) {}
 
 export class ActivityChat extends record('zentro.sfa.mom.data.ActivityChat', {

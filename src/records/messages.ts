@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, date, integer, record, text } from '../framework/record.ts'
+import { B, boolean, C, day, integer, record, text } from '../framework/record.ts'
 
 /** The address card of one owner. */
 export class AddressCard extends record('zentro.sfa.common.data.AddressDetail', {
@@ -10,7 +10,7 @@ export class AddressCard extends record('zentro.sfa.common.data.AddressDetail', 
 }, { enhanced: false }) {}
 
 const cast = {
-  id: text, role: text, state: text, employee: text, division: text, hqcode: text, startdate: date, enddate: date,
+  id: text, role: text, state: text, employee: text, division: text, hqcode: text, startdate: day, enddate: day,
   status: text, content: text, description: text, type: text, filetype: text, filename: text, filepath: text,
   localFileName: text, localFilePath: text, casttoType: text, broadcastTime: text,
 }
@@ -26,21 +26,21 @@ export class BroadcastViewDetails extends record('zentro.sfa.common.data.Broadca
 }) {}
 
 export class EMailSentData extends record('zentro.sfa.common.data.EMailSentData', {
-  id: text, fromEmployeeCode: text, subject: text, mailDate: date, isVisible: boolean, status: text, $: B,
+  id: text, fromEmployeeCode: text, subject: text, mailDate: day, isVisible: boolean, status: text, $: B,
   bodyText: text,
 }) {}
 
 export class MailPersonDetailsData extends record('zentro.sfa.common.data.MailPersonDetailsData', {
   id: text, refId: text, ToEmployeeCode: text, ccEmployeeCode: text, bccEmployeeCode: text, status: text,
-  isVisible: boolean, $: B, mailDate: date,
+  isVisible: boolean, $: B, mailDate: day,
 }) {}
 
 export class EMailAttachmentDetails extends record('zentro.sfa.common.data.EMailAttachmentDetails', {
-  id: text, refId: text, fileName: text, filePath: text, mimeType: text, size: text, $: B, mailDate: date,
+  id: text, refId: text, fileName: text, filePath: text, mimeType: text, size: text, $: B, mailDate: day,
 }) {}
 
 export class MailGrouping extends record('zentro.sfa.common.data.MailGrouping', {
-  groupid: text, groupname: text, employeecode: text, startdate: date, enddate: date, $: C,
+  groupid: text, groupname: text, employeecode: text, startdate: day, enddate: day, $: C,
 }) {}
 
 export class MailGroupMappingData extends record('zentro.sfa.common.data.MailGroupMappingData', {
@@ -48,9 +48,9 @@ export class MailGroupMappingData extends record('zentro.sfa.common.data.MailGro
 }) {}
 
 export class QAQCDetails extends record('zentro.sfa.common.data.data.QAQCDetails', {
-  id: text, employeeCode: text, customerCode: text, brandCode: text, status: text, message: text, raisedDate: date,
+  id: text, employeeCode: text, customerCode: text, brandCode: text, status: text, message: text, raisedDate: day,
 }, { dates: 'text' }) {}
 
 export class QAQCMessage extends record('zentro.sfa.common.data.data.QAQCMessage', {
-  id: text, refId: text, employeeCode: text, message: text, date,
+  id: text, refId: text, employeeCode: text, message: text, date: day,
 }, { dates: 'text' }) {}

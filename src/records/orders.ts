@@ -1,17 +1,17 @@
 // biome-ignore-all format: one class, a few lines
-import { bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+import { bigInteger, boolean, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class PurchaseOrderMaster extends record('zentro.erp.sales.data.PurchaseOrderMaster', {
   accountManagerCode: text, approvarName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' },
   approverStatus: text, barCode: text, color: text, contactpersoncode: text, dealerCode: text, dealerName: text,
   declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal, discountValue: decimal,
-  employeeName: text, eventId: text, fromDate: date, hierarchyLevel: text, invoiceDate: date, invoiceNumber: text,
+  employeeName: text, eventId: text, fromDate: day, hierarchyLevel: text, invoiceDate: day, invoiceNumber: text,
   invoiceQuantity: integer, invoiceStatus: text, invoiceValue: { ...decimal, key: 'InvoiceValue' },
-  lastThreeMonth: text, locationRemarks: text, lplusOne: text, lplusTwo: text, mrp: decimal, orderDate: date,
+  lastThreeMonth: text, locationRemarks: text, lplusOne: text, lplusTwo: text, mrp: decimal, orderDate: day,
   orderId: text, orderQuantity: integer, orderStatus: text, orderStatusCode: text, orderValue: decimal,
   orderValueWithOutDiscount: decimal, partyCode: text, partyName: text, partyType: text, partyTypeName: text,
   paymentMode: text, productCode: text, productName: text, remarks: text, saleOrderHandQuantity: integer, size: text,
-  stockistName: text, invoiceSchemeId: { ...text, rpc: 'subSchemeId' }, superStockistName: text, toDate: date,
+  stockistName: text, invoiceSchemeId: { ...text, rpc: 'subSchemeId' }, superStockistName: text, toDate: day,
   totalOrderValue: decimal, totalQuantity: integer, totalTaxValue: decimal,
 }, {
   columns: 'orderId eventId orderDate partyType partyCode totalOrderValue dealerCode paymentMode orderValue'
@@ -23,7 +23,7 @@ export class PurchaseOrderMasterExt
   extends record('zentro.erp.sales.data.PurchaseOrderMasterExt', {}, {}, PurchaseOrderMaster) {}
 
 export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrderItem', {
-  Enddate: date, Startdate: date, actualScheme: boolean, additionalDiscount: text, availableQuantity: bigInteger,
+  Enddate: day, Startdate: day, actualScheme: boolean, additionalDiscount: text, availableQuantity: bigInteger,
   barCode: text, color: text, declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal,
   discountValue: decimal, freeBarCode: text, freeItemType: text, freeProductCode: text, freeQuantity: integer,
   freeQuantityData: integer, itemId: text, mrp: decimal, netValue: decimal, orderId: text, orderStatus: text,
@@ -46,5 +46,5 @@ export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrd
 export class PurchaseOrderConfirmationFileDetails
   extends record('zentro.erp.sales.data.PurchaseOrderConfirmationFileDetails', {
   fileId: text, orderId: text, eventId: text, partyType: text, partyCode: text, accountManagerCode: text,
-  filePath: text, fileName: text, fileType: text, otp: text, orderDate: date,
+  filePath: text, fileName: text, fileType: text, otp: text, orderDate: day,
 }, { baseDates: 'text' }) {}

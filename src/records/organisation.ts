@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { A, B, bigInteger, boolean, C, date, integer, record, recordOf, rpcOnly, text } from '../framework/record.ts'
+import { A, B, bigInteger, boolean, C, day, integer, record, recordOf, rpcOnly, text } from '../framework/record.ts'
 import type { Contact } from './contact.ts'
 
 export class Country extends record('zentro.common.osp.data.Country', {
@@ -45,7 +45,7 @@ export class Currency extends record('zentro.common.osp.data.Currency', {
 
 export class Company extends record('zentro.common.osp.data.Company', {
   companyCode: text, companyName: text, brNumber: text, financialMonthStart: text, financialMonthEnd: text,
-  isGroupCompany: boolean, status: text, parentCompanyCode: text, effectiveDate: date, endDate: date, $: B,
+  isGroupCompany: boolean, status: text, parentCompanyCode: text, effectiveDate: day, endDate: day, $: B,
   financialMonthStartName: text, financialMonthEndName: text, contact: rpcOnly(recordOf<Contact>()),
 }) {}
 
@@ -59,8 +59,8 @@ export class CompanyContact extends record('zentro.common.osp.data.CompanyContac
 }, { typedOnly: true }) {}
 
 export class CompanyDivision extends record('zentro.common.osp.data.CompanyDivision', {
-  companyCode: text, companyName: text, divisionCode: text, divisionName: text, status: text, effectiveDate: date,
-  endDate: date, isChecked: boolean, $: A,
+  companyCode: text, companyName: text, divisionCode: text, divisionName: text, status: text, effectiveDate: day,
+  endDate: day, isChecked: boolean, $: A,
 }, { typedOnly: true }) {}
 
 export class CompanyDepartment extends record('zentro.common.osp.data.CompanyDepartment', {
@@ -73,7 +73,7 @@ export class CompanySection extends record('zentro.common.osp.data.CompanySectio
 
 export class Branch extends record('zentro.common.osp.data.Branch', {
   branchCode: text, branchName: text, branchType: text, parentBranch: text, calenderName: text, calenderCode: text,
-  status: text, branchTypeName: text, parentBranchName: text, startDate: date, endDate: date, $: C,
+  status: text, branchTypeName: text, parentBranchName: text, startDate: day, endDate: day, $: C,
 }) {}
 
 export class BranchDivisionMap extends record('zentro.common.osp.data.BranchDivisionMap', {
@@ -82,7 +82,7 @@ export class BranchDivisionMap extends record('zentro.common.osp.data.BranchDivi
 
 export class BranchOperationUnits extends record('zentro.common.osp.data.BranchOperationUnits', {
   companyCode: text, divisionCode: text, companyName: text, divisionName: text, status: text, id: bigInteger,
-  branchCode: text, startDate: date, endDate: date, $: C,
+  branchCode: text, startDate: day, endDate: day, $: C,
 }) {}
 
 export class OSPCommonData extends record('zentro.common.osp.data.OSPCommonData', {
@@ -92,7 +92,7 @@ export class OSPCommonData extends record('zentro.common.osp.data.OSPCommonData'
 
 export class HeadQuarters extends record('zentro.sfa.osp.data.HeadQuarters', {
   hqCode: text, hqName: text, countryCode: text, stateCode: text, status: text, metroType: text, stateName: text,
-  countryName: text, metroTypeName: text, effectiveDate: date, endDate: date, $: B, location: text, latitude: text,
+  countryName: text, metroTypeName: text, effectiveDate: day, endDate: day, $: B, location: text, latitude: text,
   longitude: text, distance: integer,
 }) {}
 
@@ -119,5 +119,5 @@ export class EmployeeTerritoryMap extends record('zentro.sfa.osp.data.EmployeeTe
 
 export class HQBasedPerson extends record('zentro.sfa.common.data.HQBasedPerson', {
   divisionName: text, divisionCode: text, stateName: text, stateCode: text, territoryCode: text, territoryName: text,
-  noofperson: integer, year: integer, month: integer, id: text, $: B, startDate: date, endDate: date,
+  noofperson: integer, year: integer, month: integer, id: text, $: B, startDate: day, endDate: day,
 }) {}

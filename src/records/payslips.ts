@@ -1,16 +1,16 @@
 // biome-ignore-all format: one class, a few lines
-import { A, bigInteger, date, decimal, integer, record, text } from '../framework/record.ts'
+import { A, bigInteger, date, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class ScoreBoardBifurcationStatus extends record('zentro.erp.hr.data.ScoreBoardBifurcationStatus', {
   id: text, divisionCode: text, divisionName: text, status: text, month: text, year: integer, remarks: text,
-  statusCount: bigInteger, grandTotal: bigInteger, percentage: decimal, refId: text, currentDate: date, startDate: date,
-  endDate: date,
+  statusCount: bigInteger, grandTotal: bigInteger, percentage: decimal, refId: text, currentDate: day, startDate: day,
+  endDate: day,
 }) {}
 
 export class ScoreBoardBifurcationStatusStateWiseData
   extends record('zentro.erp.hr.data.ScoreBoardBifurcationStatusStateWiseData', {
   id: text, stateName: text, status: text, month: text, year: integer, statusCount: bigInteger, grandTotal: bigInteger,
-  percentage: decimal, refId: text, remarks: text, stateCode: text, startDate: date, endDate: date,
+  percentage: decimal, refId: text, remarks: text, stateCode: text, startDate: day, endDate: day,
 }) {}
 
 export class Timesheet extends record('zentro.erp.hr.data.Timesheet', {
@@ -19,7 +19,7 @@ export class Timesheet extends record('zentro.erp.hr.data.Timesheet', {
 }, { typedOnly: true }) {}
 
 export class PayslipGenerationDetails extends record('zentro.sfa.hr.data.PayslipGenerationDetails', {
-  id: text, headquater: text, name: text, fatherName: text, doj: date, employeeId: text, designation: text,
+  id: text, headquater: text, name: text, fatherName: text, doj: day, employeeId: text, designation: text,
   department: text, pfAccountNo: text, esicAccountNo: text, bankName: text, bankAccountNo: text, panNo: text,
   pfUANNo: text, dayCount: { ...bigInteger, rpc: 'valueL' }, lossOfPay: bigInteger, presents: bigInteger,
   performanceIncentiveRs: decimal, performanceIncentiveYtdValue: decimal, arrearsRs: decimal, arrearsYtdValue: decimal,
@@ -30,7 +30,7 @@ export class PayslipGenerationDetails extends record('zentro.sfa.hr.data.Payslip
   pfYtdValue: decimal, professionalTaxRs: decimal, professionalTaxYtdValue: decimal,
   otherAmount2Rs: { ...decimal, rpc: 'valueH' }, otherAmount2YtdValue: { ...decimal, rpc: 'valueI' },
   otherAmount3Rs: { ...decimal, rpc: 'valueE' }, otherAmount3YtdValue: { ...decimal, rpc: 'valueF' },
-  netSalary: decimal, monthOfPayslip: text, otherText1: { ...text, rpc: 'valueM' }, dateOfPaySlip: date,
+  netSalary: decimal, monthOfPayslip: text, otherText1: { ...text, rpc: 'valueM' }, dateOfPaySlip: day,
   otherText2: { ...text, rpc: 'valueG' }, otherAmount4Rs: { ...decimal, rpc: 'valueJ' },
   otherAmount4YtdValue: { ...decimal, rpc: 'valueK' }, medicalAllowance: decimal, medicalAllowanceYtdValue: decimal,
   mlwf: decimal, mlwfYtdValue: decimal, otherAmount5Rs: { ...decimal, rpc: 'valueC' },

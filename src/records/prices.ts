@@ -1,25 +1,25 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, mapDate, record, rpcOnly, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, day, decimal, mapDay, record, rpcOnly, text } from '../framework/record.ts'
 
 export class BasePrice extends record('zentro.sfa.product.data.BasePrice', {
   id: text, approverCode: text, code: text, approverId: { ...text, key: 'ApproverId' }, hierarchyLevel: text,
   approverStatus: text, approvarName: text, productCode: text, productName: text, countryName: text, statenName: text,
   countryCode: text, stateCode: text, description: text, basePrice: decimal, status: text, customerType: text,
-  startDate: date, endDate: date,
+  startDate: day, endDate: day,
 }) {}
 
 export class ProductCustomerModificationPrice
   extends record('zentro.sfa.product.data.ProductCustomerModificationPrice', {
   id: text, productCode: text, actualPrice: decimal, givenPrice: decimal, partyCode: text, accountManagerCode: text,
-  startDate: date, endDate: date, $: C,
+  startDate: day, endDate: day, $: C,
 }) {}
 
 export class ProductPriceMap extends record('zentro.sfa.product.data.ProductPriceMap', {
   id: bigInteger, productCode: text, size: text, cgst: decimal, sgst: decimal, igst: decimal, color: text,
-  startDate: date, mrp: decimal, priceToRetailer: decimal, region: text, productBrandName: text, state: text,
+  startDate: day, mrp: decimal, priceToRetailer: decimal, region: text, productBrandName: text, state: text,
   country: text, productName: text, countryName: text, stateName: text, regionName: text, brandName: text,
   brandCode: text, theraphyCode: text, theraphyName: text, moleculeCode: text, moleculeName: text, barCode: text,
-  approvalStatus: text, validFrom: date, validTo: date, $: B, description: text,
+  approvalStatus: text, validFrom: day, validTo: day, $: B, description: text,
 }) {}
 
 export class ProductPriceMapExt extends record('zentro.sfa.product.data.ProductPriceMapExt', {
@@ -35,18 +35,18 @@ export class ProductPriceMapExt extends record('zentro.sfa.product.data.ProductP
 export class BasePriceMasterData extends record('zentro.sfa.tax.data.BasePriceMasterData', {
   approvarName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' }, approverStatus: text,
   basePrice: decimal, checkboxStockist: boolean, cityCode: text, cityName: text, countryCode: text, countryName: text,
-  endDate: date, hierarchyLevel: text, id: text, locationCode: text, locationName: text, partyCode: text,
-  partyName: rpcOnly(text), partyType: text, partyTypeName: text, productCode: text, productName: text, startDate: date,
+  endDate: day, hierarchyLevel: text, id: text, locationCode: text, locationName: text, partyCode: text,
+  partyName: rpcOnly(text), partyType: text, partyTypeName: text, productCode: text, productName: text, startDate: day,
   stateCode: text, stateName: text, status: text, stockistCode: text, stockistName: text,
 }) {}
 
 export class TaxMaster extends record('zentro.sfa.tax.data.TaxMaster', {
   taxCode: text, taxName: text, countryCode: text, countryName: text, category: text, categoryName: text,
-  startDate: date, endDate: date,
+  startDate: day, endDate: day,
 }) {}
 
 export class TaxRegionalMap extends record('zentro.sfa.tax.data.TaxRegionalMap', {
   id: text, taxCode: text, taxName: text, countryCode: text, countryName: text, stateCode: text, stateName: text,
-  regionCode: text, categoryCode: text, categoryName: text, checkBoxtaxRegional: boolean, startDate: mapDate,
-  endDate: mapDate,
+  regionCode: text, categoryCode: text, categoryName: text, checkBoxtaxRegional: boolean, startDate: mapDay,
+  endDate: mapDay,
 }) {}

@@ -1,6 +1,18 @@
 // biome-ignore-all format: one class, a few lines
 import {
-  bigInteger, boolean, C, date, decimal, fieldOnly, integer, listOf, record, rpcOnly, text, valueFromText,
+  bigInteger,
+  boolean,
+  C,
+  date,
+  day,
+  decimal,
+  fieldOnly,
+  integer,
+  listOf,
+  record,
+  rpcOnly,
+  text,
+  valueFromText,
 } from '../framework/record.ts'
 
 /** An employee's figures of one month. Fields that no screen knows are named by their place behind a known one. */
@@ -37,8 +49,8 @@ export class CoverageReportData extends record('zentro.sfa.report.data.CoverageR
   status: text, oneVisit: fieldOnly(integer), twoVisit: fieldOnly(integer), threeVisit: fieldOnly(integer),
   fourVisit: fieldOnly(integer), totalVisit: fieldOnly(integer), chemistMet: fieldOnly(integer),
   rcpa: fieldOnly(integer), chempob: fieldOnly(text), jcc: fieldOnly(text), jccComment: fieldOnly(text),
-  daType: fieldOnly(text), totalExpense: fieldOnly(integer), remarks: fieldOnly(text), couverageDate: date,
-  startTime: date, endTime: date, endDate: date, claimDate: date, groupCode: fieldOnly(text),
+  daType: fieldOnly(text), totalExpense: fieldOnly(integer), remarks: fieldOnly(text), couverageDate: day,
+  startTime: date, endTime: date, endDate: day, claimDate: day, groupCode: fieldOnly(text),
   groupName: fieldOnly(text), employeeName: fieldOnly(text), empCode: fieldOnly(text), versionNo: integer,
   entityID: text, createOn: date, updateOn: date, workLocation: text, headQuarters: text, employeeRole: text,
   division: text, $: '', dealerValue: rpcOnly(decimal),
@@ -59,7 +71,7 @@ export class CoverageAnalysisReportData extends record('zentro.sfa.report.data.C
   employeeName: text, employeeCode: text, customerName: text, customerCode: text, visitCount: integer,
   coverageCount: integer, count1: integer, count2: integer, doctorCoverage: text, coreCoverage: text,
   callCoverage: text, divisionName: text, divisionCode: text, month: text, accountManagerCode: text, hqCode: text,
-  year: integer, startDate: date, endDate: date,
+  year: integer, startDate: day, endDate: day,
 }, { enhanced: false }) {
   override toString(): string {
     const names = 'employeeName employeeCode customerName customerCode visitCount coverageCount count1 count2'
@@ -78,7 +90,7 @@ export class SpecialityCoverageData extends record('zentro.sfa.report.data.Speci
 export class SpecialityCoverageReportData extends record('zentro.sfa.report.data.SpecialityCoverageReportData', {
   spcialityOneTot: fieldOnly(integer), versionNo: integer, entityID: text, createOn: { ...date, text: 'write' },
   employeeName: fieldOnly(text), employeeCode: fieldOnly(text), state: fieldOnly(text), city: fieldOnly(text),
-  startDate: fieldOnly(date), endDate: fieldOnly(date), $: '', spcialityOneTotA: rpcOnly(integer),
+  startDate: fieldOnly(day), endDate: fieldOnly(day), $: '', spcialityOneTotA: rpcOnly(integer),
   stateA: rpcOnly(integer),
 }) {}
 

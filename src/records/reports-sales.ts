@@ -1,6 +1,18 @@
 // biome-ignore-all format: one class, a few lines
 import {
-  B, bigInteger, boolean, date, decimal, fieldOnly, integer, listOf, record, rpcOnly, text, unstored,
+  B,
+  bigInteger,
+  boolean,
+  date,
+  day,
+  decimal,
+  fieldOnly,
+  integer,
+  listOf,
+  record,
+  rpcOnly,
+  text,
+  unstored,
 } from '../framework/record.ts'
 
 export class BaseQty extends record('zentro.sfa.report.data.BaseQty', {
@@ -41,7 +53,7 @@ export class SalesAnalysisReportData extends record('zentro.sfa.report.data.Sale
   month: text, year: integer, totalTarget: { ...decimal, textKey: 'totaltarget' }, totalTarget1: text,
   productName: text, stockistName: text, divisionName: text, hqName: text, lastYearTarget: decimal,
   lastYearTotalSales: decimal, lastYearTarget1: text, lastYearTotalSales1: text, growth: decimal, quantity: bigInteger,
-  lastYearQuantity: bigInteger, currentYearQuantity: bigInteger, startDate: date, endDate: date, $: '',
+  lastYearQuantity: bigInteger, currentYearQuantity: bigInteger, startDate: day, endDate: day, $: '',
 }, { enhanced: false }) {}
 
 /** Own and competitor quantities of a brand at one doctor. */
@@ -49,7 +61,7 @@ export class RCPAReportBrandDetailData extends record('zentro.sfa.report.data.RC
   employeeName: fieldOnly(text), minValue: fieldOnly(integer), maxValue: fieldOnly(integer),
   avgValue: fieldOnly(integer), compQuantity: fieldOnly(integer), soldQuantity: fieldOnly(integer),
   doctorName: fieldOnly(text), brandCode: fieldOnly(text), doctorCode: fieldOnly(text),
-  classification: fieldOnly(integer), employeeCode: fieldOnly(text), monthname: fieldOnly(text), dateValue: date,
-  toDate: date, noValue: integer, versionNo: integer, entityID: text, createOn: date, updateOn: date, $: '',
+  classification: fieldOnly(integer), employeeCode: fieldOnly(text), monthname: fieldOnly(text), dateValue: day,
+  toDate: day, noValue: integer, versionNo: integer, entityID: text, createOn: date, updateOn: date, $: '',
   itemList: rpcOnly(listOf<unknown>()),
 }, { enhanced: false }) {}

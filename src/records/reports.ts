@@ -1,9 +1,9 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, date, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
+import { B, boolean, C, day, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 /** What a report is asked for. */
 export class ReportData extends record('zentro.sfa.report.data.ReportData', {
-  selectedDate: date, formattedDate: text, startDate: date, endDate: date, $: C, remotePagination: boolean,
+  selectedDate: day, formattedDate: text, startDate: day, endDate: day, $: C, remotePagination: boolean,
   pageSize: integer, action: text, module: text, screenId: text, screenName: text, onLoadAction: text, userType: text,
   year: text, month: text, excelDownload: boolean, generateExcelRequired: boolean,
 }, { enhanced: false }) {}

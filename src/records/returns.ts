@@ -1,15 +1,15 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, date, decimal, integer, listOf, record, recordOf, rpcOnly, text } from '../framework/record.ts'
+import { B, bigInteger, day, decimal, integer, listOf, record, recordOf, rpcOnly, text } from '../framework/record.ts'
 
 export class SalesReturnMaster extends record('zentro.erp.sales.data.SalesReturnMaster', {
   salesReturnDataList: rpcOnly({ ...listOf<SalesReturnData>(), rpc: 'SalesReturnDataList' }), address: text,
   advance: integer, allOfthese: integer, returnTextC: rpcOnly({ ...text, rpc: 'batchText' }), color: text,
-  dealerCode: text, develop: integer, employeeName: text, endDate: date, engage: integer, initiate: integer,
-  invoiceDate: date, invoiceNumber: text, invoiceSequenceNumber: text, lastUpdatedBy: text, lplusOne: text,
+  dealerCode: text, develop: integer, employeeName: text, endDate: day, engage: integer, initiate: integer,
+  invoiceDate: day, invoiceNumber: text, invoiceSequenceNumber: text, lastUpdatedBy: text, lplusOne: text,
   lplusTwo: text, metsCount: integer, month: text, mrp: decimal, noneOfthese: integer, orderValue: decimal,
   partyCode: text, partyName: text, partyReturnStatus: text, partyType: text, precall: integer, productCode: text,
-  returnTextD: rpcOnly({ ...text, rpc: 'productText' }), refId: text, returnDate: date, returnStatus: text,
-  sequenceNumber: text, size: text, startDate: date, state: text, status: text, stockistCode: text, stockistName: text,
+  returnTextD: rpcOnly({ ...text, rpc: 'productText' }), refId: text, returnDate: day, returnStatus: text,
+  sequenceNumber: text, size: text, startDate: day, state: text, status: text, stockistCode: text, stockistName: text,
   superStockistCode: text, returnItemList: rpcOnly({ ...listOf(), rpc: 'superStockistItems' }), tinNumber: text,
   totalAmount: decimal, totalDiscount: decimal, returnCountA: { ...integer, rpc: 'totalItemCount' },
   returnAmountD: { ...decimal, rpc: 'totalNetAmount' }, totalSchemeValue: decimal, totalValueWithTax: decimal,
@@ -18,13 +18,13 @@ export class SalesReturnMaster extends record('zentro.erp.sales.data.SalesReturn
 export class SalesReturnData extends record('zentro.erp.sales.data.SalesReturnData', {
   additionalDiscount: decimal, alreadyReturnValue: decimal, availableQuantity: integer, barCode: text, batchNo: text,
   cgst: decimal, cgstAmount: decimal, color: text, dealerCode: text, freeCount: integer, id: text, igst: decimal,
-  igstAmount: decimal, invoiceAmount: decimal, invoiceDate: date, invoiceDiscountRate: decimal, invoiceNumber: text,
+  igstAmount: decimal, invoiceAmount: decimal, invoiceDate: day, invoiceDiscountRate: decimal, invoiceNumber: text,
   invoiceSceheme: text, invoiceScehemeId: text, invoiceSequenceNumber: text, invoiceSubScehemeId: text, itemId: text,
   mrp: decimal, orderValue: decimal, orderValueWithoutTax: decimal, partyCode: text, partyType: text,
   priceToRetailer: decimal, productBrandName: text, productCode: text, productDiscountRate: decimal, productName: text,
-  productSubScehemeId: text, purchasedQuantity: integer, referenceId: text, returnDate: date, returnQuantity: integer,
+  productSubScehemeId: text, purchasedQuantity: integer, referenceId: text, returnDate: day, returnQuantity: integer,
   returnValue: decimal, salesReturnMaster: rpcOnly(recordOf()), sceheme: text, schemeId: text, sgst: decimal,
-  sgstAmount: decimal, size: text, startDate: date, stockistCode: text, stockistName: text,
+  sgstAmount: decimal, size: text, startDate: day, stockistCode: text, stockistName: text,
   returnTextA: { ...text, rpc: 'taxTextA' }, returnTextB: { ...text, rpc: 'taxTextB' },
   returnAmountA: { ...decimal, rpc: 'taxValueA' }, returnAmountB: { ...decimal, rpc: 'taxValueB' },
   returnAmountC: { ...decimal, rpc: 'taxValueC' }, totalQuantity: bigInteger,
@@ -32,14 +32,14 @@ export class SalesReturnData extends record('zentro.erp.sales.data.SalesReturnDa
 
 export class SalesReturnBatchItem extends record('zentro.erp.sales.data.SalesReturnBatchItem', {
   id: text, itemId: text, invoiceNumber: text, batchNo: text, returnQuantity: integer, partyCode: text,
-  productCode: text, partyType: text, expiryDate: date, $: B, returnTextA: { ...text, rpc: 'text' },
+  productCode: text, partyType: text, expiryDate: day, $: B, returnTextA: { ...text, rpc: 'text' },
   salesReturnRefId: text, barCode: text,
 }) {}
 
 export class ShortageMaster extends record('zentro.erp.sales.data.ShortageMaster', {
-  shortageId: text, invoiceNumber: text, returnDate: date, partyName: text, shortageType: text, status: text,
+  shortageId: text, invoiceNumber: text, returnDate: day, partyName: text, shortageType: text, status: text,
   partyCode: text, partyType: text, $: B, areaName: text, cityName: text, stateName: text, areaCode: text,
-  cityCode: text, stateCode: text, startDate: date, endDate: date, dealerCode: text, dealerName: text,
+  cityCode: text, stateCode: text, startDate: day, endDate: day, dealerCode: text, dealerName: text,
 }) {}
 
 export class ShortageItem extends record('zentro.erp.sales.data.ShortageItem', {
@@ -50,5 +50,5 @@ export class ShortageItem extends record('zentro.erp.sales.data.ShortageItem', {
 
 export class ShortageReturnBatchItem extends record('zentro.erp.sales.data.ShortageReturnBatchItem', {
   id: text, itemId: text, invoiceNumber: text, batchNo: text, returnQuantity: integer, partyCode: text,
-  productCode: text, partyType: text, damageReturnRefId: text, expiryDate: date,
+  productCode: text, partyType: text, damageReturnRefId: text, expiryDate: day,
 }) {}

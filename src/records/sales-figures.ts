@@ -1,13 +1,13 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, date, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class CustomerWiseSales extends record('zentro.sfa.common.data.CustomerWiseSales', {
   id: text, productCode: text, customerCode: text, stockistCode: text, salesQuantity: bigInteger, assignBy: text,
-  startDate: date, $: B, status: text, productName: text, employeeCode: text,
+  startDate: day, $: B, status: text, productName: text, employeeCode: text,
 }, { dates: 'text' }) {}
 
 export class EmployeeWiseSales extends record('zentro.sfa.common.data.EmployeeWiseSales', {
-  id: text, hqCode: text, productCode: text, employeeCode: text, salesQuantity: bigInteger, startDate: date,
+  id: text, hqCode: text, productCode: text, employeeCode: text, salesQuantity: bigInteger, startDate: day,
   assignBy: text, stockistCode: text, diffvalue: bigInteger, totalSalesQuantity: bigInteger, $: B, status: text,
   stockistName: text, employeeName: text, divisionID: text, divisionName: text, hqName: text, remarks: text,
 }, { baseDates: 'text' }) {}
@@ -19,12 +19,12 @@ export class EmployeeWiseSalesChangedDetails extends record('zentro.sfa.common.d
 
 export class EmployeeWiseSalesFileDetails extends record('zentro.sfa.common.data.EmployeeWiseSalesFileDetails', {
   id: text, hqCode: text, employeeCode: text, stockistCode: text, filePath: text, fileName: text,
-  accountManagerCode: text, $: C, startDate: date,
+  accountManagerCode: text, $: C, startDate: day,
 }) {}
 
 export class SAPPrimarySalesData extends record('zentro.sfa.common.data.SAPPrimarySalesData', {
   id: text, invNo: text, custCode: integer, productId: integer, priQty: decimal, priValue: decimal, systemText: text,
-  status: text, invDt: date, systemDate: date,
+  status: text, invDt: day, systemDate: date,
 }) {}
 
 export class SAPStockistMasterData extends record('zentro.sfa.common.data.SAPStockistMasterData', {
@@ -33,13 +33,13 @@ export class SAPStockistMasterData extends record('zentro.sfa.common.data.SAPSto
 }) {}
 
 export class SalesInPfs extends record('zentro.sfa.common.data.SalesInPfs', {
-  id: text, hospitalCode: text, hospitalName: text, rate: decimal, potential: integer, base: integer, startDate: date,
+  id: text, hospitalCode: text, hospitalName: text, rate: decimal, potential: integer, base: integer, startDate: day,
   productCode: text, productName: text, quantity: integer, accountManagerCode: text, accountManagerName: text,
-  salesMonth: date,
+  salesMonth: day,
 }, { dates: 'text' }) {}
 
 export class StockistTransferSalesDetails extends record('zentro.sfa.common.data.StockistTransferSalesDetails', {
-  id: text, fromStockist: text, toStockist: text, transferDate: date,
+  id: text, fromStockist: text, toStockist: text, transferDate: day,
 }, { dates: 'text' }) {}
 
 const results = {
@@ -47,7 +47,7 @@ const results = {
   salesqty: bigInteger, salesvalue: decimal, targetqty: bigInteger, targetvalue: decimal, totalqty: bigInteger,
   coresalesqty: bigInteger, coresalesvalue: decimal, coretargetvalue: decimal, coretargetqty: bigInteger,
   value: decimal, ispercentageforproductgroup: boolean, ispercentage: boolean, brandincentive: decimal,
-  incentive: decimal, formonth: date, noofreporties: integer, noofreportiesach: integer, totalincentive: decimal,
+  incentive: decimal, formonth: day, noofreporties: integer, noofreportiesach: integer, totalincentive: decimal,
   actincentive: decimal,
 }
 const allCore = {
@@ -75,7 +75,7 @@ const pcpmColumns =
 const quarter = { ...text, from: 'field' } as const
 
 export class PcpmData extends record('zentro.sfa.common.data.PcpmData', {
-  ...pcpm, ppcpm: decimal, spcpm: decimal, startDate: date, endDate: date, q1: quarter, q2: quarter, q3: quarter,
+  ...pcpm, ppcpm: decimal, spcpm: decimal, startDate: day, endDate: day, q1: quarter, q2: quarter, q3: quarter,
   q4: quarter,
 }, { columns: `${pcpmColumns} stateName divisionName startDate endDate spcpm ppcpm` }) {}
 

@@ -1,11 +1,11 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, date, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, day, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 export class SalesOrderMaster extends record('zentro.erp.sales.data.SalesOrderMaster', {
   orderId: text, eventId: text, partyType: text, partyTypeName: text, discountRate: decimal, discountValue: decimal,
   totalTaxValue: decimal, orderValue: decimal, invoiceSchemeCode: { ...text, rpc: 'schemeCode' }, partyCode: text,
-  partyName: text, totalOrderValue: decimal, dealerCode: text, paymentMode: text, orderDate: date, orderStatus: text,
-  $: B, fromDate: date, toDate: date, remarks: text, declineReason: text, declineCode: text, totalQuantity: integer,
+  partyName: text, totalOrderValue: decimal, dealerCode: text, paymentMode: text, orderDate: day, orderStatus: text,
+  $: B, fromDate: day, toDate: day, remarks: text, declineReason: text, declineCode: text, totalQuantity: integer,
   orderStatusCode: { ...text, text: 'read' },
 }) {}
 
@@ -26,7 +26,7 @@ export class SalesOrderItem extends record('zentro.erp.sales.data.SalesOrderItem
 
 export class SaleOrderStatus extends record('zentro.erp.sales.data.SaleOrderStatus', {
   id: text, purchaseOrderId: text, saleOrderStatus: text, saleOrderId: text, status: text, reason: text,
-  reasonDescription: text, invoiceStatus: text, processDate: date,
+  reasonDescription: text, invoiceStatus: text, processDate: day,
 }, { dates: 'text' }) {}
 
 export class InvoiceGenerationData extends record('zentro.erp.sales.data.InvoiceGenerationData', {
@@ -34,7 +34,7 @@ export class InvoiceGenerationData extends record('zentro.erp.sales.data.Invoice
   changedQuantity: integer, checkBox: boolean, color: text, dealerCode: text, dealerName: text, deliveryStatus: text,
   eventId: text, invoiceNumber: text, invoiceQuantity: integer, invoiceStatus: text, lotAvailQty: integer,
   lotContributionQty: integer, lotNo: text, lplusOne: text, lplusTwo: text, margin: decimal, mrp: decimal,
-  newOrderValue: decimal, orderDate: date, orderDateFrom: date, orderDateTo: date, orderId: text,
+  newOrderValue: decimal, orderDate: day, orderDateFrom: day, orderDateTo: day, orderId: text,
   orderQuantity: integer, orderStatus: text, orderTakenBy: text, orderValueFrom: decimal, orderValueTo: decimal,
   partyAddress: text, partyCode: text, partyName: text, partyType: text, productCode: text, productName: text,
   productOrderValue: decimal, ptr: decimal, sacCode: text, saleOrderQuantity: integer, salesEmployee: text,
@@ -53,9 +53,9 @@ export class InvoiceGenerationData extends record('zentro.erp.sales.data.Invoice
 
 export class ProductWiseSalesData extends record('zentro.erp.sales.data.ProductWiseSalesData', {
   empName: text, empCode: text, empRole: text, productName: text, quantity: integer, billNo: text, productCode: text,
-  barCode: text, color: text, size: text, netValue: decimal, invoiceDate: date, invoiceQuantity: integer, mrp: decimal,
+  barCode: text, color: text, size: text, netValue: decimal, invoiceDate: day, invoiceQuantity: integer, mrp: decimal,
   category: text, productCategory: text, productSubCategory: text, lplusOne: text, lplusTwo: text, orderId: text,
-  orderDate: date, dealerName: text, ptr: decimal, ptd: decimal, invoiceNumber: text, discount: decimal,
+  orderDate: day, dealerName: text, ptr: decimal, ptd: decimal, invoiceNumber: text, discount: decimal,
   stockistCode: { ...text, text: 'read' }, stockistName: { ...text, text: 'read' }, $: '',
 }, { enhanced: false, readsBase: false }) {}
 

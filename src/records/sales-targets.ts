@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, day, decimal, integer, record, text } from '../framework/record.ts'
 
 const targetLine = {
   id: bigInteger, divisionCode: text, stateCode: text, territoryCode: text, month: text, year: integer,
@@ -16,12 +16,12 @@ export class SalesTargetUpload extends record('zentro.erp.sales.data.SalesTarget
 
 export class SalesTerritory extends record('zentro.erp.sales.data.SalesTerritory', {
   territoryCode: text, territoryName: text, stateCode: text, divisionName: text, hqName: text, stateName: text,
-  countryName: text, countryCode: text, startDate: date, endDate: date, $: B, parentCode: text, hqCode: text,
+  countryName: text, countryCode: text, startDate: day, endDate: day, $: B, parentCode: text, hqCode: text,
 }) {}
 
 export class SalesTerritoryProcessHqMapping extends record('zentro.erp.sales.data.SalesTerritoryProcessHqMapping', {
-  territoryCode: text, hqCode: text, divisionCode: text, divisionName: text, hqName: text, startDate: date,
-  endDate: date, $: B, validateDate: date,
+  territoryCode: text, hqCode: text, divisionCode: text, divisionName: text, hqName: text, startDate: day,
+  endDate: day, $: B, validateDate: day,
 }, { dates: 'text' }) {}
 
 export class SalesBatchData extends record('zentro.erp.sales.data.SalesBatchData', {

@@ -1,9 +1,9 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, date, decimal, double, integer, listOf, record, rpcOnly, text } from '../framework/record.ts'
+import { B, boolean, C, day, decimal, double, integer, listOf, record, rpcOnly, text } from '../framework/record.ts'
 
 const statementLine = {
   achivement: decimal, actualAvailableQty: decimal, changedByCode: text, changedByName: text, checkBox: boolean,
-  closingQuantity: integer, closingValue: decimal, divisionCode: text, divisionName: text, endDate: date,
+  closingQuantity: integer, closingValue: decimal, divisionCode: text, divisionName: text, endDate: day,
   endMonth: text, endYear: integer, fileName: text, fileType: text, hqCode: text, hqName: text, id: text,
   maxClosingQuantity: integer, maxClosingValue: decimal, maxReceipts: integer, maxReceiptsValue: decimal,
   maxSalesQuantity: integer, maxSalesValue: decimal, maxTargetValue: decimal, maxTrgetQty: integer, month: text,
@@ -12,7 +12,7 @@ const statementLine = {
   price: decimal, primaryReceiptsQty: decimal, productCode: text, productName: text, receipts: integer,
   receiptsFromSuperStockist: decimal, receiptsValue: decimal, refId: text, returnQuantity: integer,
   returnValue: decimal, salesQuantity: integer, salesValue: decimal, scannedName: text, scannedNamePercentage: double,
-  startDate: date, stateCode: text, stateName: text, extraValueA: { ...decimal, rpc: 'stockValue' }, targetQty: integer,
+  startDate: day, stateCode: text, stateName: text, extraValueA: { ...decimal, rpc: 'stockValue' }, targetQty: integer,
   targetValue: decimal, extraQtyA: { ...integer, rpc: 'totalQuantity' }, extraValueB: { ...decimal, rpc: 'totalValue' },
   year: integer,
 }
@@ -28,9 +28,9 @@ export class SecondarySalesWeekly extends record('zentro.erp.sales.data.Secondar
 
 const statementHeader = {
   month: text, partyCode: text, partyName: text, partyType: text, providerCode: text, providerName: text, fileId: text,
-  status: text, providedDate: date, $: B, extraTextA: { ...text, rpc: 'statusText' }, divisionCode: text, remarks: text,
-  approvedOn: date, reporting: text, id: text, hqName: text, stateName: text, divisionName: text, year: integer,
-  hqCode: text, endDate: date, accountManagerCode: text,
+  status: text, providedDate: day, $: B, extraTextA: { ...text, rpc: 'statusText' }, divisionCode: text, remarks: text,
+  approvedOn: day, reporting: text, id: text, hqName: text, stateName: text, divisionName: text, year: integer,
+  hqCode: text, endDate: day, accountManagerCode: text,
 }
 
 export class SecondarySalesMaster extends record('zentro.erp.sales.data.SecondarySalesMaster', {
@@ -103,12 +103,12 @@ export class SecondarySalesWeeklyFileDetails extends record(
 ) {}
 
 export class SecondarySalesRejectionCount extends record('zentro.erp.sales.data.SecondarySalesRejectionCount', {
-  id: text, refId: text, rejectedBy: text, remarks: text, rejecetedOn: date,
+  id: text, refId: text, rejectedBy: text, remarks: text, rejecetedOn: day,
 }) {}
 
 export class SchemeClaimData extends record('zentro.erp.sales.data.SchemeClaimData', {
   id: text, partyCode: text, dealerCode: text, productCode: text, schemeId: text, invoiceNumber: text,
-  orderValue: decimal, claimValue: decimal, state: text, country: text, processYear: text, processDate: date, $: B,
+  orderValue: decimal, claimValue: decimal, state: text, country: text, processYear: text, processDate: day, $: B,
   schemeMapId: text, schemeType: text, discountRate: decimal, freeProductCode: text, freeProductQuantity: integer,
   priceToCustomer: decimal, totalQuantity: integer, amountFrom: decimal, amountTo: decimal, productRangeFrom: integer,
   productRangeTo: integer,

@@ -1,21 +1,21 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class InventoryStockMaster extends record('zentro.erp.sales.data.InventoryStockMaster', {
   referenceId: text, saveType: text, userType: text, partyCode: text, partyType: text, invoiceNumber: text,
-  stockDate: date,
+  stockDate: day,
 }, { dates: 'text' }) {}
 
 export class InventoryStockItem extends record('zentro.erp.sales.data.InventoryStockItem', {
-  color: text, size: text, storeLocation: text, barCode: text, invoiceNumber: text, stockDate: date, fileName: text,
+  color: text, size: text, storeLocation: text, barCode: text, invoiceNumber: text, stockDate: day, fileName: text,
   referenceId: text, productCode: text, productName: text, partyCode: text, partyName: text, partyType: text,
-  receivedQuantity: bigInteger, availableQuantity: bigInteger, batchNumber: text, expiryDate: date,
+  receivedQuantity: bigInteger, availableQuantity: bigInteger, batchNumber: text, expiryDate: day,
 }, { dates: 'text' }) {}
 
 export class InventoryTransferHistory extends record('zentro.erp.sales.data.InventoryTransferHistory', {
   id: text, lotItemId: text, itemId: text, invoiceNumber: text, batchNo: text, quantity: bigInteger,
   transferQuantity: bigInteger, stockUnit: text, storeLocation: text, availableQuantity: bigInteger, itemType: text,
-  availableQtyfterTxn: bigInteger, productCode: text, barCode: text, expiryDate: date, transferDate: date, $: B,
+  availableQtyfterTxn: bigInteger, productCode: text, barCode: text, expiryDate: day, transferDate: day, $: B,
   partyCode: text, transactionType: text,
 }, {
   columns: 'id lotItemId itemId invoiceNumber batchNo quantity transferQuantity stockUnit storeLocation'
@@ -27,8 +27,8 @@ export class ReplishmentMaster extends record('zentro.erp.sales.data.Replishment
   replishmentId: text, approverId: { ...text, key: 'ApproverId' }, fileName: text, hierarchyLevel: text,
   approverCode: text, approverStatus: text, approvarName: text, stockistCode: text, stockistName: text, barCode: text,
   color: text, partyCode: text, size: text, status: text, productCode: text, productName: text, minQuantity: bigInteger,
-  maxQuantity: bigInteger, reOrderQuantity: bigInteger, reOrderLevel: bigInteger, partyType: text, startDate: date,
-  endDate: date,
+  maxQuantity: bigInteger, reOrderQuantity: bigInteger, reOrderLevel: bigInteger, partyType: text, startDate: day,
+  endDate: day,
 }) {}
 
 export class ReplishmentReportData extends record('zentro.erp.sales.data.ReplishmentReportData', {

@@ -1,15 +1,15 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, day, decimal, integer, record, text } from '../framework/record.ts'
 
 const salesLine = {
   billCategory: text, billCategoryDesc: text, billDoc: text, billItem: text, billType: text, billTypeDesc: text,
-  brandCode: text, brandCount: integer, brandName: text, date: date, discount: decimal, divisionCode: text,
-  divisionName: text, employeeCode: text, fromDate: date, hqCode: text, hqName: text, hqStockType: text, id: text,
+  brandCode: text, brandCount: integer, brandName: text, date: day, discount: decimal, divisionCode: text,
+  divisionName: text, employeeCode: text, fromDate: day, hqCode: text, hqName: text, hqStockType: text, id: text,
   month: text, monthName: text, orderMonth: text, percentageCount: decimal, primaryCount: decimal, productCode: text,
   productCount: integer, productName: text, productQty: integer, productStockType: text, remarks: text,
   salesCount: decimal, salesValue: decimal, select: boolean, soldPartyCode: text, soldPartyDesc: text, stateCode: text,
   stateName: text, stockistCode: text, stockistName: text, targetCount: decimal, territoryCode: text,
-  territoryDesc: text, toDate: date, transitTime: integer, unitPrice: decimal, year: integer,
+  territoryDesc: text, toDate: day, transitTime: integer, unitPrice: decimal, year: integer,
 }
 
 const salesColumns =
@@ -27,11 +27,11 @@ export class StockistSalesDataUpload extends record('zentro.erp.sales.data.Stock
 
 export class StockistStockReview extends record('zentro.erp.sales.data.StockistStockReview', {
   id: text, stockistCode: text, openingStock: bigInteger, currentSales: bigInteger, closeStock: bigInteger,
-  totalStock: decimal, stockistName: text, orderDate: date, $: C,
+  totalStock: decimal, stockistName: text, orderDate: day, $: C,
 }) {}
 
 export class StockistWiseProduct extends record('zentro.erp.sales.data.StockistWiseProduct', {
-  stockistName: text, stockistCode: text, productName: text, productCode: text, expiryDate: date, quantity: integer,
+  stockistName: text, stockistCode: text, productName: text, productCode: text, expiryDate: day, quantity: integer,
   id: text,
 }, { baseDates: 'text' }) {}
 

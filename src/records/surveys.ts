@@ -1,17 +1,17 @@
 // biome-ignore-all format: one class, a few lines
-import { C, date, integer, record, text, unstored } from '../framework/record.ts'
+import { C, date, day, integer, record, text, unstored } from '../framework/record.ts'
 
 export class SurveyDoctorAnswer extends record('zentro.sfa.survey.data.SurveyDoctorAnswer', {
   id: text, eventId: text, surveyId: text, surveyQuestionId: text, subQuestionId: text, surveyAnswerId: text,
   customerCode: text, employeeCode: text, timeTaken: text, extraText: { ...text, rpc: 'value' }, surveyName: text,
-  surveyAnswerWeightage: text, totalAnswerWeightage: text, surveyDate: date, clientCreatedOn: date,
+  surveyAnswerWeightage: text, totalAnswerWeightage: text, surveyDate: day, clientCreatedOn: date,
   clientLastModifiedOn: date, $: C, answerCount: integer, freeTextCount: integer, surveyQuestion: text,
   surveyAnswer: text, surveyQuestionType: text, employeeRank: text,
 }) {}
 
 export class SurveyDetail extends record('zentro.sfa.survey.data.SurveyDetail', {
   surveyType: text, spacality: text, surveyId: text, surveyName: text, surveyDescription: text, divisionCode: text,
-  surveyStatus: text, divisionName: text, surveyStartDate: date, surveyEndDate: date, $: C, stateCode: text,
+  surveyStatus: text, divisionName: text, surveyStartDate: day, surveyEndDate: day, $: C, stateCode: text,
   stateName: text, roleCode: text, roleName: text, surveyTime: integer,
 }) {}
 
@@ -31,7 +31,7 @@ export class SurveyAnswer extends record('zentro.sfa.survey.data.SurveyAnswer', 
 
 export class JCCInput extends record('zentro.sfa.survey.data.JCCInput', {
   id: text, surveyId: text, surveyQuestionId: text, surveyAnswerId: text, customerCode: text, toJCCEmpCode: text,
-  fromjccempcode: text, eventId: text, jccInputDate: date, clientCreatedOn: date, clientLastModifiedOn: date, $: C,
+  fromjccempcode: text, eventId: text, jccInputDate: day, clientCreatedOn: date, clientLastModifiedOn: date, $: C,
 }) {}
 
 export class SurveyTarget extends record('zentro.sfa.survey.data.SurveyTarget', {
@@ -48,9 +48,9 @@ export class SurveyQuestionCount extends record('zentro.sfa.survey.data.SurveyQu
 }) {}
 
 export class SurveyTransactionData extends record('zentro.sfa.survey.data.SurveyTransactionData', {
-  surveyAnswer: text, surveyAnswerId: text, surveyAnswerNo: text, surveyAnswerWeightage: text, surveyDate: date,
-  surveyDescription: text, surveyDivision: text, surveyEndDate: date, surveyId: text, surveyName: text,
-  surveyQuestion: text, surveyQuestionId: text, surveyQuestionType: text, surveyStartDate: date, surveyTargetType: text,
+  surveyAnswer: text, surveyAnswerId: text, surveyAnswerNo: text, surveyAnswerWeightage: text, surveyDate: day,
+  surveyDescription: text, surveyDivision: text, surveyEndDate: day, surveyId: text, surveyName: text,
+  surveyQuestion: text, surveyQuestionId: text, surveyQuestionType: text, surveyStartDate: day, surveyTargetType: text,
   subQuestionId: text, subQuestionDescr: text, surveyDoctorAnswerId: text, customerCode: unstored(text),
   customerName: unstored(text), employeeCode: unstored(text), employeeName: unstored(text),
   surveySelectedAnswerId: unstored(text), surveySelectedWeightage: unstored(text),

@@ -3,7 +3,7 @@ import type { BusinessData, RecordClass } from '../framework/record.ts'
 import { insert, Sql } from '../framework/sql.ts'
 import { openSqlite } from '../platform/sqlite-node.ts'
 
-const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'timestamp'])
+const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])
 
 /** For tests in Node: a database in memory with these tables, each given by its rows or, when empty, by its class. */
 export async function databaseWith(tables: Record<string, RecordClass | readonly BusinessData[]>): Promise<Database> {
