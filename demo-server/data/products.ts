@@ -42,8 +42,11 @@ export const products = table(
   PR20  BR8  Dermavey Soap 75 g         99.00   18`,
 )
 
-/** Parts of the price in per cent that stay with who buys: pharmacies, shops, distributors, super stockists. */
-const margins = { CTPHA: 10, CTRET: 8, STDIS: 18, STSUP: 24 }
+/**
+ * Parts of the price in per cent that stay with who buys: pharmacies, shops, distributors, super stockists, and who was
+ * registered by phone.
+ */
+const margins = { CTPHA: 10, CTRET: 8, STDIS: 18, STSUP: 24, RETAILER_CATEGORY2: 8 }
 
 /** What a party of the kind pays without tax. */
 export function priceFor(kind: keyof typeof margins, { mrp, tax }: { mrp: string; tax: string }): Decimal {

@@ -36,7 +36,10 @@ test("the territory's doctors with a birthday or an anniversary soon", async () 
       { module: 'CUSTOMER_DOB_DOA', subModule: 'GET_CUSTTOMER_DOB_DOA_CONFIG_LIMIT_DATE', key: 'DAYS', value: '7' },
     ],
     sfa_customer: [customer('D1', 7), customer('D2', 8), customer('D3'), customer('D4')],
-    sfa_customer_anniversary: [{ customerCode: 'D3', anniversaryDate: born(1), typeOfAnniversary: 'Wedding' }],
+    sfa_customer_anniversary: [
+      { customerCode: 'D3', anniversaryDate: born(1), typeOfAnniversary: 'Wedding' },
+      ...[2, 100].map(days => ({ customerCode: 'D1', anniversaryDate: born(days), typeOfAnniversary: 'Clinic' })),
+    ],
   })
   const employee = new EmployeeDetail().with({ accountManagerCode: 'AM1' })
   const soon = await ask(db, birthdayServices['CUSTOMER_DOB_DOA_NOTIFICATION_DATA*'], {

@@ -43,7 +43,8 @@ export const birthdayServices: Services = {
     const [ahead] = (await parametersOf(db)).group('CUSTOMER_DOB_DOA', 'GET_CUSTTOMER_DOB_DOA_CONFIG_LIMIT_DATE')
     const until = addDays(getToday(), Number.parseInt(ahead?.value ?? '', 10) || 0)
     const found = await celebrating(db, employee?.accountManagerCode, getToday(), until)
-    const count = new CustomerGroupingData().with({ approvalStatusId: BigInt(found.length) })
+    const customers = new Set(found.map(({ customerCode }) => customerCode))
+    const count = new CustomerGroupingData().with({ approvalStatusId: BigInt(customers.size) })
     context.addOutputListData('CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST', [count])
   },
 

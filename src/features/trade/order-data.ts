@@ -95,7 +95,8 @@ const productGroups = (productCode: string | undefined, day: Date): Sql => sql`(
 
 /** Where a customer type has none of its own, margins are those of the second category. */
 const partyMargin = (productCode: string | undefined, { partyCode, day }: Buyer): Sql => sql`
-  select ifnull(preferred.margin, margin.percentage) as percentage, margin.customertype, dealer.iscformavail
+  select ifnull(preferred.margin, margin.percentage) as percentage, dealer.iscformavail,
+    ifnull(nullif(dealer.category, ''), 'RETAILER_CATEGORY2') as customertype
   from sfa_dealer_detail dealer join ${placeOf(partyCode, 'Chemist')} join ${productGroups(productCode, day)}
   left join sfa_customer_margin_master margin on margin.groupid = product.groupid and margin.statecode = place.state
     and margin.customertype = ifnull(nullif(dealer.category, ''), 'RETAILER_CATEGORY2') and ${validOn('margin', day)}

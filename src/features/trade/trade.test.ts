@@ -92,6 +92,26 @@ test('products come with the price, taxes, margin and offers of the party', asyn
   expect(terms.list(ProductSubSchemes, 'SCHEME_DETAILS_LIST').map(one => one.productRangeFrom)).toEqual([10])
 })
 
+// Retailers of the first category get no schemes.
+test.each([
+  ['RETAILER_CATEGORY1', '12 RETAILER_CATEGORY1'],
+  ['RC', '12 RC'],
+  [undefined, '12 RETAILER_CATEGORY2'],
+])('a preferred margin leaves a retailer of category %s in it', async (category, expected) => {
+  const db = await openFirm({
+    ...shops,
+    sfa_dealer_detail: [{ dealerCode: 'RT1', dealerName: 'Shop', category, status: 'Approved' }],
+    sfa_preferred_customer_margin: [{ partyCode: 'RT1', groupId: 'G', margin: 12 }],
+  })
+  const asked = {
+    PRODUCT_INPUT: new ProductPriceMapExt().with({ productCode: 'P1' }),
+    CALL_MANAGER_DETAILS: new CallManagerData().with({ partyCode: 'RT1', startDate: getToday() }),
+  }
+  const answer = await ask(db, orderData['SCHEME_DETAILS_RETRIVE_SERVICE*'], asked)
+  const [margin] = answer.list(MarginMaster, 'MARGIN_DETAILS_LIST')
+  expect(`${margin?.percentage} ${margin?.customerType}`).toBe(expected)
+})
+
 test('the party’s own stockists deliver; without one, those of the territory', async () => {
   const db = await openFirm({
     ...shops,

@@ -1,13 +1,16 @@
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
-import { ask } from '../../../toolkit/message-box.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { variantText } from '../trade-lines.ts'
 import { OrderConfirmationScreen } from './order-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
+
+const ownSchemes =
+  'Your order is eligible for value base scheme, please check some of the order item have its own scheme'
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
   const { quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item
@@ -35,11 +38,9 @@ export class OrderedItemsScreen extends PageContainer {
     this.head('Order Summary')
     const total = order.total(place)
     const { items, header, missed } = total
-    const confirm = async (): Promise<void> => {
-      const question =
-        'Your order is eligible for value base scheme, please check some of the order item have its own scheme. Do you want to continue without it?'
-      if (missed && !(await ask(question))) return
-      pageNavigator.openPage(new OrderConfirmationScreen(order, total))
+    const confirm = (): void => {
+      if (missed) showToast(ownSchemes, 7000)
+      else pageNavigator.openPage(new OrderConfirmationScreen(order, total))
     }
     // Past the brands, to the range.
     const goBack = (): void => {

@@ -1,7 +1,6 @@
 import { LinePanel } from '../../../business/orders/line-panel.ts'
 import { askOwnScheme, benefitText, offerText } from '../../../business/orders/scheme-selection-popup.ts'
 import type { ProductPriceMapExt } from '../../../records/prices.ts'
-import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
@@ -102,7 +101,8 @@ export class ProductLine extends LinePanel {
     const { productCode, productName } = rows[0] ?? {}
     const answer = await askOwnScheme({ row: { productCode }, own: product.own }, undefined, ownWords)
     if (!answer) return
-    const own: ProductSubSchemes | undefined = answer.own?.with({ productCode, productName })
+    const { own } = answer
+    own?.with({ productCode, productName, discountRate: own.discountRate && money(own.discountRate) })
     // Without an offer of one's own there is none at all.
     if (!own) product.pick(rows, product.pricing.picked)
     product.give(own)

@@ -39,10 +39,8 @@ export async function startTradeOrder(
   const stockists = answer.list(StockistMasterData, 'STOCKIST_LIST')
   if (!stockists.length) return showAlert('No stockist delivers to this party yet.')
 
-  // Firms without a limit take orders without a network.
-  const rule = creditRule(parameters)
-  const known = rule ? await readCredit(call) : {}
-  if (!known || !(await passesCredit(rule, known.credit))) return
+  const known = await readCredit(call)
+  if (!known || !(await passesCredit(creditRule(parameters), known.credit))) return
 
   const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join('\n')
   const [stockist] =

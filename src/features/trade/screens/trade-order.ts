@@ -109,6 +109,7 @@ type Kept = [
   place: Place,
   lines: [variant: string, quantity: number, picked: string | undefined][],
   own: string | undefined,
+  together: boolean,
 ]
 
 /** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
@@ -126,10 +127,11 @@ export class TradeOrder {
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
     this.#kept = new KeptOrder(name, this.orderId, partyCode, () => {
       const products = [...this.#ordered].map(
-        ({ place, lines, own }): Kept => [
+        ({ place, lines, own, together }): Kept => [
           place,
           lines.map(({ row, quantity, picked }) => [variantOf(row), quantity, picked?.getKeyValue()]),
           own?.getKeyValue(),
+          together,
         ],
       )
       return products.length ? { products } : undefined
@@ -206,13 +208,14 @@ export class TradeOrder {
     this.#kept.changed()
   }
 
-  async #restore(...[place, lines, own]: Kept): Promise<void> {
+  async #restore(...[place, lines, own, together]: Kept): Promise<void> {
     const asked = new ProductPriceMapExt().with({ productCode: place.product })
     const data = { PRODUCT_INPUT_DATA: asked, CALL_MANAGER_DETAILS: this.start.call }
     const answer = await request('FMCG', 'GET_COLOR_AND_SIZE_LIST', data, { quiet: true })
     const variants = answer.list(ProductPriceMapExt, 'PRODUCT_VARIANT_LIST')
     const product = variants[0] && (await this.product(variants[0], place))
     if (!product) return
+    product.together = together
     for (const row of variants) {
       const [, quantity = 0, picked] = lines.find(([variant]) => variant === variantOf(row)) ?? []
       if (picked) product.pick([row], schemeOf(picked))

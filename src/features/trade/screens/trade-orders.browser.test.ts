@@ -1,11 +1,14 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { FrameworkContext } from '../../../framework/context.ts'
+import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
+import { writeEnvelope } from '../../../framework/wire.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
-import { trade } from '../../orders/test-trade.ts'
+import { always, trade } from '../../orders/test-trade.ts'
 import { feature } from '../index.ts'
 import { FmcgDayPlanScreen } from './day-plan-screen.ts'
 
@@ -24,6 +27,32 @@ const shop: Rows = {
   ],
 }
 
+/** The server sets no limit. */
+beforeEach(() => {
+  vi.stubGlobal('fetch', async () => new Response(writeEnvelope(new FrameworkContext(), true)))
+  return () => vi.unstubAllGlobals()
+})
+
+const slab = (id: string, values: Record<string, unknown>) => ({ id, subSchemeType: 'schemeType1', ...values })
+
+/** From five pieces on 5 %, from ten on 10 %; the product's scheme is picked by itself. */
+const schemes: Rows = {
+  sfa_product_scheme: [{ schemeId: 'SC', schemeName: 'Spring', ...always }],
+  sfa_product_scheme_map: [{ productCode: 'P1', schemeCode: 'SC', state: 'KA', ...always }],
+  sfa_product_sub_scheme: [5, 10].map(from =>
+    slab(`${from}`, {
+      schemeId: 'SC',
+      subSchemeCategory: 'schemeCategory6',
+      productRangeFrom: from,
+      discountRate: Decimal.from(from),
+    }),
+  ),
+  fw_system_parameter: [
+    ...(shop.fw_system_parameter ?? []),
+    { ...on('PURCHASE_ORDER', 'PRODUCT_SCHEME', 'SELECTION_REQUIRED'), value: 'false' },
+  ],
+}
+
 async function open(rows: Rows = {}, settings: Parameters<typeof startCalls>[1] = {}) {
   const { db } = await startCalls({ ...shop, ...rows }, settings, 1, [feature])
   pageNavigator.setHomePage(new FmcgDayPlanScreen())
@@ -39,7 +68,7 @@ const told = page.getByRole('alertdialog')
 const total = () => document.querySelector('.page-container:not([hidden]) .order-amount')?.textContent
 
 test('an order is taken in a grid, outlives a break, and makes the party a met one', async () => {
-  const db = await open()
+  const db = await open(schemes)
   await tap('Start call')
   await tap('Summary')
   await expect.element(told).toHaveTextContent('You should take order for atlease one brand')
@@ -47,7 +76,7 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await tap('Cardio 10')
   await cell('Blue - M').fill('4')
   await cell('Red - M').fill('6')
-  expect(total()).toBe('1008.00')
+  expect(total()).toBe('907.20')
   // The product doesn't come in this colour and size.
   expect(document.querySelectorAll('.matrix-cells input:disabled')).toHaveLength(1)
 
@@ -56,7 +85,7 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await told.getByRole('button', { name: 'No' }).click()
   pageNavigator.goBack()
   await tap('Start call')
-  await expect.poll(total).toBe('1008.00')
+  await expect.poll(total).toBe('907.20')
 
   await expect.poll(() => phone.store.get('UNSAVED_CALLS')).toContain('Red')
   const typed = (await phone.store.get('UNSAVED_CALLS')) ?? ''
@@ -67,8 +96,8 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await expect.element(page.getByText('Already Met')).toBeVisible()
   const lines = await db.rows(new Sql('select color, size, quantity, ordervalue from sfa_purchase_order_item'))
   expect(lines).toEqual([
-    { color: 'Blue', size: 'M', quantity: 4, ordervalue: '360.00' },
-    { color: 'Red', size: 'M', quantity: 6, ordervalue: '540.00' },
+    { color: 'Blue', size: 'M', quantity: 4, ordervalue: '324.00' },
+    { color: 'Red', size: 'M', quantity: 6, ordervalue: '486.00' },
   ])
   // As if the client had been closed just then.
   await phone.store.set('UNSAVED_CALLS', typed)
@@ -76,8 +105,17 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await expect.poll(total).toBe('0.00')
 })
 
-test('an own offer counts for all colours and sizes, and only one at a time', async () => {
+test('an own offer counts for all colours and sizes, only one at a time, and not beside one on the whole order', async () => {
   await open({
+    sfa_product_sub_scheme: [
+      slab('4', {
+        schemeId: 'WH',
+        subSchemeCategory: 'schemeCategory4',
+        amountFrom: Decimal.from('500'),
+        discountRate: Decimal.from('3'),
+      }),
+    ],
+    sfa_scheme_region_map: [{ schemeId: 'WH', stateCode: 'KA' }],
     fw_system_parameter: [
       ...(shop.fw_system_parameter ?? []),
       on('PURCHASE_ORDER', 'PRODUCT_LIST_REQUIRED', 'SELECTION_MODE'),
@@ -87,19 +125,24 @@ test('an own offer counts for all colours and sizes, and only one at a time', as
   await cell('Blue - L').fill('5')
   await cell('Red - M').fill('5')
   await tap('Own Scheme')
-  await page.getByRole('textbox', { name: 'Discount : ' }).fill('10')
+  await page.getByRole('textbox', { name: 'Discount : ' }).fill('7.555')
   await page.getByRole('spinbutton').last().fill('1')
   await tap('OK')
   await expect.element(told).toHaveTextContent('Please give any one discount or free count...')
   await told.getByRole('button', { name: 'Ok' }).click()
   await page.getByRole('spinbutton').last().fill('')
   await tap('OK')
-  expect(total()).toBe('907.20')
-  expect(page.getByText('Discount : 10% - 45.00').elements()).toHaveLength(2)
+  // The percentage counts with two decimals.
+  expect(page.getByText('Discount : 7.56% - 34.02').elements()).toHaveLength(2)
+  await tap('Summary')
+  await tap('Continue')
+  await expect.element(page.getByText(/^Your order is eligible for value base scheme, please check/)).toBeVisible()
+  await expect.element(page.getByText('Order Summary')).toBeVisible()
 })
 
-test('only a firm that limits credits needs the network for an order', async () => {
-  await open({}, { CUSTOMER_CREDIT_LIMIT: { VALIDATION: 'true' } })
+test('an order starts with what the server says of the credit', async () => {
+  vi.unstubAllGlobals()
+  await open()
   await tap('Start call')
   await expect.element(told).toHaveTextContent('Kindly enable internet to find customer credit limit')
   expect(pageNavigator.currentPage).toBeInstanceOf(FmcgDayPlanScreen)
