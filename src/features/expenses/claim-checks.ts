@@ -4,6 +4,15 @@ import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 
 export const isFieldDay = (typeOfWork: string | undefined): boolean => typeOfWork?.toLowerCase() === 'field working day'
 
+/** Whether the role chooses its places from the firm's table of distances. */
+export function choosesFromTable(parameters: SystemParameters, roleCode: string): boolean {
+  const table = parameters.getSystemParameter('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED')
+  return (
+    parameters.isOn('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED') &&
+    (!table?.dataFormat || listHolds(table, 'dataFormat', roleCode))
+  )
+}
+
 /** What is known of the day when the user wants to claim it. */
 export interface WantedClaim {
   typeOfWork: string | undefined

@@ -84,7 +84,9 @@ beforeEach(async () => {
   })
 })
 
-const attendance = new EmployeeAttendance().with({ workDate: day, typeOfWork: 'Field Working Day', status: 'AT01' })
+const working = (typeOfWork: string, workDate = day) =>
+  new EmployeeAttendance().with({ workDate, typeOfWork, status: 'AT01' })
+const attendance = working('Field Working Day')
 const home = new DailyExpenseMasterData().with({ toAddress: 'Hq-Home', toLatitude: '12.0', toLongitude: '77' })
 const asked = { EMPLOYEE_ATTENDANCE_INPUT: attendance, FROM_PLACE: home, TO_PLACE: home }
 const go = (roads: (to: Whereabouts) => number | null | undefined, data = {}): Promise<FrameworkContext> => {
@@ -115,22 +117,38 @@ test('the way leads through the met calls; distances are measured once, and stra
   expect(heads(answer)).toEqual(['exhead001 159.00', 'exhead002 250'])
 })
 
-test('a corrected distance is paid as long as it is near the measured one', async () => {
-  await store(db, {
-    fw_system_parameter: [
-      { module: 'EXPENSE', subModule: 'DISTANCE_EDIT', key: 'REQUIRED', value: 'true', versionNo: 5 },
-    ],
-  })
-  const corrected = (distanceInKM: number) =>
-    go(() => 10_000, { KM_DETAILS_MEETING: new ExpenseDailyClaimTADetails().with({ distanceInKM }) })
+const legOf = (distanceInKM: number) => new ExpenseDailyClaimTADetails().with({ distanceInKM })
+
+test.each([
   // Measured: 10 + 20.5 + 10, which is 41.
-  expect(heads(await corrected(45.99))).toEqual(['exhead001 138.00', 'exhead002 250'])
-  const refused = await corrected(46)
-  expect([refused.ok, refused.message]).toEqual([
-    false,
-    'The distance Edited is more than the Tolerance(5 Km) value...',
-  ])
-})
+  ['a day with calls', attendance, [], 45.99, 46, '138.00'],
+  ['a day with calls at no known place', working('Field Working Day', addDays(day, -1)), [], 4.99, 5, '15.00'],
+  ['a meeting', working('Meeting'), [legOf(2.27)], 7.26, 7.27, '24.00'],
+])(
+  'on %s a corrected distance is paid as long as it is near the measured one',
+  async (_, on, typed, most, more, paid) => {
+    await store(db, {
+      fw_system_parameter: [
+        { module: 'EXPENSE', subModule: 'DISTANCE_EDIT', key: 'REQUIRED', value: 'true', versionNo: 5 },
+      ],
+    })
+    const corrected = (km: number) =>
+      ask(
+        db,
+        (context, database) => {
+          context.addOutputListData('ACTUAL_DISTANCE_LIST', typed)
+          return goServices({ roadMetres: async () => 10_000 }).EXPENSE_CLAIMS_GO_SERVICE?.(context, database)
+        },
+        { ...asked, EMPLOYEE_ATTENDANCE_INPUT: on, KM_DETAILS_MEETING: legOf(km) },
+      )
+    expect(heads(await corrected(most))).toEqual([`exhead001 ${paid}`, 'exhead002 250'])
+    const refused = await corrected(more)
+    expect([refused.ok, refused.message]).toEqual([
+      false,
+      'The distance Edited is more than the Tolerance(5 Km) value...',
+    ])
+  },
+)
 
 test('the way to a further destination is paid by its tickets', async () => {
   const destination = new DailyExpenseMasterData().with({ toAddress: 'Far', toLatitude: '13', toLongitude: '77' })
@@ -265,4 +283,13 @@ test('a day begins where the claimant slept before it, whatever was claimed sinc
   const names = (key: string) => answer.list(DailyExpenseMasterData, key).map(({ toAddress }) => toAddress)
   expect(names('FROM_PLACE_DATA')).toEqual(['Inn'])
   expect(names('TO_PLACE_LIST').slice(0, 3)).toEqual(['Place G1', 'Place G2', 'Place G3'])
+
+  // The firm's table of distances is for other roles.
+  await store(db, {
+    fw_system_parameter: [
+      { module: 'EXPENSE', subModule: 'SFC_BASED_EXPENSE', key: 'REQUIRED', value: 'true', dataFormat: 'ABM' },
+    ],
+  })
+  const other = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  expect(other.list(DailyExpenseMasterData, 'FROM_PLACE_DATA').map(({ toAddress }) => toAddress)).toEqual(['Inn'])
 })

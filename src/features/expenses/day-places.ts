@@ -7,6 +7,7 @@ import type { Located } from '../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../records/expenses.ts'
 import { listHolds, parametersOf, type SystemParameters } from '../../shell/parameters.ts'
 import { memberOf, teamOf } from '../../shell/team.ts'
+import { choosesFromTable, isFieldDay } from './claim-checks.ts'
 import { headquarters, outStation } from './stations.ts'
 
 /** Whatever the time of day. */
@@ -156,9 +157,13 @@ const groupRows = ({ territories, day }: Claimant, byTable: boolean, name = name
     and grouping.location <> '' and ${validOn('grouping', day)}`
 
 /** Where the day may have begun. */
-export async function findFromPlaces(db: Database, who: Claimant, typeOfWork = ''): Promise<DailyExpenseMasterData[]> {
-  const byTable = usesDistanceTable(await parametersOf(db))
-  if (byTable && typeOfWork.toLowerCase() === 'field working day') return places(db, groupRows(who, true), who)
+export async function findFromPlaces(
+  db: Database,
+  who: Claimant,
+  typeOfWork?: string,
+): Promise<DailyExpenseMasterData[]> {
+  if (isFieldDay(typeOfWork) && choosesFromTable(await parametersOf(db), who.roleCode))
+    return places(db, groupRows(who, true), who)
   const stay = await findLastStay(db, who)
   return stay ? [stay] : []
 }

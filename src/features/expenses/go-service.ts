@@ -22,7 +22,15 @@ import {
   usesDistanceTable,
 } from './day-places.ts'
 import { claimableHeads, type DayFacts } from './expense-rules.ts'
-import { inexact, kilometres, kilometresBetween, type Roads, sumOf, wholeKilometres } from './road-distances.ts'
+import {
+  inexact,
+  isTooFar,
+  kilometres,
+  kilometresBetween,
+  type Roads,
+  sumOf,
+  wholeKilometres,
+} from './road-distances.ts'
 import {
   headquarters as atHome,
   highestStation,
@@ -213,8 +221,9 @@ export const goServices = (roads: Roads): Services => ({
     const entered = context.input(ExpenseDailyClaimTADetails, 'KM_DETAILS_MEETING')
     if (entered?.distanceInKM) {
       const tolerance = trip.parameters.getSystemParameter('EXPENSE', 'DISTANCE_EDIT', 'REQUIRED')?.versionNo ?? 0
-      const most = travelled.km.plus(tolerance)
-      if (trip.visited.length && distanceOf(entered).compare(most) >= 0)
+      const typed = context.list(ExpenseDailyClaimTADetails, 'ACTUAL_DISTANCE_LIST')
+      const isCorrected = trip.parameters.isOn('EXPENSE', 'DISTANCE_EDIT', 'REQUIRED')
+      if (isCorrected && isTooFar(distanceOf(entered), typed.length ? sumOf(typed) : travelled.km, tolerance))
         return context.refuse(`The distance Edited is more than the Tolerance(${tolerance} Km) value...`)
       travelled.km = wholeKilometres(distanceOf(entered))
     }

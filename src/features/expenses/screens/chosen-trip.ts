@@ -1,8 +1,6 @@
-import type { Decimal } from '../../../framework/decimal.ts'
 import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
 import { AddressField } from '../../../shell/widgets/address-field.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
-import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
@@ -20,8 +18,6 @@ export interface ChosenTripRules {
   hasDestination: boolean
   /** The firm's table of distances holds for the day. */
   hasTable: boolean
-  /** The user may correct the distance once it is measured. */
-  editsDistance: boolean
 }
 
 /** Where a day with calls began and ended, chosen from the places that the firm knows. Tells when something has changed. */
@@ -30,10 +26,7 @@ export class ChosenTrip extends ColumnPanel {
   readonly #from = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Starting From*')
   readonly #to = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Stayed At*')
   readonly #destination = hinted(new AddressField('', ['in', 'np']), ' Destination Place*')
-
-  readonly #distance = hinted(new AmountField({ phone: true }), 'Distance')
   readonly #sfc = new MobileCheckBox('SFC')
-  #entered: Decimal | undefined
 
   constructor(rules: ChosenTripRules) {
     super('form')
@@ -47,17 +40,11 @@ export class ChosenTrip extends ColumnPanel {
       field.setComboListData(places)
       if (places.length > 12) field.enableComboTypeAhead()
       field.setComboEnabled(!isFixed)
-      field.on('value', () => this.#change())
+      field.on('value', () => this.fire('value', undefined))
     }
-    this.#destination.on('value', () => this.#change())
-    this.#distance.setFieldInputId('distance')
-    this.#distance.setFieldTextAlignment('left')
-    this.#distance.on('value', km => {
-      this.#entered = km?.round(2, 'half-even')
-      this.fire('value', undefined)
-    })
+    this.#destination.on('value', () => this.fire('value', undefined))
     this.#sfc.show(rules.hasTable)
-    this.add(this.#from, this.#destination, this.#to, this.#distance, this.#sfc)
+    this.add(this.#from, this.#destination, this.#to, this.#sfc)
     this.reset()
   }
 
@@ -71,17 +58,6 @@ export class ChosenTrip extends ColumnPanel {
 
   get sfc(): boolean | undefined {
     return this.#rules.hasTable ? this.#sfc.checked : undefined
-  }
-
-  /** What the user says in place of the measured distance. */
-  get enteredKm(): Decimal | undefined {
-    return this.#entered
-  }
-
-  /** Shows the distance, which may be corrected from now on. */
-  showDistance(km: Decimal): void {
-    this.#distance.show(this.#rules.editsDistance)
-    this.#distance.setAmountValue(km)
   }
 
   get destination(): DailyExpenseMasterData | undefined {
@@ -101,7 +77,7 @@ export class ChosenTrip extends ColumnPanel {
     if (!isBeginFixed) this.#from.selectComboItem(find(begins, from))
     if (!isEndFixed) this.#to.selectComboItem(find(ends, to))
     this.#destination.setAddress(destination?.name ?? '', destination ?? undefined)
-    this.#change()
+    this.fire('value', undefined)
   }
 
   fault(): string {
@@ -114,13 +90,6 @@ export class ChosenTrip extends ColumnPanel {
     this.#to.selectComboItem(this.#rules.ends ?? null)
     this.#destination.setAddress('')
     this.#sfc.checked = true
-    this.#change()
-  }
-
-  /** A corrected distance belongs to the places for which it was entered. */
-  #change(): void {
-    this.#entered = undefined
-    this.#distance.hide()
     this.fire('value', undefined)
   }
 }

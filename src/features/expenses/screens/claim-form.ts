@@ -10,6 +10,7 @@ import type { EmployeeAttendance } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
+import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { currencySymbols } from '../../../toolkit/currency.ts'
@@ -30,6 +31,8 @@ export interface ClaimDay {
 export interface Choice {
   travelMode: ListValue | null
   station: ListValue | null
+  /** What the user says in place of the measured distance. */
+  km?: Decimal | undefined
 }
 
 export interface Offer {
@@ -58,6 +61,8 @@ export interface ClaimRules extends Offer {
   needsStation: boolean
   /** Offers less, or more, when the trip or the station has changed. */
   narrow?(choice: Choice): Promise<Offer>
+  /** The user may correct the distance once it is measured. */
+  correctsDistance?: boolean
   hasAttachments?: boolean
   /** Reasons to be chosen for some heads. */
   headRemarks?: readonly ListValue[]
@@ -91,6 +96,7 @@ export class ClaimForm extends ColumnPanel {
   readonly #rules: ClaimRules
   readonly #travelMode = hinted(new MobileComboField<ListValue>('description'), 'Travel Mode*')
   readonly #station = new MobileComboField<ListValue>('description')
+  readonly #distance = hinted(new AmountField({ phone: true }), 'Distance')
   readonly #remarks = hinted(new MobileTextField(), 'Remarks')
   readonly #attachments = new AttachmentList()
   readonly #go = new MobileButton('Go')
@@ -100,6 +106,7 @@ export class ClaimForm extends ColumnPanel {
   readonly #monthlySection = section('Monthly Expense', this.#monthly, true)
   readonly #addMonthly = new MobileButton('Add Monthly')
   readonly #total = new WidgetLabel('', 'claim-total')
+  #km: Decimal | undefined
   #changes = 0
   /** The station is that of the calculation, not the user's. */
   #isFound = false
@@ -112,7 +119,18 @@ export class ClaimForm extends ColumnPanel {
     rules.trip.alsoNeeds = () => this.#missing()
     this.#offer(rules)
     hinted(this.#station, rules.choosesStation ? 'Station*' : 'Station').setComboEnabled(rules.choosesStation)
-    rules.trip.on('value', () => this.#change())
+    rules.trip.on('value', () => {
+      // A corrected distance belongs to the places for which it was entered.
+      this.#km = undefined
+      this.#distance.hide()
+      this.#change()
+    })
+    this.#distance.setFieldInputId('distance')
+    this.#distance.setFieldTextAlignment('left')
+    this.#distance.on('value', km => {
+      this.#km = km?.round(2, 'half-even')
+      this.#drop()
+    })
     this.#station.on('value', () => {
       this.#isFound = false
       this.#change()
@@ -126,7 +144,9 @@ export class ClaimForm extends ColumnPanel {
       kept.on('value', () => this.fire('value', undefined))
     const pictures = section('Image Upload', this.#attachments, true)
     pictures.show(rules.hasAttachments ?? false)
-    const fields = new ColumnPanel('form').add(this.#travelMode, this.#station, this.#remarks)
+    const fields = new ColumnPanel('form').add(this.#travelMode, this.#station)
+    if (rules.correctsDistance) fields.add(this.#distance)
+    fields.add(this.#remarks)
     this.add(met, rules.trip, fields, pictures, this.#go, this.#result)
     this.reset()
   }
@@ -210,7 +230,7 @@ export class ClaimForm extends ColumnPanel {
 
   get #choice(): Choice {
     const station = this.#isFound ? null : this.#station.getComboValue()
-    return { travelMode: this.#travelMode.getComboValue(), station }
+    return { travelMode: this.#travelMode.getComboValue(), station, km: this.#km }
   }
 
   #missing(): string {
@@ -261,6 +281,8 @@ export class ClaimForm extends ColumnPanel {
       this.#station.selectComboItem(station)
       this.#isFound = true
     }
+    this.#distance.show()
+    this.#distance.setAmountValue(km)
     this.#daily.showHeads(heads, this.#rules.headRemarks)
     this.#monthly.showHeads(monthly)
     const total = this.#rules.kmText?.(km) ?? `TOTAL KM : ${km}`

@@ -39,8 +39,9 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
     to: ['To*', 'Please enter To place'],
     kinds: true,
     most,
-    distance: 'shown',
+    showsDistance: true,
   })
+  let lastStation: ListValue | null = null
   return {
     trip,
     travelModes,
@@ -50,10 +51,14 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
     needsStation: true,
     headRemarks: list('EXPENSE_HEADER_REMARKS_LIST'),
     async narrow({ station: chosen }) {
+      const km = trip.way.toNumber()
+      const { isOneWay } = trip
+      const offered = isFree || station ? stations : stationsWithin(stations, limits, { km, isOneWay })
       const oneWay = parameters.getSystemParameter('ONE_WAY_CONFIG', 'CLAIM_EXPENSE', 'ONE_WAY_CONFIG_REQUIRED')
-      if (chosen && oneWay?.value) trip.isOneWay = listHolds(oneWay, 'value', chosen.code ?? '')
-      const way = { km: trip.way.toNumber(), isOneWay: trip.isOneWay }
-      const offered = isFree || station ? stations : stationsWithin(stations, limits, way)
+      // The user may say otherwise afterwards.
+      if (chosen && chosen !== lastStation && oneWay?.value)
+        trip.isOneWay = listHolds(oneWay, 'value', chosen.code ?? '')
+      lastStation = chosen
       if (!chosen) return { stations: offered, travelModes }
       const rate = await request(
         'EXPENSE',
@@ -67,7 +72,8 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       )
       const [first] = rate.list(ExpenseTAParameter, 'KM_LIMIT_MAX_ALLOWENCE_LIST')
       const limit = first?.kmLimitForMaximumAllowence
-      return { stations: offered, travelModes: travelModesWithin(travelModes, atActualCost, limit, way) }
+      const left = travelModesWithin(travelModes, atActualCost, limit, { km, isOneWay: trip.isOneWay })
+      return { stations: offered, travelModes: left }
     },
     kmText: km => `Total KM: ${km.round(2)}`,
     async calculate(choice) {

@@ -9,10 +9,10 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
-import { lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
+import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
-import type { Calculated, Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
+import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
 import { calculate, dayRecord, HEADS, loadMonthlyHeads } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields, placeRecord, spotOf } from './spots.ts'
@@ -22,12 +22,7 @@ const setting = (group: string, key = 'REQUIRED') => parameters.getSystemParamet
 const isOn = (group: string): boolean => parameters.isOn('EXPENSE', group, 'REQUIRED')
 const isHeadquarters = ({ toAddress }: DailyExpenseMasterData): boolean => toAddress?.includes('Hq') ?? false
 
-/** Whether the firm's table of places and distances holds for the user. */
-function usesTable(): boolean {
-  const table = setting('SFC_BASED_EXPENSE')
-  const isForRole = !table?.dataFormat || listHolds(table, 'dataFormat', loginSession.sessionRoleCode)
-  return isOn('SFC_BASED_EXPENSE') && isForRole
-}
+const usesTable = (): boolean => choosesFromTable(parameters, loginSession.sessionRoleCode)
 
 /** Which places are preset, and which of them the user can't change. */
 function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[]): ChosenTripRules {
@@ -35,19 +30,20 @@ function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[])
   const hasTeam = getEmployeeDetailList().length > 1
   const home = (places: DailyExpenseMasterData[]) => (hasTeam ? undefined : places.findLast(isHeadquarters))
   const [last] = from
-  const begins = usesTable() ? home(from) : last?.toLatitude ? last : undefined
+  const begins = usesTable() ? home(from) : last
+  // Where only other roles have the table, the last stay is a proposal.
+  const isBeginFixed = Boolean(begins) && usesTable() === isOn('SFC_BASED_EXPENSE')
   const isEndFixed =
     to.length === 1 || (usesTable() && (setting('SFC_BASED_EXPENSE')?.status ?? '').split(',').includes(role))
   const ends = isEndFixed ? to[0] : isOn('DEFAULT_HQ_REQUIRED') ? home(to) : undefined
   return {
-    from: usesTable() ? from : begins ? [begins] : to,
+    from: usesTable() || isBeginFixed ? from : [...from, ...to.filter(place => place.toAddress !== last?.toAddress)],
     to,
     begins,
     ends,
-    isBeginFixed: Boolean(begins),
+    isBeginFixed,
     isEndFixed,
     hasTable: usesTable(),
-    editsDistance: isOn('DISTANCE_EDIT'),
     hasDestination: listHolds(setting('EXPENSE_LPLUS_DESTINATION_PLACE'), 'value', role),
   }
 }
@@ -76,47 +72,52 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
     trip: way.trip,
     choosesStation: day.isFieldDay && usesTable() && listHolds(table, 'dataType', loginSession.sessionRoleCode),
     needsStation: false,
+    correctsDistance: isOn('DISTANCE_EDIT'),
     hasAttachments: isOn('EXPENSE_ATTACHMENT'),
     legs: way.legs,
     fault: () => (competitors && lacksQuantities(counts) ? 'Competitor Qty not entered' : ''),
     master: () => ({ ...way.master(), travelWay: 1 }),
     async calculate(choice) {
-      const found = await go(day, choice, way.data(), offer.stations)
+      const found = await go(day, choice, way, offer.stations)
       const monthly = found && (await loadMonthlyHeads(day, found.station))
       if (!monthly) return undefined
-      const measured = wholeKilometres(sumOf(found.legs))
-      return { ...found, monthly, ...way.take(measured) }
+      const measured = way.km?.() ?? wholeKilometres(sumOf(found.legs))
+      const { km } = choice
+      return { ...found, monthly, ...(km ? { km, measuredKm: measured } : { km: measured }) }
     },
   }
 }
 
 /** The heads of the day; when several stations are possible, the user chooses one. */
-async function go(day: ClaimDay, choice: Choice, data: Record<string, unknown>, stations: readonly ListValue[]) {
-  const options = { remote: parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER') }
-  const way = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, options)
-  if (!way) return undefined
-  const final = way.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
-  const legs = way
+async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly ListValue[]) {
+  const km = choice.km ?? way.km?.()
+  const data = { ...way.places(), KM_DETAILS_MEETING: km && meeting(km) }
+  const answer = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, {
+    remote: parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER'),
+    answerLists: isOn('DISTANCE_EDIT') ? { ACTUAL_DISTANCE_LIST: way.legs?.() ?? [] } : {},
+  })
+  if (!answer) return undefined
+  const final = answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
+  const legs = answer
     .list(ExpenseDailyClaimTADetails, 'EXPENSE_DISTANCE_LIST')
     .map((leg, i) => leg.with({ travelOrder: i + 1 }))
-  const possible = way.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
+  const possible = answer.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
   if (!possible.length) {
     const station = stations.find(({ code }) => code === final?.travelStation)
-    return { station, legs, heads: way.list(ExpenseCostDetails, HEADS) }
+    return { station, legs, heads: answer.list(ExpenseCostDetails, HEADS) }
   }
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
   if (!station) return undefined
   const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
-  const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen)
-  return answer && { station, legs, heads: answer.list(ExpenseCostDetails, HEADS) }
+  const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen)
+  return costs && { station, legs, heads: costs.list(ExpenseCostDetails, HEADS) }
 }
 
 /** A way of telling where the user was. */
 interface Way extends Pick<ClaimRules, 'trip' | 'legs' | 'master'> {
-  /** What the calculation needs to know. */
-  data(): Record<string, unknown>
-  /** What the claim pays for, now that the way is measured. */
-  take(measured: Decimal): Pick<Calculated, 'km' | 'measuredKm'>
+  places(): Record<string, unknown>
+  /** Its length, unless the calculation measures it. */
+  km?(): Decimal
 }
 
 const meeting = (km: Decimal): ExpenseDailyClaimTADetails =>
@@ -127,17 +128,7 @@ function chosenWay(rules: ChosenTripRules): Way {
   return {
     trip,
     master: () => ({ ...placeFields(spotOf(trip.from), spotOf(trip.to)), sfc: trip.sfc }),
-    data: () => ({
-      FROM_PLACE: trip.from,
-      TO_PLACE: trip.to,
-      DESTINATION_PLACE: trip.destination,
-      KM_DETAILS_MEETING: trip.enteredKm && meeting(trip.enteredKm),
-    }),
-    take(measured) {
-      const km = trip.enteredKm
-      trip.showDistance(km ?? measured)
-      return km ? { km, measuredKm: measured } : { km: measured }
-    },
+    places: () => ({ FROM_PLACE: trip.from, TO_PLACE: trip.to, DESTINATION_PLACE: trip.destination }),
   }
 }
 
@@ -148,7 +139,8 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
       from: ['Starting From*', 'Please Select Starting From  place'],
       to: ['Stayed At*', 'Please select Stayed At place'],
       kinds: false,
-      ...(isOn('DISTANCE_EDIT') ? { distance: 'editable', total: sumOf } : { distance: 'hidden', total: growingSum }),
+      showsDistance: false,
+      total: isOn('DISTANCE_EDIT') ? sumOf : growingSum,
     },
     spotOf(start),
   )
@@ -156,12 +148,11 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
     trip,
     legs: () => trip.legs,
     master: () => placeFields(trip.from, trip.to),
-    data: () => ({
+    places: () => ({
       FROM_PLACE: trip.from && placeRecord(trip.from),
       TO_PLACE: trip.to && placeRecord(trip.to),
-      KM_DETAILS_MEETING: meeting(trip.km),
     }),
-    take: () => ({ km: trip.km }),
+    km: () => trip.km,
   }
 }
 

@@ -24,8 +24,8 @@ export interface TypedTripRules {
   kinds: boolean
   /** The most legs of a trip through several places. */
   most?: number | undefined
-  /** Whether the distance is shown, and whether the user may change it. */
-  distance: 'hidden' | 'shown' | 'editable'
+  /** Whether the distance of the road is shown between the places. */
+  showsDistance: boolean
   /** How the legs add up, where that is shown below them. */
   total?: (legs: readonly ExpenseDailyClaimTADetails[]) => Decimal
 }
@@ -33,6 +33,7 @@ export interface TypedTripRules {
 interface TypedPlaces {
   isRound: boolean
   isOneWay: boolean
+  isOneWayKm?: boolean
   from: Spot | null
   to: Spot | null
   km: string | null
@@ -57,6 +58,8 @@ export class TypedTrip extends ColumnPanel {
   readonly #list = new Panel('trip-legs')
   readonly #total = new WidgetLabel('', 'claim-km')
   readonly #start: Spot | null
+  /** Whether the distance shown is that of one way. A station may change the way alone. */
+  #isOneWayKm = false
 
   constructor(rules: TypedTripRules, start: Spot | null = null) {
     super('form')
@@ -73,13 +76,15 @@ export class TypedTrip extends ColumnPanel {
         if (phone.connection.type === 'none') showToast('Please check your internet connection !!!', 2000)
       })
     }
-    const show = (km: string): void => this.#setDistance(Decimal.from(km))
+    const show = (km: string): void => {
+      this.#isOneWayKm = this.isOneWay
+      this.#setDistance(Decimal.from(km))
+    }
     followDistance(this.#from, this.#to, show, () => this.isOneWay)
-    hinted(this.#distance, 'Distance').setFieldInputId('distance')
+    hinted(this.#distance, 'Distance').setFieldEnabled(false)
     this.#distance.setFieldTextAlignment('left')
-    this.#distance.setFieldEnabled(rules.distance === 'editable')
-    this.#distance.show(rules.distance !== 'hidden')
-    this.#distance.on('value', () => this.fire('value', undefined))
+    this.#distance.show(rules.showsDistance)
+    if (rules.showsDistance) this.#distance.setFieldInputId('distance')
     this.#add.el.classList.add('second')
     this.#add.on('click', () => this.#addLeg())
     const kinds = new RadioGroup()
@@ -105,11 +110,9 @@ export class TypedTrip extends ColumnPanel {
     return this.isRound || this.#oneWay.checked
   }
 
+  /** The distance stays as it is. */
   set isOneWay(isOneWay: boolean) {
-    if (this.isRound || isOneWay === this.#oneWay.checked) return
-    this.#oneWay.checked = isOneWay
-    this.#twoWay.checked = !isOneWay
-    this.#changeWay()
+    if (!this.isRound) (isOneWay ? this.#oneWay : this.#twoWay).checked = true
   }
 
   get km(): Decimal {
@@ -157,6 +160,7 @@ export class TypedTrip extends ColumnPanel {
     return {
       isRound: this.isRound,
       isOneWay: this.isOneWay,
+      isOneWayKm: this.#isOneWayKm,
       from: spotIn(this.#from),
       to: spotIn(this.#to),
       km: this.#distance.getTextFieldText(),
@@ -169,21 +173,22 @@ export class TypedTrip extends ColumnPanel {
     }
   }
 
-  set typed({ isRound, isOneWay, from, to, km, legs }) {
+  set typed({ isRound, isOneWay, isOneWayKm = isOneWay, from, to, km, legs }) {
     if (this.#rules.kinds) (isRound ? this.#round : this.#normal).checked = true
     this.legs = legs.map((leg, i) => newLeg(leg, i + 1))
     this.#show()
-    if (!isRound) (isOneWay ? this.#oneWay : this.#twoWay).checked = true
+    this.isOneWay = isOneWay
+    this.#isOneWayKm = isOneWayKm
     this.#from.setAddress(from?.name ?? '', from ?? undefined)
     this.#to.setAddress(to?.name ?? '', to ?? undefined)
     this.#setDistance(km ? Decimal.from(km) : null)
   }
 
   #missing(): string {
-    const { from, to, distance } = this.#rules
+    const { from, to, showsDistance } = this.#rules
     if (!this.#from.address) return from[1]
     if (!this.#to.address) return to[1]
-    return distance === 'hidden' || this.#distance.getAmountValue() ? '' : 'Invalid distance !!!'
+    return !showsDistance || this.#distance.getAmountValue() ? '' : 'Invalid distance !!!'
   }
 
   #show(): void {
@@ -201,7 +206,9 @@ export class TypedTrip extends ColumnPanel {
 
   #changeWay(): void {
     const km = this.#distance.getAmountValue()
-    this.#setDistance(km && (this.isOneWay ? km.over(2, 2, 'half-even') : km.times(2).round(2)))
+    const isOther = this.isOneWay !== this.#isOneWayKm
+    this.#isOneWayKm = this.isOneWay
+    this.#setDistance(km && isOther ? (this.isOneWay ? km.over(2, 2, 'half-even') : km.times(2).round(2)) : km)
   }
 
   #setDistance(km: Decimal | null): void {
