@@ -28,14 +28,8 @@ export class CalendarNavBar extends Panel {
       if (/^[1-9]\d{3}$/.test(this.#year.text)) calendar.showYear(Number(this.#year.text))
       else calendar.showCurrentYear()
     })
-    for (const [box, name] of [
-      [this.#month, 'month'],
-      [this.#year, 'year'],
-    ] as const) {
-      box.setTextSize('60px', '14px')
-      box.previous.label = `Previous ${name}`
-      box.next.label = `Next ${name}`
-    }
+    this.#month.label = 'Month'
+    this.#year.label = 'Year'
     this.todayButton.el.classList.add('todayBtn')
     this.todayButton.on('click', () => calendar.setCalendarDate(null))
     this.add(this.#month, this.todayButton, this.#year)

@@ -45,6 +45,10 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
   protected abstract isChosen(row: R): boolean
   protected abstract choose(row: R): void
 
+  protected override get fieldPopup(): Popup | undefined {
+    return this.#popup
+  }
+
   protected get listShowing(): boolean {
     return this.#popup?.showing ?? false
   }
@@ -75,14 +79,18 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     })
     this.#list = list
     const input = this.getFieldInput()
-    const popup = this.#phone && input.readOnly ? this.#sheet(list) : this.#dropDown(list)
+    const name = (input.ariaLabel || input.placeholder).replace(/[\s*.]+$/, '')
+    list.el.ariaLabel = name
+    const popup = this.#phone && input.readOnly ? this.#sheet(list, name) : this.#dropDown(list)
     // Known before it shows, which takes the focus out of the field.
     this.#popup = popup
     popup.on('hidden', () => {
       input.ariaExpanded = 'false'
+      input.removeAttribute('aria-controls')
     })
     this.#place()
     input.ariaExpanded = 'true'
+    input.setAttribute('aria-controls', list.ensureComponentId())
     list.moveListSelection(rows.findIndex(row => this.isChosen(row)))
   }
 
@@ -95,11 +103,10 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     else this.#popup?.showPopupNextTo(new Widget(this.box))
   }
 
-  #sheet(list: ListView<R>): Popup {
-    const input = this.getFieldInput()
+  #sheet(list: ListView<R>, name: string): Popup {
     const sheet = new OverlayDialog(true)
     sheet.el.classList.add('choice-sheet')
-    sheet.setPopupCaption((input.ariaLabel || input.placeholder).replace(/[\s*.]+$/, ''))
+    sheet.setPopupCaption(name)
     const done = new MobileButton('Done')
     done.on('click', () => sheet.hidePopup())
     sheet.add(list, ...(this.multiple ? [done] : []))

@@ -78,6 +78,16 @@ test('typing filters all records, also those added later', async () => {
   expect(rows()).toHaveLength(5)
 })
 
+test('one tap on the arrow opens the list, the next closes it', async () => {
+  const field = shown(new MobileComboField('name', 'City'))
+  field.enableComboTypeAhead()
+  const arrow = field.el.querySelector('svg') as Element
+  for (const names of [['City'], [], ['City']]) {
+    await userEvent.click(arrow)
+    expect([...document.querySelectorAll('[role=listbox]')].map(list => list.ariaLabel)).toEqual(names)
+  }
+})
+
 test('a text that was typed over is not the record chosen before', async () => {
   const field = shown(new MobileComboField('name'))
   field.enableComboTypeAhead()

@@ -1,7 +1,7 @@
 import './context-menu.css'
 import { ColumnPanel } from './panel.ts'
 import { OverlayPopup } from './popup.ts'
-import { element, Widget } from './widget.ts'
+import { type AnyWidget, element, Widget } from './widget.ts'
 
 /** Entries to choose from, in a popup that closes with the choice. */
 export class ContextMenu extends ColumnPanel {
@@ -9,7 +9,15 @@ export class ContextMenu extends ColumnPanel {
 
   constructor() {
     super('context-menu')
+    this.popup.modal = true
     this.popup.add(this)
+  }
+
+  /** Opens at the widget, which has the focus again afterwards. */
+  showMenuAt(widget: AnyWidget): void {
+    // Not every browser gives it to a button that is tapped.
+    widget.el.focus()
+    this.popup.showPopupNextTo(widget)
   }
 
   addMenuItem(text: string, tap: () => void): void {

@@ -97,6 +97,10 @@ export class DateField extends FieldContainer<Date | null> {
     this.#popup.showPopupNextTo(this)
   }
 
+  protected override get fieldPopup(): OverlayPopup | undefined {
+    return this.#popup
+  }
+
   protected createDateCalendar(): CalendarWidget {
     return new CalendarWidget()
   }

@@ -1,6 +1,7 @@
 import './field.css'
 import { ContextMenu } from './context-menu.ts'
 import type { OneOf } from './enumerations.ts'
+import type { Popup } from './popup.ts'
 import { element, Widget } from './widget.ts'
 
 /** The base of every form widget. */
@@ -24,7 +25,12 @@ export class FieldWidget<V = void> extends Widget<V> {
 
   /** Opens what belongs to the field: its context menu, a list, a calendar. */
   showFieldPopup(): void {
-    this.contextMenu.popup.showPopupNextTo(this)
+    this.contextMenu.showMenuAt(this)
+  }
+
+  /** What `showFieldPopup` opened last. */
+  protected get fieldPopup(): Popup | undefined {
+    return this.#menu?.popup
   }
 }
 
@@ -62,7 +68,10 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     if (label) this.setFieldLabel(label)
     if (icon) {
       const iconBox = element('div', 'movra_vko_image_div', icon)
-      iconBox.addEventListener('click', () => this.#tap())
+      iconBox.addEventListener('click', () => {
+        if (this.fieldPopup?.showing) this.fieldPopup.hidePopup()
+        else this.#tap()
+      })
       if (iconSide === 'LEFT') box.prepend(iconBox)
       else box.append(iconBox)
     }
@@ -162,7 +171,7 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     this.el.style.setProperty('--label-width', '110px')
   }
 
-  /** Taps on the label and the icon count as taps on the input. */
+  /** Taps on the label and the icon count as taps on the input; one more on the icon closes what they opened. */
   #tap(): void {
     this.#input.focus()
     this.#input.click()

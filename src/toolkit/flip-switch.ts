@@ -52,6 +52,7 @@ export class FlipSwitch extends Widget {
 
   #draw(): void {
     const side = this.#value ? 'on' : 'off'
+    this.el.ariaLabel = `${this.#texts.on} / ${this.#texts.off}`
     this.el.ariaChecked = String(this.#value)
     this.#panel.className = `movra_vko_flipswitch_${side}`
     this.#label.className = `default-label movra_vko_flipswitch_${side}_label`

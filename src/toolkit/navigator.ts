@@ -2,11 +2,17 @@ import { setPageBack } from './back.ts'
 import type { PageContainer } from './page.ts'
 import { hideAutoPopups } from './popup.ts'
 
+const appName = document.title
+
 /** Shows one page at a time and knows the way back. Pages on that way are hidden, not rebuilt. */
 export class PageNavigator {
   #home: PageContainer | undefined
   #current: PageContainer | undefined
   #history: PageContainer[] = []
+  #heading: HTMLElement | null = null
+  /** Where the user left each page that is on the way back. */
+  readonly #left = new WeakMap<PageContainer, Element | null>()
+  readonly #headingWatch = new MutationObserver(() => this.#nameWindow())
 
   /** The landing page; registering it shows nothing. */
   get homePage(): PageContainer | undefined {
@@ -68,13 +74,35 @@ export class PageNavigator {
 
   #put(page: PageContainer): void {
     hideAutoPopups()
+    if (this.#current) this.#left.set(this.#current, document.activeElement)
     this.#current?.hide()
     this.#current = page
     setPageBack(this.#history.length || Number(Boolean(this.#home) && page !== this.#home), () => page.goBack())
     const again = page.el.isConnected
     if (!again) document.body.append(page.el)
     page.show()
+    this.#announce(page)
     if (again) page.onShownAgain()
+  }
+
+  /** Names the window by its page. Who works by ear or by keys begins at the heading, or goes on where they left. */
+  #announce(page: PageContainer): void {
+    const heading = page.el.querySelector('h1')
+    this.#heading = heading
+    this.#nameWindow()
+    this.#headingWatch.disconnect()
+    if (heading) this.#headingWatch.observe(heading, { childList: true, subtree: true, characterData: true })
+    const before = this.#left.get(page)
+    const start =
+      before instanceof HTMLButtonElement && before.isConnected ? before : page.el.querySelector('[autofocus]')
+    const top = heading?.textContent ? heading : page.el
+    top.tabIndex = -1
+    ;((start as HTMLElement | null) ?? top).focus({ preventScroll: true })
+  }
+
+  #nameWindow(): void {
+    const heading = this.#heading?.textContent?.trim()
+    document.title = heading ? `${heading} - ${appName}` : appName
   }
 
   /** Lets go of a page that nothing leads to any more. */

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { MobileButton } from './button.ts'
 import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
 import { PageContainer } from './page.ts'
 import { Panel, WidgetLabel } from './panel.ts'
+import { slideMenu } from './slide-menu.ts'
 
 class Screen extends PageContainer {
   shown = 0
@@ -82,6 +84,31 @@ test('however often the menu is used, each of its pages stands once on the way b
     return title()
   })
   expect(back).toEqual([['a'], ['b'], ['home']])
+})
+
+test('a page begins at its heading and names the window; on the way back the user goes on where they were', async () => {
+  const [home, list, detail] = ['home', 'list', 'detail'].map(id => new Screen(id)) as [Screen, Screen, Screen]
+  const navigator = new PageNavigator()
+  const open = new MobileButton('Open')
+  list.setPageFooter(open)
+  const at = () => [document.activeElement?.textContent, document.title.replace(/ - .*/, '')]
+  navigator.setHomePage(home)
+  navigator.showHomePage()
+  navigator.openPage(list)
+  expect(at()).toEqual(['list', 'list'])
+  open.el.focus()
+  navigator.openPage(detail)
+  const heading = detail.el.querySelector('h1') as HTMLElement
+  heading.textContent = 'Dr Rao'
+  await vi.waitFor(() => expect(at()).toEqual(['Dr Rao', 'Dr Rao']))
+  navigator.goBack()
+  expect(at()).toEqual(['Open', 'list'])
+
+  slideMenu().open()
+  open.el.focus()
+  expect(document.activeElement?.ariaLabel).toBe('Menu')
+  slideMenu().close()
+  expect(at()).toEqual(['Open', 'list'])
 })
 
 test("the phone's back button does what the page's back icon does", async () => {

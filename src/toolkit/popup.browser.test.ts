@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { MobileButton } from './button.ts'
 import { ask, ConfirmationMessageBox, MessageBoxBase, tell } from './message-box.ts'
 import { Popup } from './popup.ts'
@@ -14,6 +14,9 @@ function popup(set: Partial<Popup> = {}): Popup {
   Object.assign(made, set)
   return made.add(input())
 }
+
+/** The browser's history and its scrolling tell a little later. */
+const settled = () => new Promise(resolve => setTimeout(resolve, 100))
 
 const press = (kind: string, target: Element = document.body) =>
   target.dispatchEvent(new PointerEvent(kind, { bubbles: true, clientX: 5, clientY: 5 }))
@@ -44,7 +47,8 @@ test('what happens outside closes a popup, what happens inside or in a popup abo
   const cases: [string, Partial<Popup>, boolean][] = [
     ['pointerdown', { autoHide: true }, false],
     ['pointerdown', { autoHide: false }, true],
-    ['pointerdown', { autoHide: true, modal: true }, false],
+    ['pointerdown', { autoHide: true, modal: true }, true],
+    ['click', { autoHide: true, modal: true }, false],
     ['wheel', {}, false],
     ['scroll', {}, false],
     ['wheel', { modal: true }, true],
@@ -85,9 +89,50 @@ test('a modal popup keeps the focus, gives it back, and closes on Escape and on 
   expect([dialog.showing, hidden.mock.calls.length, document.activeElement]).toEqual([false, 1, field.el])
 
   dialog.showPopup()
-  await new Promise(resolve => setTimeout(resolve, 100))
+  await settled()
   history.back()
   await vi.waitFor(() => expect(dialog.showing).toBe(false))
+})
+
+test('back leaves neither a dialog that must be answered nor the page below', async () => {
+  const dialog = popup({ modal: true, closable: false })
+  dialog.showPopup()
+  await settled()
+  const { entries } = history.state
+  const travelled = new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+  history.back()
+  await travelled
+  await settled()
+  expect([dialog.showing, history.state.entries]).toEqual([true, entries])
+  dialog.hidePopup()
+})
+
+test('what stands next to a field is inside the window, goes along with the field, and closes when that is gone', async () => {
+  const list = element('div')
+  list.style.cssText = 'height: 300px; overflow: auto'
+  const field = input()
+  field.el.style.cssText = 'display: block; margin: 100px 0 900px'
+  list.append(field.el)
+  document.body.append(list)
+  const calendar = popup({ autoHide: true })
+  calendar.setPopupHeight('370px')
+  await page.viewport(844, 390)
+  calendar.showPopupNextTo(field)
+  const box = () => calendar.el.getBoundingClientRect()
+  expect(box()).toMatchObject({ top: 20, bottom: 390 })
+
+  await page.viewport(390, 844)
+  await vi.waitFor(() => expect(box().top).toBe(field.el.getBoundingClientRect().bottom))
+  for (const [top, stays] of [
+    [30, true],
+    [80, true],
+    [600, false],
+  ] as const) {
+    list.scrollTop = top
+    await settled()
+    expect(calendar.showing, `scrolled by ${top}`).toBe(stays)
+    if (stays) expect(box().top).toBe(field.el.getBoundingClientRect().bottom)
+  }
 })
 
 test('a dialog takes its lists along when it closes, but no message shown from it', () => {
@@ -166,6 +211,7 @@ test("a button's menu opens by its arrow and by a long press, and closes with th
   await userEvent.click(popup.el.querySelector('button') as Element)
   expect([button.getButtonText(), popup.showing]).toEqual(['Coverage', false])
   await userEvent.click(button.el.querySelector('svg') as Element)
-  expect(popup.showing).toBe(true)
-  popup.hidePopup()
+  expect([popup.showing, document.activeElement?.textContent]).toEqual([true, 'Coverage'])
+  await userEvent.keyboard('{Escape}')
+  expect([popup.showing, document.activeElement]).toEqual([false, button.el])
 })

@@ -19,6 +19,9 @@ export class Popup extends Panel {
   closable = true
   #end: Release | undefined
   #place: (() => void) | undefined
+  /** The widget that it stands next to. */
+  #beside: HTMLElement | undefined
+  #isSeen = false
   declare readonly el: HTMLDialogElement
 
   constructor(className = '', autoHide = false) {
@@ -62,9 +65,10 @@ export class Popup extends Panel {
       // `show()` would take the focus out of the field whose list this is.
       el.open = true
     }
+    // Back leaves no page below a dialog that must be answered. What only says "wait" is no step of its own.
     const closed = openLayer(() => {
       if (this.closable) this.hidePopup()
-    }, this.closable)
+    }, this.closable || this.modal)
     const stop = this.#watch()
     this.#end = () => {
       closed()
@@ -92,15 +96,24 @@ export class Popup extends Panel {
   centerPopup(): void {
     this.el.classList.add('centred')
     this.#place = undefined
+    this.#beside = undefined
     this.showPopup()
   }
 
-  /** Below the widget, or above it where there is more room; always inside the window. */
+  /** Below the widget, or above it where there is more room; all of it inside what the keyboard leaves of the window. */
   showPopupNextTo(widget: AnyWidget): void {
-    this.showPopupPositioned((width, height) => {
+    this.#beside = widget.el
+    this.showPopupPositioned(() => {
+      const { el } = this
       const box = widget.el.getBoundingClientRect()
-      const below = box.bottom + height <= innerHeight || box.top < innerHeight - box.bottom
-      this.setPopupPosition(Math.min(box.left, innerWidth - width), below ? box.bottom : box.top - height)
+      const { top, bottom } = visibleWindow()
+      const [above, below] = [box.top - top, bottom - box.bottom]
+      el.style.maxHeight = `${bottom - top}px`
+      // For a list whose field is typed into: both can be seen.
+      el.style.setProperty('--room', `${Math.max(above, below)}px`)
+      const { offsetWidth: width, offsetHeight: height } = el
+      const wanted = height <= below || above < below ? box.bottom : box.top - height
+      this.setPopupPosition(Math.min(box.left, innerWidth - width), Math.max(top, Math.min(wanted, bottom - height)))
     })
   }
 
@@ -143,40 +156,60 @@ export class Popup extends Panel {
     super.release()
   }
 
-  /** Closes the popup on what happens outside of it. A popup opened later counts as inside. */
+  /** Closes the popup on what happens outside of it. A popup opened later counts as inside, and so does its own field. */
   #watch(): Release {
     const stop = new AbortController()
+    const { signal } = stop
     const outside = (kind: string, hides: () => boolean) => {
       const check = (event: Event) => {
         const later = open.slice(open.indexOf(this) + 1)
         const inside = this.#holds(event) || later.some(popup => popup.el.contains(event.target as Node))
         if (!inside && hides()) this.hidePopup()
       }
-      addEventListener(kind, check, { capture: true, passive: true, signal: stop.signal })
+      addEventListener(kind, check, { capture: true, passive: true, signal })
     }
-    outside('pointerdown', () => this.autoHide)
+    // A tap that began on a modal popup must end there, or it would do what lies below, too.
+    outside(this.modal ? 'click' : 'pointerdown', () => this.autoHide)
     outside('keydown', () => this.keyHide)
-    addEventListener('resize', () => this.#place?.(), { signal: stop.signal })
     // Nothing below a modal popup can scroll.
-    outside('wheel', () => !this.modal)
+    outside('wheel', () => !this.modal && !this.#beside)
     // The scroll that brought the tapped widget into sight is told in the next frame.
-    requestAnimationFrame(() => outside('scroll', () => !this.modal))
+    requestAnimationFrame(() => outside('scroll', () => !this.modal && !this.#follows()))
+    for (const kind of ['resize', 'scroll']) visualViewport?.addEventListener(kind, () => this.#follows(), { signal })
     const onEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || this.modal || !this.closable || open.at(-1) !== this) return
       event.preventDefault()
       this.hidePopup()
     }
-    addEventListener('keydown', onEscape, { capture: true, signal: stop.signal })
+    addEventListener('keydown', onEscape, { capture: true, signal })
     return () => stop.abort()
+  }
+
+  /** Keeps its place while something scrolls or the keyboard opens; false once its widget has been scrolled away. */
+  #follows(): boolean {
+    this.#place?.()
+    if (!this.#beside) return false
+    const wasSeen = this.#isSeen
+    const { top, bottom } = this.#beside.getBoundingClientRect()
+    this.#isSeen = bottom > 0 && top < innerHeight
+    return this.#isSeen || !wasSeen
   }
 
   /** A tap on the backdrop has the dialog as its target, but lies outside its box. */
   #holds(event: Event): boolean {
-    if (event.target !== this.el || !(event instanceof PointerEvent)) return this.el.contains(event.target as Node)
+    const target = event.target as Node
+    if (target !== this.el || !(event instanceof MouseEvent))
+      return this.el.contains(target) || Boolean(this.#beside?.contains(target))
     const box = this.el.getBoundingClientRect()
     const { clientX: x, clientY: y } = event
     return x >= box.left && x <= box.right && y >= box.top && y <= box.bottom
   }
+}
+
+/** What the on-screen keyboard leaves of the window. */
+function visibleWindow(): { top: number; bottom: number } {
+  const { offsetTop: top, height } = visualViewport as VisualViewport
+  return { top, bottom: top + height }
 }
 
 /** The popup with the switches that most screens pass: drop-down lists and pickers close on a tap beside them. */

@@ -35,6 +35,7 @@ export class SlideMenu {
     this.#before = document.activeElement
     this.#overlay.show()
     this.#menu.show()
+    this.#coverPage(true)
     this.#menu.el.focus()
     this.#closed = openLayer(() => this.close())
   }
@@ -43,9 +44,15 @@ export class SlideMenu {
     if (!this.#closed) return
     this.#overlay.hide()
     this.#menu.hide()
+    this.#coverPage(false)
     this.#closed()
     this.#closed = undefined
     if (this.#before instanceof HTMLElement) this.#before.focus()
+  }
+
+  /** Neither the Tab key nor a screen reader leaves the open menu. */
+  #coverPage(covered: boolean): void {
+    for (const page of document.querySelectorAll<HTMLElement>('.page-container')) page.inert = covered
   }
 }
 

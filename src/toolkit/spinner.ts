@@ -34,9 +34,11 @@ export class SpinnerField extends Panel {
     this.#text.value = text
   }
 
-  setTextSize(width: string, fontSize: string): void {
-    this.#text.style.width = width
-    this.#text.style.fontSize = fontSize
+  /** What the text is, such as "Year". */
+  set label(label: string) {
+    this.#text.ariaLabel = label
+    this.previous.label = `Previous ${label.toLowerCase()}`
+    this.next.label = `Next ${label.toLowerCase()}`
   }
 }
 

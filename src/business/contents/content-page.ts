@@ -26,6 +26,8 @@ export class ContentPage extends Panel {
   readonly content: DetailingContent
   /** Around a picture or a text. */
   zoom: ZoomBox | undefined
+  /** Not on the phone. */
+  isMissing = false
   readonly #gestures: Gestures
   #isLoaded = false
 
@@ -107,6 +109,7 @@ export class ContentPage extends Panel {
 
   #tellMissing(): void {
     this.zoom = undefined
+    this.isMissing = true
     const open = new MobileButton('Content Download')
     open.on('click', () => openScreen('OF0011'))
     const text = new WidgetLabel('This page is not on the phone yet.')

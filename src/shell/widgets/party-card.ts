@@ -186,7 +186,7 @@ export class PartyCardPanel<R> extends Panel {
     const menu = new ContextMenu()
     for (const [text, tap] of this.#menu) menu.addMenuItem(text, () => tap(this.record, this))
     this.own(menu.popup).el.classList.add('customerDetailsWidget')
-    menu.popup.showPopupNextTo(this.#icons.get('menu') ?? this)
+    menu.showMenuAt(this.#icons.get('menu') ?? this)
   }
 }
 

@@ -36,6 +36,20 @@ export class ContentPages extends Panel {
     this.#tellScale(1)
   }
 
+  /** The page on show isn't on the phone. */
+  get isMissing(): boolean {
+    return this.#onShow?.isMissing ?? false
+  }
+
+  /** From 0. */
+  get currentPage(): number {
+    return this.#carousel.currentPage
+  }
+
+  showPage(index: number): void {
+    this.#carousel.showCarouselPage(index)
+  }
+
   /** The content on show. */
   get content(): DetailingContent | undefined {
     return this.#onShow?.content

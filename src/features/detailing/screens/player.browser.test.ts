@@ -139,7 +139,12 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
   await expect.element(page.getByRole('button', { name: 'Brand B2' })).toHaveAttribute('aria-current', 'true')
   await page.getByRole('switch').click()
   await tap('Brand B3')
-  await expect.element(page.getByText('This page is not on the phone yet.')).toBeVisible()
+  const missing = page.getByText('This page is not on the phone yet.')
+  await expect.element(missing).toBeVisible()
+  pageNavigator.openPage(new Home('DOWNLOAD'))
+  await db.write([sql`update sfa_detailing_content set localfilepath = 'b.svg' where detailingid = 'B3'`])
+  pageNavigator.goBack()
+  await expect.element(missing).not.toBeInTheDocument()
 
   await page.getByRole('button', { name: 'Back' }).last().click()
   expect(applyDetailedBrands).toHaveBeenCalledWith(['B1', 'B2', 'B3'])
@@ -149,6 +154,6 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
     .poll(times)
     .toEqual([
       { contentid: 'C1', likestatus: 'true' },
-      ...['C2', 'C3', 'C4'].map(contentid => ({ contentid, likestatus: null })),
+      ...['C2', 'C3', 'C4', 'C5'].map(contentid => ({ contentid, likestatus: null })),
     ])
 })

@@ -121,6 +121,14 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#watchSight()
   }
 
+  /** The user may come from fetching what was missing. */
+  override async onShownAgain(): Promise<void> {
+    const { isMissing, currentPage } = this.#pages
+    if (!this.#selected || !isMissing) return
+    await this.selectBrandIcon(this.#selected)
+    this.#pages.showPage(currentPage)
+  }
+
   override release(): void {
     super.release()
     if (this.#promoted.size) this.#screen?.applyDetailedBrands([...this.#promoted])
