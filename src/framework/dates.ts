@@ -78,7 +78,7 @@ export function toStartOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
-const halfDay = 43_200_000
+export const halfDay = 43_200_000
 /** Every zone's midnight is a whole quarter of an hour in all others. */
 export const quarterHour = 900_000
 

@@ -1,5 +1,5 @@
 import type { SqlValue, Statement } from '../platform/sql.ts'
-import { earliestOf, quarterHour } from './dates.ts'
+import { earliestOf, halfDay, quarterHour } from './dates.ts'
 import { Decimal } from './decimal.ts'
 import type { BusinessData } from './record.ts'
 
@@ -76,9 +76,16 @@ export function until(column: string, last: Date): Sql {
   return sql`(${name} < ${end} and (${name} < ${earliestOf(end)} or ${name} % ${quarterHour} <> 0))`
 }
 
+/** What lasts from one column's day to another's, or without an end, touches the days. */
+export const inForce = (begin: string, end: string, first: Date, last = first): Sql =>
+  sql`(${until(begin, last)} and (${new Sql(end)} is null or ${since(end, first)}))`
+
 /** The row is valid on the day: begun, and not ended or without an end. */
-export const validOn = (alias: string, day: Date): Sql =>
-  sql`(${until(`${alias}.startdate`, day)} and (${new Sql(alias)}.enddate is null or ${since(`${alias}.enddate`, day)}))`
+export const validOn = (alias: string, day: Date): Sql => inForce(`${alias}.startdate`, `${alias}.enddate`, day)
+
+/** The column's day as a text with year, month and day: to count, group and compare by. */
+export const dayText = (column: string): Sql =>
+  new Sql(`date((${column} + iif(${column} % ${quarterHour}, 0, ${halfDay})) / 1000, 'unixepoch', 'localtime')`)
 
 function columnValues(record: BusinessData): [string, SqlValue][] {
   const columns = new Set(record.columnList)

@@ -1,8 +1,8 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../framework/days.ts'
+import { getToday, inMonth } from '../framework/days.ts'
 import type { Services } from '../framework/services.ts'
-import { type Sql, sql, validOn } from '../framework/sql.ts'
+import { inForce, type Sql, sql, until, validOn } from '../framework/sql.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManagerMapping } from '../records/territories.ts'
 import { keep } from './kept.ts'
@@ -76,7 +76,6 @@ export function queryEmployeeTeam(
   territories: readonly string[],
   loggedIn = '',
 ): Promise<EmployeeDetail[]> {
-  const time = day.getTime()
   const columns = sql`emp.employeecode, role.rolecode, role.rolename, acm.accountmanagercode, acm.accountmanagername,
     relation.parentacmcode as parentaccountmanagercode, division.divisioncode as divisionid, division.divisionname,
     map.enddate, country.countrycode, country.countryname, state.statecode, state.statename, city.cityname,
@@ -97,7 +96,6 @@ export function queryEmployeeTeam(
     left join osp_state state on state.statecode = address.state
     left join osp_city city on city.citycode = address.city
     left join osp_location area on area.areacode = address.location`
-  const within = (begin: Sql, end: Sql) => sql`${begin} <= ${time} and (${end} is null or ${end} >= ${time})`
   return db.select(
     EmployeeDetail,
     sql`
@@ -106,14 +104,14 @@ export function queryEmployeeTeam(
     from ${tables}
     where relation.accountmanagercode in (${territories})
       and ${validOn('map', day)} and ${validOn('emprole', day)} and ${validOn('relation', day)}
-      and ${within(sql`empdiv.effectivefrom`, sql`empdiv.effectiveto`)}
-      and ${within(sql`hq.effectivedate`, sql`hq.enddate`)}
-      and ${within(sql`division.effectivedate`, sql`division.enddate`)}
-      and ${within(sql`emp.joindate`, sql`emp.lastworkingdate`)}
+      and ${inForce('empdiv.effectivefrom', 'empdiv.effectiveto', day)}
+      and ${inForce('hq.effectivedate', 'hq.enddate', day)}
+      and ${inForce('division.effectivedate', 'division.enddate', day)}
+      and ${inForce('emp.joindate', 'emp.lastworkingdate', day)}
     union all
     select distinct 'Vacant-' || acm.accountmanagername, 'FALSE', ${columns}
     from ${tables}
-    where relation.accountmanagercode in (${territories}) and map.enddate <= ${time} and not exists (
+    where relation.accountmanagercode in (${territories}) and ${until('map.enddate', day)} and not exists (
       select 1 from sfa_employee_accmgr_map now
       where now.accountmanagercode = relation.accountmanagercode and ${validOn('now', day)})`,
   )
@@ -126,7 +124,7 @@ const queryLeaveDaysTaken = (db: Database, employeeCode: string, day: Date): Pro
     sql`
     select sum(leaveperiod) as id, employeecode as accountmanagercode from hr_leave_transaction
     where leavetype = 'lt001' and employeecode = ${employeeCode}
-      and startdate between ${getFirstDateOfMonth(day)} and ${getLastDateOfMonth(day)}
+      and ${inMonth('startdate', day)}
     group by employeecode`,
   )
 

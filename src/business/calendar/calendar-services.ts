@@ -1,10 +1,10 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../framework/days.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
 import { UserSyncLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
+import { inForce, sql } from '../../framework/sql.ts'
 import { checkLocalDatabase } from '../../framework/sync.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../../records/people.ts'
@@ -34,7 +34,7 @@ export const queryHolidays = (
     select holiday.description as leavedescription, 'Holiday' as leavetype, holiday.date as startdate
     from (select ${calenderCode} as code union all select ${baseCalender}) calendar
     join hr_calender_holiday holiday on holiday.calendercode = calendar.code
-    where holiday.date between ${from} and ${to} order by holiday.date`,
+    where ${within('holiday.date', from, to)} order by holiday.date`,
   )
 
 /** The leaves that touch the range. */
@@ -47,7 +47,7 @@ export const queryLeaves = (db: Database, employeeCode: string, from: Date, to: 
     from hr_leave_transaction leave
     left join fw_list_value status on status.code = leave.status
     left join fw_list_value type on type.code = leave.leavetype
-    where leave.employeecode = ${employeeCode} and leave.startdate <= ${to} and leave.enddate >= ${from}
+    where leave.employeecode = ${employeeCode} and ${inForce('leave.startdate', 'leave.enddate', from, to)}
     order by leave.startdate`,
   )
 

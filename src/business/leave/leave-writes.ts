@@ -1,9 +1,9 @@
 import type { Database } from '../../framework/database.ts'
-import { addDays } from '../../framework/days.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { SyncDeleteLog } from '../../framework/records/sync.ts'
-import { insert, type Sql, sql, update } from '../../framework/sql.ts'
+import { inForce, insert, type Sql, sql, update } from '../../framework/sql.ts'
 import { logSyncDelete } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
@@ -14,13 +14,13 @@ export const newLeaveId = (): string => String(newBigIntegerRecordId())
 /** What the employee has of the leave's kind, in the year in which the leave ends. */
 export const queryBalance = (
   db: Database,
-  { employeeCode, leaveType, endDate }: LeaveTransaction,
+  { employeeCode, leaveType, endDate = getToday() }: LeaveTransaction,
 ): Promise<LeaveBalance | undefined> =>
   db.first(
     LeaveBalance,
     sql`
     select * from hr_leave_balance where employeecode = ${employeeCode} and leavetype = ${leaveType}
-      and startdate <= ${endDate} and enddate >= ${endDate}`,
+      and ${inForce('startdate', 'enddate', endDate)}`,
   )
 
 /** Takes days of the leave's kind from the balance, or gives them back when they are negative. */

@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { addDays } from '../../framework/days.ts'
+import { within } from '../../framework/days.ts'
 import { Sql, sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { memberOf } from '../../shell/team.ts'
@@ -39,7 +39,7 @@ export function orderCalls(
     from (${source}) party
     left join cm_event event on event.rowid = (
       select event.rowid from cm_event event where event.partycode = party.partycode
-        and +event.startdate >= ${day} and +event.startdate < ${addDays(day, 1)}
+        and ${within('+event.startdate', day)}
         and lower(event.partytype) not in ('customer', 'hospital')
         and (${mine('+event')} or exists (select 1 from ${joined('event')}))
       order by event.eventtype = 'ORDER' desc limit 1)

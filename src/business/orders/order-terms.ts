@@ -1,6 +1,6 @@
 import type { Database } from '../../framework/database.ts'
 import { getToday } from '../../framework/days.ts'
-import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { inForce, Sql, sql, validOn } from '../../framework/sql.ts'
 import type { SqlValue } from '../../platform/sql.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 
@@ -10,10 +10,7 @@ export const stateOf = (db: Database, code: string | undefined, type: string): P
     order by addressownertype = ${type} desc limit 1`)
 
 /** Some tables name their validity apart. */
-export const validFromTo = (table: string, day: Date): Sql => {
-  const column = (name: string): Sql => new Sql(`${table}.${name}`)
-  return sql`${column('validfrom')} <= ${day} and ifnull(${column('validto')}, ${day}) >= ${day}`
-}
+export const validFromTo = (table: string, day: Date): Sql => inForce(`${table}.validfrom`, `${table}.validto`, day)
 
 export const slabColumns = new Sql(`slab.id, slab.schemeid, slab.amountfrom, slab.amountto, slab.discountrate,
   slab.subschemecategory, slab.productrangefrom`)

@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
@@ -10,7 +11,7 @@ import { insertRow, saveAttendees, saveEvent } from '../visits/call-writes.ts'
 /** One order visit a day for each party and territory, whichever card the order was taken from. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
   const found = await db.value(sql`select eventid from cm_event where eventtype = 'ORDER'
-    and accountmanagercode = ${event.accountManagerCode} and startdate = ${event.startDate}
+    and accountmanagercode = ${event.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}
     and partycode = ${event.partyCode}`)
   return found === null ? undefined : String(found)
 }

@@ -1,4 +1,4 @@
-import { changed, Sql, sql } from '../../framework/sql.ts'
+import { changed, dayText, Sql, sql } from '../../framework/sql.ts'
 
 // Planning takes samples and inputs from the employee's stock. Their rows wait as "Pending" until the call is made,
 // cancelled or missed: then what was planned goes back, and what was given goes out.
@@ -6,10 +6,10 @@ import { changed, Sql, sql } from '../../framework/sql.ts'
 /** The dispatch that an item was taken from: the one it names, or that of its month. */
 const dispatchOfItem = sql`ifnull(nullif(item.itemdispatchid, ''), (
   select dispatch.itemdispatchid from sfa_mm_item_master_dispatch dispatch,
-    (select ifnull(item.issuedate, (select startdate from cm_event where eventid = item.eventid)) / 1000 as day)
+    (select ifnull(item.issuedate, (select startdate from cm_event where eventid = item.eventid)) as day)
   where dispatch.itemcode = item.itemcode and dispatch.employeeid = item.employeecode
-    and dispatch.year = cast(strftime('%Y', day, 'unixepoch', 'localtime') as integer)
-    and cast(strftime('%m', day, 'unixepoch', 'localtime') as integer) between dispatch.frommonth and dispatch.tomonth
+    and dispatch.year = cast(strftime('%Y', ${dayText('day')}) as integer)
+    and cast(strftime('%m', ${dayText('day')}) as integer) between dispatch.frommonth and dispatch.tomonth
   order by dispatch.status = 'Received' desc, dispatch.itemdispatchid limit 1))`
 
 const waiting = (events: Sql, employeeCode: string | undefined): Sql => sql`item.eventid in (${events})

@@ -1,5 +1,5 @@
 import { freeDay } from '../../business/leave/leave-writes.ts'
-import { addDays, getToday } from '../../framework/days.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
@@ -21,7 +21,7 @@ export const attendanceServices: Services = {
       from hr_employee_attendance attendance
       left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
       where attendance.employeecode = ${employeeCode}
-        and attendance.workdate >= ${workDate} and attendance.workdate < ${addDays(workDate, 1)}`,
+        and ${within('attendance.workdate', workDate)}`,
     )
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
     const items = await db.select(
@@ -30,7 +30,7 @@ export const attendanceServices: Services = {
       select item.expenseamount from sfa_expense_dailyclaimsmaster_detail claim
       join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
       where claim.employeecode = ${employeeCode}
-        and claim.claimdate >= ${workDate} and claim.claimdate < ${addDays(workDate, 1)}`,
+        and ${within('claim.claimdate', workDate)}`,
     )
     if (!items.length) return
     const totalDistance = items.reduce((sum, item) => sum.plus(item.expenseAmount ?? 0), Decimal.zero)
@@ -62,7 +62,7 @@ export const attendanceServices: Services = {
       AttendanceApproval,
       sql`
       select * from sfa_attendance_lock_approval
-      where requestorcode = ${context.session.employeeCode} and fromdate >= ${fromDate} and fromdate < ${addDays(fromDate, 1)}
+      where requestorcode = ${context.session.employeeCode} and ${within('fromdate', fromDate)}
       order by requesteddate desc, createdon desc limit 1`,
     )
     if (request) context.addOutputData('ATTENDANCE_SELECTED_DATE', request)

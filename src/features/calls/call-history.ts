@@ -3,6 +3,7 @@ import { partyMasters } from '../../business/parties/party-columns.ts'
 import { divisionBrands } from '../../business/products/division-brands.ts'
 import { answerLists, type List } from '../../business/visits/call-lists.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
+import { within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
@@ -35,7 +36,7 @@ const plannedItems: List = ({ db, call, day, employee }) =>
     select item.itemname, planned.plannedquantity
     from sfa_mm_item_transaction planned join sfa_mm_item_master item on item.itemcode = planned.itemcode
     where planned.customercode = ${call.partyCode} and planned.employeecode = ${employee}
-      and planned.issuedate = ${toStartOfDay(day)} and planned.plannedquantity > 0`,
+      and ${within('planned.issuedate', day)} and planned.plannedquantity > 0`,
   )
 
 /** How many questions each survey has and how many of them the doctor has answered. */

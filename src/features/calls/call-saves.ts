@@ -12,6 +12,7 @@ import {
 } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { changed, type Sql, sql } from '../../framework/sql.ts'
@@ -159,7 +160,7 @@ async function saveHospital(context: FrameworkContext, db: Database, saving: Sav
   if (!hospital || !event) return []
   // An earlier call of the visit may have made it.
   const known = await db.value(sql`select eventid from cm_event where partycode = ${event.partyCode}
-    and accountmanagercode = ${hospital.accountManagerCode} and startdate = ${event.startDate}`)
+    and accountmanagercode = ${hospital.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}`)
   event.eventID ||= known === null ? undefined : String(known)
   // What comes to a visit that was reported already, for instance as its day was completed, isn't kept back.
   const drafted = rows.attendees.flatMap(({ attendeeCode, eventStatus }) =>
@@ -215,7 +216,7 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
 /** Contents may have been shown before the call had its own event. */
 const claimViewingTimes = ({ call, eventId }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
   set eventid = ${eventId}, ${changed()}
-  where customercode = ${call.partyCode} and employeecode = ${employeeCode} and date = ${call.startDate}
+  where customercode = ${call.partyCode} and employeecode = ${employeeCode} and ${within('date', call.startDate ?? getToday())}
     and (eventid is null or eventid = ${call.eventId}) and eventid is not ${eventId}`
 
 async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<void> {

@@ -1,11 +1,11 @@
 import { countMet } from '../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
+import { inForce, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
@@ -29,7 +29,7 @@ async function lastDates(db: Database, { accountManagerCode, employeeCode }: Emp
       and event.eventtype = 'CALLPLAN' and exists (select 1 from cm_event_attendees attendee
         where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'draft'))
       order by event.startdate desc limit 1) as met`)
-  const date = (value: unknown): Date | undefined => (value ? new Date(Number(value)) : undefined)
+  const date = (value: unknown): Date | undefined => (value ? dayOf(new Date(Number(value))) : undefined)
   return { attendance: date(row?.attendance), expense: date(row?.expense), met: date(row?.met) }
 }
 
@@ -82,7 +82,7 @@ async function addCampaigns(context: FrameworkContext, db: Database, employeeCod
     CampActivityDetails,
     sql`select activity.*, camp.campname from sfa_camp_activity_details activity
       join sfa_camp_master camp on camp.campcode = activity.campcode
-      where activity.empcode = ${employeeCode} and ${day} between activity.campplanfromdate and activity.campplantodate`,
+      where activity.empcode = ${employeeCode} and ${inForce('activity.campplanfromdate', 'activity.campplantodate', day)}`,
   )
   context.addOutputListData('CAMPAIGN_ACTIVITY_DETAILS', activities)
 }
@@ -117,7 +117,7 @@ export const dayListServices: Services = {
     const events = await db.select(
       Event,
       sql`select * from cm_event where accountmanagercode = ${accountManagerCode}
-        and ${within('startdate', toStartOfDay(startTime))} order by starttime`,
+        and ${within('startdate', startTime)} order by starttime`,
     )
     context.addOutputListData('EMPLOYEE_LOCATOR_RESULT_LIST', events)
   },
@@ -128,7 +128,7 @@ export const dayListServices: Services = {
       EmployeeAttendance,
       sql`select * from hr_employee_attendance
         where employeecode = ${await reportedEmployee(context, db, employeeCode)}
-          and ${within('workdate', toStartOfDay(workDate))}`,
+          and ${within('workdate', workDate)}`,
     )
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
   },

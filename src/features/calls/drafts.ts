@@ -2,6 +2,7 @@ import { undoDraftItems } from '../../business/stock/stock-moves.ts'
 import { says } from '../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { changed, Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
@@ -62,7 +63,7 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
   if (!accountManagerCode || !startDate) return context.refuse('Please choose the day to be completed.')
   const drafts = sql`select event.eventid from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus = 'draft'
-    where event.startdate = ${startDate} and event.accountmanagercode = ${accountManagerCode}`
+    where ${within('event.startdate', startDate)} and event.accountmanagercode = ${accountManagerCode}`
   const now = Date.now()
   const stamps = sql`createdon = ifnull(createdon, ${now}), ${changed(now)}`
   await db.write([

@@ -1,9 +1,8 @@
 import { settleItems } from '../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
 import type { Services } from '../../framework/services.ts'
-import { changed, sql } from '../../framework/sql.ts'
+import { changed, sql, until } from '../../framework/sql.ts'
 import { CallAttendance } from '../../records/calls.ts'
 
 /** Marks what an employee planned up to a day and didn't do as missed; the samples planned for it go back. */
@@ -12,7 +11,7 @@ async function closeMissedCalls(context: FrameworkContext, db: Database): Promis
   if (!callDate || !employeeCode) return context.refuse('Please choose the employee and the day.')
   const missed = sql`select event.eventid from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where event.startdate <= ${toStartOfDay(callDate)}
+    where ${until('event.startdate', callDate)}
       and attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`
   const now = Date.now()
   await db.write([

@@ -1,7 +1,7 @@
 import { answerLists, isOffered, type List } from '../../business/visits/call-lists.ts'
-import { addMonths, getDefaultToDate, getFirstDateOfMonth, getToday } from '../../framework/days.ts'
+import { addMonths, getFirstDateOfMonth, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails } from '../../records/calls.ts'
 
@@ -72,10 +72,10 @@ export const auditTrend: List = ({ context, db, call, employee }) => {
     sql`
     with audit as (
       select head.rcpadate, head.providercode, line.productcode, line.soldquantity, line.compquantity,
-        strftime('%m', head.rcpadate / 1000, 'unixepoch', 'localtime') as month,
-        strftime('%Y', head.rcpadate / 1000, 'unixepoch', 'localtime') as year
+        strftime('%m', ${dayText('head.rcpadate')}) as month,
+        strftime('%Y', ${dayText('head.rcpadate')}) as year
       from sfa_rcpa head join sfa_rcpa_detail line on line.rcpaid = head.rcpaid
-      where head.employeecode = ${employee} and head.rcpadate between ${begin} and ${getDefaultToDate()}
+      where head.employeecode = ${employee} and ${within('head.rcpadate', begin, getToday())}
         and ${isDoctor(call) ? sql`line.prescribedby` : sql`head.providercode`} = ${call.partyCode}
     ) ${series('Our brand', sql`soldquantity`)} union all ${series('comp brand', sql`compquantity`)}
     order by year, molecule`,

@@ -2,7 +2,7 @@ import { type Asked, answerLists, type List } from '../../business/visits/call-l
 import { colleagues, employees } from '../../business/visits/colleagues.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
-import { Sql, sql } from '../../framework/sql.ts'
+import { inForce, Sql, since, sql } from '../../framework/sql.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { SurveyTransactionData } from '../../records/surveys.ts'
 
@@ -15,7 +15,7 @@ const questions = ({ call }: Asked, type: string): Sql => sql`
 /** The surveys that the doctor can be asked on the call's day. */
 export const doctorQuestions = (asked: Asked): Sql => sql`${questions(asked, 'Survey')}
   and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
-  and survey.surveystartdate <= ${asked.day} and ifnull(survey.surveyenddate, ${asked.day}) >= ${asked.day}`
+  and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}`
 
 /**
  * The option's id when it was chosen: in the joint call or the draft, else when the doctor last answered the question to
@@ -62,7 +62,7 @@ const doctorGrids: List = asked =>
 
 /** Survey questions about a joint call; surveys without a target are not out yet. */
 const jointQuestions = (asked: Asked): Sql => sql`${questions(asked, 'JCC Input')}
-  and ifnull(survey.surveyenddate, ${getToday()}) >= ${getToday()}
+  and (survey.surveyenddate is null or ${since('survey.surveyenddate', getToday())})
   join sfa_survey_target target on target.surveyid = survey.surveyid`
 
 const jointSurvey: List = asked =>

@@ -1,10 +1,10 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { getClaimBatchId, getMonthYearText, getToday } from '../../framework/days.ts'
+import { addDays, getClaimBatchId, getMonthYearText, getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
+import { since, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../records/calls.ts'
 import {
@@ -15,7 +15,7 @@ import {
 } from '../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../records/people.ts'
 import { listValues, parametersOf } from '../../shell/parameters.ts'
-import { type Claimant, claimantOf, findFromPlaces, findToPlaces, onDay } from './day-places.ts'
+import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from './head-limits.ts'
 
@@ -29,7 +29,7 @@ const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promi
   db.select(
     CallAttendance,
     sql`select * from sfa_call_attendance
-      where employeecode = ${employeeCode} and status = 'met' and ${onDay('calldate', day)}`,
+      where employeecode = ${employeeCode} and status = 'met' and ${within('calldate', day)}`,
   )
 
 /** The heads of the whole month; none once they have been claimed. */
@@ -52,7 +52,7 @@ const findOpenCall = (db: Database, { territory, day }: Claimant) =>
     select event.eventid, event.partyname, event.partytype, event.partycode from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid
     where attendee.accountmanagercode = ${territory} and lower(attendee.eventstatus) = 'draft'
-      and ${onDay('event.startdate', day)} limit 1`,
+      and ${within('event.startdate', day)} limit 1`,
   )
 
 /** How many chemists were to be visited and were, and of how many of them the competitors' sales were noted. */
@@ -61,7 +61,7 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
     select count(*) as planned, total(attendee.eventstatus = 'met') as met,
       total(attendee.eventstatus = 'met' and event.eventid in (select eventid from sfa_rcpa_competitor_details)) as noted
     from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${onDay('event.startdate', day)}`)
+    where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${within('event.startdate', day)}`)
   const [planned, met, noted] = [Number(row?.planned), Number(row?.met), Number(row?.noted)]
   if (!planned) return []
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
@@ -89,7 +89,7 @@ export const claimDayServices: Services = {
       sql`
       select item.* from sfa_expense_dailyclaimsmaster_detail claim
       join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
-      where claim.employeecode = ${employeeCode} and ${onDay('claim.claimdate', day)}`,
+      where claim.employeecode = ${employeeCode} and ${within('claim.claimdate', day)}`,
     )
     const attendance = db.select(
       EmployeeAttendance,
@@ -98,7 +98,7 @@ export const claimDayServices: Services = {
         ifnull(type.code, attendance.status) as status
       from hr_employee_attendance attendance
       left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
-      where attendance.employeecode = ${employeeCode} and ${onDay('attendance.workdate', day)}`,
+      where attendance.employeecode = ${employeeCode} and ${within('attendance.workdate', day)}`,
     )
     const approvals = db.select(
       ExpenseApproval,
@@ -138,7 +138,7 @@ export const claimDayServices: Services = {
       EmployeeAttendance,
       sql`
       select employeecode, workdate, typeofwork from hr_employee_attendance
-      where employeecode = ${employeeCode} and workdate > ${last?.claimDate ?? new Date(0)}
+      where employeecode = ${employeeCode} and ${since('workdate', addDays(last?.claimDate ?? new Date(0), 1))}
       order by workdate ${last ? sql`` : sql`desc`} limit 1`,
     )
     context.addOutputListData('ATTENDANCE_LIST', marked)

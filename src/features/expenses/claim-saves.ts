@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { getClaimBatchId, getMonthYearText } from '../../framework/days.ts'
+import { getClaimBatchId, getMonthYearText, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
@@ -13,7 +13,6 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../records/expenses.ts'
-import { onDay } from './day-places.ts'
 
 type Stamps = Pick<DailyExpenseMasterData, 'createdBy' | 'createdOn'>
 
@@ -90,7 +89,7 @@ async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<
   const { employeeCode } = context.session
   const claimDate = toStartOfDay(claim.claimDate)
   const existing = await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
-    where employeecode = ${employeeCode} and ${onDay('claimdate', claimDate)}`)
+    where employeecode = ${employeeCode} and ${within('claimdate', claimDate)}`)
   if (existing) return context.refuse('Expense already claim for the day')
   const now = new Date()
   const stamps = { createdBy: employeeCode, createdOn: now }

@@ -1,18 +1,14 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { addDays } from '../../framework/days.ts'
+import { addDays, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
-import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { Sql, sql, until, validOn } from '../../framework/sql.ts'
 import type { Located } from '../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../records/expenses.ts'
 import { listHolds, parametersOf, type SystemParameters } from '../../shell/parameters.ts'
 import { memberOf, teamOf } from '../../shell/team.ts'
 import { choosesFromTable, isFieldDay } from './claim-checks.ts'
 import { headquarters, outStation } from './stations.ts'
-
-/** Whatever the time of day. */
-export const onDay = (column: string, day: Date): Sql =>
-  sql`(${new Sql(column)} >= ${day} and ${new Sql(column)} < ${addDays(day, 1)})`
 
 /** Whose day is claimed. */
 export interface Claimant {
@@ -77,7 +73,7 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
       where map.customercode = event.partycode and ${validOn('map', day)} order by map.createdon limit 1))
     ${byCustomer ? sql`join sfa_customer customer on customer.customercode = event.partycode and ${validOn('customer', day)}` : sql``}
     ${byTable ? sql`left join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', day)}` : sql``}
-    where ${onDay('event.startdate', day)}
+    where ${within('event.startdate', day)}
     group by grouping.groupid ${new Sql(byCustomer ? ', event.partycode' : '')}
     order by min(event.starttime)`)
   return rows.map(row => {
@@ -129,7 +125,7 @@ export const findLastStay = (db: Database, { employeeCode, day }: Claimant) =>
     DailyExpenseMasterData,
     sql`
     select travelstation, claimdate, toaddress, tolatitude, tolongitude from sfa_expense_dailyclaimsmaster_detail
-    where employeecode = ${employeeCode} and claimdate < ${day} and tolatitude <> '' and tolongitude <> ''
+    where employeecode = ${employeeCode} and ${until('claimdate', addDays(day, -1))} and tolatitude <> '' and tolongitude <> ''
     order by claimdate desc, createdon desc limit 1`,
   )
 

@@ -1,7 +1,7 @@
 import type { Database } from '../../framework/database.ts'
 import type { Decimal } from '../../framework/decimal.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { inForce, type Sql, sql } from '../../framework/sql.ts'
 import { ExpenseCostDetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { listHolds, listValues, parametersOf } from '../../shell/parameters.ts'
 import type { Claimant } from './day-places.ts'
@@ -29,7 +29,7 @@ export const findExpenseHeaders = (db: Database, who: Claimant, frequency: strin
       from sfa_expense_cost rule join sfa_expense_headers head on head.expensecode = rule.expensecode
       where rule.rolecode = ${who.roleCode} and rule.frequency = ${frequency} and ${division}
         and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
-        and rule.effectivefrom <= ${who.day} and (rule.effectiveto is null or rule.effectiveto >= ${who.day})
+        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
       order by head.orderby, rule.metrotype = 'metro003'`,
     ),
   )
@@ -41,7 +41,7 @@ export const findTravelRates = (db: Database, who: Claimant): Promise<ExpenseTAP
       ExpenseTAParameter,
       sql`
       select * from sfa_expense_ta_calc rule where rule.rolecode = ${who.roleCode} and ${division}
-        and rule.effectivefrom <= ${who.day} and (rule.effectiveto is null or rule.effectiveto >= ${who.day})
+        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
       order by rule.effectivefrom`,
     ),
   )

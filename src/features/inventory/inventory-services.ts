@@ -3,7 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { getToday } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { changed, type Sql, sql } from '../../framework/sql.ts'
+import { changed, type Sql, since, sql } from '../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../records/inventory.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { ownTerritories } from '../../shell/team.ts'
@@ -25,7 +25,7 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
     sql`
     select line.*, item.itemname from (${lines}) line join sfa_mm_item_master item on item.itemcode = line.itemcode
     where line.accountmanagercode in (${ownTerritories(context)})
-      and (item.enddate is null or item.enddate >= ${getToday()})
+      and (item.enddate is null or ${since('item.enddate', getToday())})
     order by line.status = 'Received', line.dispatchdate desc, item.itemname`,
   )
 }

@@ -1,10 +1,10 @@
 import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from '../../business/leave/leave-writes.ts'
 import { type FrameworkContext, ReturnStatus } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { addDays, addMonths, getToday } from '../../framework/days.ts'
+import { addMonths, getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, sql } from '../../framework/sql.ts'
+import { inForce, insert, since, sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
@@ -38,8 +38,8 @@ function asked(context: FrameworkContext, key = 'LEAVE_APPLY_DATA'): Asked | und
 /** Refuses a second leave for the same days; one that was cancelled doesn't count. */
 async function refuseDouble(context: FrameworkContext, db: Database, { employeeCode, from, to }: Asked) {
   const known = await db.value(sql`
-    select 1 from hr_leave_transaction where employeecode = ${employeeCode} and startdate <= ${to}
-      and enddate >= ${from} and ifnull(lower(status), '') <> 'rts003'`)
+    select 1 from hr_leave_transaction where employeecode = ${employeeCode} and ${inForce('startdate', 'enddate', from, to)}
+      and ifnull(lower(status), '') <> 'rts003'`)
   if (known !== null) context.refuse('Already Leave Applied For This Date')
 }
 
@@ -62,7 +62,7 @@ export const leaveServices: Services = {
         (select description from fw_list_value where code = leave.leavetype) as leavedescription,
         (select description from fw_list_value where code = leave.status) as statusdescription
       from hr_leave_transaction leave
-      where leave.employeecode in (${codes}) and leave.enddate >= ${addMonths(-12, getToday())}
+      where leave.employeecode in (${codes}) and ${since('leave.enddate', addMonths(-12, getToday()))}
       order by leave.status = 'rts001' desc, leave.startdate desc`,
     )
     const names = new Map(team.map(({ employeeCode, employeeName }) => [employeeCode, employeeName]))
@@ -82,7 +82,7 @@ export const leaveServices: Services = {
       EmployeeAttendance,
       sql`
       select workdate from hr_employee_attendance
-      where employeecode = ${employeeCode} and workdate >= ${from} and workdate < ${addDays(to, 1)} order by workdate`,
+      where employeecode = ${employeeCode} and ${within('workdate', from, to)} order by workdate`,
     )
     context.addOutputListData('QUERY_DATA_LIST', marked)
     await refuseDouble(context, db, about)

@@ -1,7 +1,7 @@
 import { listTotalOrderValueSchemes, slabColumns, stateOf, validFromTo } from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { addDays, getToday } from '../../framework/days.ts'
+import { addDays, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import type { SqlValue } from '../../platform/sql.ts'
@@ -81,7 +81,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     ), recent as materialized (
       select item.productcode from sfa_purchase_order_master bought
       join sfa_purchase_order_item item on item.orderid = bought.orderid
-      where bought.partycode = ${code} and bought.orderdate between ${addDays(day, -3)} and ${day}
+      where bought.partycode = ${code} and ${within('bought.orderdate', addDays(day, -3), addDays(day, -1))}
     ), favourite as materialized (
       select productcode from sfa_dealer_favourite_product_details
       where dealercode = ${code} and status is not 'InActive'

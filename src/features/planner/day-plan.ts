@@ -58,7 +58,7 @@ export const dayPlanServices: Services = {
     const notes = await db.select(
       CallPlannerDayWise,
       sql`select employeecode, accountmanagercode, startdate, remarks from sfa_callplanner_daywise
-        where startdate = ${day} and accountmanagercode = ${accountManagerCode} and remarks <> ''`,
+        where ${within('startdate', day)} and accountmanagercode = ${accountManagerCode} and remarks <> ''`,
     )
     context.addOutputListData('DAY_WISE_REMAKRS', notes)
 

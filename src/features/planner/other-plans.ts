@@ -1,11 +1,11 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { getToday } from '../../framework/days.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
+import { since, sql, until } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallPlanningMappingData } from '../../records/call-planning.ts'
 import { CampaignManagementMaintenance, CampaignManagerExt } from '../../records/campaigns.ts'
@@ -27,7 +27,7 @@ export const queryOtherPlans = (db: Database, territory: string | undefined, day
     from cm_event event
     left join fw_list_value title on title.domain = event.eventtype and title.code = event.subject
     left join sfa_camp_master camp on camp.campcode = event.subject
-    where event.accountmanagercode = ${territory} and event.startdate = ${toStartOfDay(day)}
+    where event.accountmanagercode = ${territory} and ${within('event.startdate', day)}
       and event.eventtype in (select code from fw_list_value where domain = ${planTypes})
     group by event.eventid order by event.createdon`,
   )
@@ -42,7 +42,7 @@ async function saveOtherPlan(context: FrameworkContext, db: Database): Promise<v
   const month = await openMonth(context, db, { accountManagerCode, employeeCode: attendeeCode }, startDate)
   if (!month) return
   const same = await db.value(sql`select eventid from cm_event where accountmanagercode = ${accountManagerCode}
-    and startdate = ${startDate} and eventtype = ${type.code} and subject = ${title.code}`)
+    and ${within('startdate', startDate)} and eventtype = ${type.code} and subject = ${title.code}`)
   if (same !== null) return context.refuse(` Plan is already avalilabe for  [${title.description}] !!! `)
   plan.eventID = newPrefixedRecordId('EVT_ID')
   const event = new Event().with({
@@ -80,7 +80,7 @@ export const otherPlanServices: Services = {
     const running = await db.select(
       CampaignManagerExt,
       sql`select campcode, campname, specialitycode, startdate, enddate from sfa_camp_master
-        where divisioncode = ${divisionCode} and startdate <= ${startDate} and enddate >= ${endDate} order by campname`,
+        where divisioncode = ${divisionCode} and ${until('startdate', startDate)} and ${since('enddate', endDate)} order by campname`,
     )
     context.addOutputListData('QUERY_DATA_LIST', running)
   },

@@ -2,7 +2,7 @@ import { insertRow } from '../../business/visits/call-writes.ts'
 import { type FrameworkContext, ReturnMessage } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { inMonth } from '../../framework/days.ts'
+import { inMonth, within } from '../../framework/days.ts'
 import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../framework/ids.ts'
 import { type Sql, sql, update } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
@@ -169,7 +169,7 @@ export async function noteOnDay(
   const known = await db.first(
     CallPlannerDayWise,
     sql`select * from sfa_callplanner_daywise
-      where accountmanagercode = ${accountManagerCode} and employeecode is ${employeeCode} and startdate = ${startDate}`,
+      where accountmanagercode = ${accountManagerCode} and employeecode is ${employeeCode} and ${within('startdate', startDate)}`,
   )
   const note =
     known ??

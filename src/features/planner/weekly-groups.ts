@@ -17,7 +17,7 @@ import {
 import { getWeekOfMonth, weekDays } from '../../framework/month-grid.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { sql, update, validOn } from '../../framework/sql.ts'
+import { inForce, sql, update, validOn } from '../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../records/call-planning.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { employeeOf, memberOf } from '../../shell/team.ts'
@@ -93,7 +93,7 @@ async function saveMapping(context: FrameworkContext, db: Database): Promise<voi
   if (!mapping || !id || !Startdate || !Enddate) return context.refuse('Please choose the week, the day and the group.')
   const overlapping = await db.value(sql`select id from sfa_weekly_planner
     where accountmanagercode = ${Accountmanagercode} and week = ${Week} and day = ${Day} and groupid = ${groupid}
-      and startdate <= ${Enddate} and enddate >= ${Startdate} and id <> ${id}`)
+      and ${inForce('startdate', 'enddate', Startdate, Enddate)} and id <> ${id}`)
   if (overlapping !== null) return context.refuse('The Group has been already mapped with the given date', 'DUBLICATE')
   const known = await db.value(sql`select id from sfa_weekly_planner where id = ${id}`)
   mapping[known === null ? 'createdBy' : 'lastModifiedBy'] = context.session.employeeCode

@@ -2,7 +2,7 @@ import { addDays, getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql, validOn } from '../../framework/sql.ts'
+import { dayText, sql, validOn } from '../../framework/sql.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { ChartViewData } from '../../records/reports.ts'
@@ -130,7 +130,7 @@ export const coverageServices: Services = {
       order by customer.customername`,
     )
     const [met, unmet] = byDate(customers, first)
-    const days = await db.value(sql`select count(distinct workdate) from hr_employee_attendance
+    const days = await db.value(sql`select count(distinct ${dayText('workdate')}) from hr_employee_attendance
       where employeecode = ${employee} and ${within('workdate', first, last)}`)
     context
       .addOutputListData('MAMAGER_CUSTOMER_MET_LIST', met)

@@ -1,10 +1,8 @@
-import { Sql, sql } from '../../framework/sql.ts'
+import { inForce, type Sql, sql } from '../../framework/sql.ts'
 
 /** The row is valid on some day of the range. */
-export const validWithin = (alias: string, first: Date, last: Date): Sql => {
-  const row = new Sql(alias)
-  return sql`(${row}.startdate <= ${last} and (${row}.enddate is null or ${row}.enddate >= ${first}))`
-}
+export const validWithin = (alias: string, first: Date, last: Date): Sql =>
+  inForce(`${alias}.startdate`, `${alias}.enddate`, first, last)
 
 /** The codes of the territories that the employee has in the range. */
 export const territoriesOf = (employeeCode: string, first: Date, last = first): Sql => sql`

@@ -2,7 +2,7 @@ import { askedDay, lastOrderDay, orderCalls } from '../../business/orders/order-
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { addDays, getToday } from '../../framework/days.ts'
+import { getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
@@ -18,7 +18,7 @@ const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dea
 /** Those whom colleagues visit together with somebody of the territory. */
 const joined = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
   select event.partycode from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-  where attendee.accountmanagercode = ${territory} and event.startdate >= ${day} and event.startdate < ${addDays(day, 1)})`
+  where attendee.accountmanagercode = ${territory} and ${within('event.startdate', day)})`
 
 /** Approved parties, each once however many phones or visits it has. */
 const parties = (which: Sql): Sql => sql`
