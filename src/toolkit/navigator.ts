@@ -2,17 +2,16 @@ import { setPageBack } from './back.ts'
 import type { PageContainer } from './page.ts'
 import { hideAutoPopups } from './popup.ts'
 
-const appName = document.title
-
 /** Shows one page at a time and knows the way back. Pages on that way are hidden, not rebuilt. */
 export class PageNavigator {
   #home: PageContainer | undefined
   #current: PageContainer | undefined
   #history: PageContainer[] = []
+  #appName: string | undefined
   #heading: HTMLElement | null = null
   /** Where the user left each page that is on the way back. */
   readonly #left = new WeakMap<PageContainer, Element | null>()
-  readonly #headingWatch = new MutationObserver(() => this.#nameWindow())
+  #headingWatch: MutationObserver | undefined
 
   /** The landing page; registering it shows nothing. */
   get homePage(): PageContainer | undefined {
@@ -90,6 +89,7 @@ export class PageNavigator {
     const heading = page.el.querySelector('h1')
     this.#heading = heading
     this.#nameWindow()
+    this.#headingWatch ??= new MutationObserver(() => this.#nameWindow())
     this.#headingWatch.disconnect()
     if (heading) this.#headingWatch.observe(heading, { childList: true, subtree: true, characterData: true })
     const before = this.#left.get(page)
@@ -102,7 +102,8 @@ export class PageNavigator {
 
   #nameWindow(): void {
     const heading = this.#heading?.textContent?.trim()
-    document.title = heading ? `${heading} - ${appName}` : appName
+    this.#appName ??= document.title
+    document.title = heading ? `${heading} - ${this.#appName}` : this.#appName
   }
 
   /** Lets go of a page that nothing leads to any more. */
