@@ -9,8 +9,22 @@ export const stateOf = (db: Database, code: string | undefined, type: string): P
   db.value(sql`select state from cm_postal_address where addressownerid = ${code}
     order by addressownertype = ${type} desc limit 1`)
 
+/** Where somebody is. */
+export const placeOf = (code: string | undefined, type: string): Sql => sql`(select address.state, address.country
+  from cm_postal_address address where address.addressownerid = ${code}
+  order by address.addressownertype = ${type} desc limit 1) place`
+
+/** Of retailers who have none; their margins and schemes go by it. */
+export const defaultCategory = 'RETAILER_CATEGORY2'
+
 /** Some tables name their validity apart. */
 export const validFromTo = (table: string, day: Date): Sql => inForce(`${table}.validfrom`, `${table}.validto`, day)
+
+/** The latest price of the product that holds on the day at the place. */
+export const priceOn = (day: Date): Sql => sql`sfa_product_price_mapping price on price.rowid = (
+  select one.rowid from sfa_product_price_mapping one where one.productcode = product.productcode
+    and one.state is place.state and one.country is place.country and ${validFromTo('one', day)}
+  order by one.validfrom desc limit 1)`
 
 export const slabColumns = new Sql(`slab.id, slab.schemeid, slab.amountfrom, slab.amountto, slab.discountrate,
   slab.subschemecategory, slab.productrangefrom`)

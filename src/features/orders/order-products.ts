@@ -1,4 +1,10 @@
-import { listTotalOrderValueSchemes, slabColumns, stateOf, validFromTo } from '../../business/orders/order-terms.ts'
+import {
+  defaultCategory,
+  listTotalOrderValueSchemes,
+  slabColumns,
+  stateOf,
+  validFromTo,
+} from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { addDays, getToday, within } from '../../framework/days.ts'
@@ -52,7 +58,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
   // Without both places nobody knows which taxes apply.
   if (state === null || supplierState === null) return void context.addOutputListData('QUERY_DATA_LIST', [])
 
-  const customerType = dealer?.category ?? stockist?.stockistTypeCode
+  const customerType = dealer?.category || stockist?.stockistTypeCode || defaultCategory
   const given = sql`(select changed.givenprice from sfa_customer_modification_price changed
     where changed.productcode = product.productcode and changed.partycode = ${code}
     order by changed.startdate desc, changed.createdon desc limit 1)`

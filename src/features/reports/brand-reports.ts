@@ -1,7 +1,8 @@
+import { placeOf, priceOn } from '../../business/orders/order-terms.ts'
 import { divisionBrands } from '../../business/products/division-brands.ts'
 import { addDays, getToday, within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { join, type Sql, sql } from '../../framework/sql.ts'
 import { BrandDetailsData } from '../../records/call-products.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { reportedEmployee } from '../../shell/team.ts'
@@ -18,6 +19,13 @@ const inPeriod = (column: string): Sql => {
 const shownBy = (employee: string): Sql => sql`(
   select detailcode, partycode from sfa_detailing_calllog where employeecode = ${employee} and partytype = 'Customer'
     and createdon is not null and ${inPeriod('calldate')})`
+
+/** What customers ordered through the employee on the day, at the price that it had then. */
+const ordersOf = (employee: string, day: Date): Sql => sql`
+  select product.bundlecode, pob.requestorid, pob.quantity * price.pricetoretailer as value
+  from sfa_pob_details pob join sfa_product product on product.productcode = pob.productcode
+  left join ${placeOf(employee, 'Employee')} on true left join ${priceOn(day)}
+  where pob.employeecode = ${employee} and pob.createdon is not null and ${within('pob.date', day)}`
 
 /** A list of brands of whom "EMPLOYEE_DETAIL" names, or of the user. */
 const listOf =
@@ -57,11 +65,11 @@ export const brandReports: Services = {
       select brand.bundlename as brandname, cast(round(ordered.value) as integer) as brandcode,
         ordered.customers as productcode, (select count(distinct shown.partycode) from ${shownBy(employee)} shown
           where shown.detailcode = brand.bundlecode) as divisioncode
-      from (select product.bundlecode, count(distinct pob.requestorid) as customers, sum(pob.quantity * (
-          select price.pricetoretailer from sfa_product_price_mapping price
-          where price.productcode = pob.productcode limit 1)) as value
-        from sfa_pob_details pob join sfa_product product on product.productcode = pob.productcode
-        where pob.employeecode = ${employee} and ${inPeriod('pob.date')} group by product.bundlecode) ordered
+      from (select bundlecode, count(distinct requestorid) as customers, sum(value) as value
+        from (${join(
+          Array.from({ length: period }, (_, ago) => ordersOf(employee, addDays(getToday(), -ago))),
+          ' union all ',
+        )}) group by bundlecode) ordered
       join sfa_product_bundle brand on brand.bundlecode = ordered.bundlecode order by ordered.value desc`,
   ),
 }

@@ -79,7 +79,7 @@ export const coverageServices: Services = {
       context.addOutputListData(key, list)
   },
 
-  /** The same for territories: the groups whose parties the employee visits, each with its last day and its calls. */
+  /** The same for territories: the groups whose customers the employee visits, each with its last day and its calls. */
   async TERRITORY_COVERAGE(context, db) {
     const today = getToday()
     const since = addDays(today, 1 - period)
@@ -94,6 +94,7 @@ export const coverageServices: Services = {
         and exists (select 1 from cm_event_attendees own where own.eventid = event.eventid
           and own.attendeecode = ${employee} and lower(own.eventstatus) = 'met')
       where patch.accountmanagercode in (${territoriesOf(employee, today)}) and ${validOn('patch', today)}
+        and patch.grouptype is not 'Hospital'
       group by patch.groupid order by patch.groupname`,
     )
     const [met, unmet] = byDate(territories, since)

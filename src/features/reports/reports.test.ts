@@ -5,6 +5,7 @@ import { addDays, getFirstDateOfMonth, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
+import { BrandDetailsData } from '../../records/call-products.ts'
 import { Customer } from '../../records/customers.ts'
 import { OfflineTableStructureData } from '../../records/files.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
@@ -12,6 +13,7 @@ import { EmployeeDetail } from '../../records/people.ts'
 import { ReportData } from '../../records/reports.ts'
 import { CallCoverageData } from '../../records/reports-coverage.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
+import { brandReports } from './brand-reports.ts'
 import { callReports, dailyCalls } from './call-reports.ts'
 import { coverageServices } from './coverage.ts'
 import { dayRows } from './day-rows.ts'
@@ -51,7 +53,7 @@ describe('visit frequency', () => {
         noOfVisitsPerMonth: i < 2 ? 2 : 4,
       })),
       sfa_call_attendance: [
-        ...attended('D1', 2, ['E1', 'E3']),
+        ...attended('D1', 4, ['E1', 'E3']),
         ...attended('D2', 5),
         ...attended('D3', 1, ['E1'], { status: 'not met' }),
         ...attended('D4', 1, ['E1'], { callDate: addDays(first, -1) }),
@@ -59,13 +61,13 @@ describe('visit frequency', () => {
     }),
   )
 
-  test('joint calls count once, more than four as four, and whom nobody met is missed', async () => {
+  test('joint calls count once, more than four in no column, and whom nobody met is missed', async () => {
     const answer = await ask(db, frequencyServices.FREQUENCY_VISIT_SERVICE)
     const rows = answer.list(FrequencyVisitReport, 'VISIT_COUNT_DETAILS')
     expect(rows.map(r => [r.metCount, r.totalDrs, r.noMetDoctorsCount, r.twoTimeVisit, r.fourTimeVisit])).toEqual([
       [4, 1, 1, 0, 0],
-      [3, 1, 0, 1, 0],
-      [2, 2, 1, 0, 1],
+      [3, 1, 0, 0, 1],
+      [2, 2, 1, 0, 0],
     ])
     const chart = await ask(db, frequencyServices.DOCTOR_COVERAGE_SERVICE)
     const coverage = chart.list(FrequencyVisitReport, 'DOCTOR_COVERAGE_DATA')
@@ -76,10 +78,10 @@ describe('visit frequency', () => {
   })
 
   test.each([
-    [2, 3, ['D1', 'D1']],
+    [4, 3, ['D1', 'D1', 'D1', 'D1']],
     [0, 2, ['D3']],
     [0, 4, ['D4']],
-    [4, 2, ['D2', 'D2', 'D2', 'D2', 'D2']],
+    [4, 2, []],
   ])('visited %i times of %i: %j', async (metCount, visitType, codes) => {
     const cell = new FrequencyVisitReport().with({ metCount, visitType })
     const answer = await ask(db, frequencyServices.CUSTOMER_VISIT_TYPE_SERVICE, { CUSTOMER_VISIT_TYPE_DETAILS: cell })
@@ -145,6 +147,50 @@ test('customers are covered by calls of the last thirty days', async () => {
   const answer = await ask(db, coverageServices.CUSTOMER_COVERAGE)
   const codes = (key: string) => answer.list(Customer, key).map(({ customerCode }) => customerCode)
   expect([codes('CUSTOMER_MET_LIST'), codes('CUSTOMER_UNMET_LIST')]).toEqual([['D1'], ['D2', 'D3', 'D4']])
+})
+
+test('worked territories are groups of customers', async () => {
+  const groups = { G1: 'Customer', G2: 'Chemist', GH: 'Hospital' }
+  await store(db, {
+    sfa_customer_grouping: Object.entries(groups).map(([groupID, groupType]) => ({
+      ...{ groupID, groupName: groupID, groupType, accountManagerCode: 'AM1' },
+    })),
+  })
+  await store(db, visit('EV1', 'Customer', 'D1', { E1: 'met' }, { groupCode: 'G1' }))
+  const answer = await ask(db, coverageServices.TERRITORY_COVERAGE)
+  const names = (key: string) => answer.list(Customer, key).map(({ customerName }) => customerName)
+  expect([names('TERRITORY_MET_LIST'), names('TERRITORY_UNMET_LIST')]).toEqual([['G1'], ['G2']])
+})
+
+test('orders count at the price of their day where the employee is; drafts count on neither side', async () => {
+  const price = (mrp: string, state: string, from: number, to: number) => ({
+    ...{ productCode: 'P1', state, priceToRetailer: Decimal.from(mrp) },
+    validFrom: addDays(today, from),
+    validTo: addDays(today, to),
+  })
+  const entry = (ago: number, partyCode: string, isDraft = false) => ({
+    ...{ id: `${ago}${partyCode}${isDraft}`, employeeCode: 'E1', createdOn: isDraft ? undefined : today },
+    ...{ requestorId: partyCode, partyCode, partyType: 'Customer', date: addDays(today, -ago), callDate: today },
+    ...{ productCode: 'P1', quantity: 2, detailCode: 'B1' },
+  })
+  const entries = [entry(2, 'D1'), entry(1, 'D1'), entry(0, 'D2'), entry(0, 'D3', true), entry(30, 'D4')]
+  await store(db, {
+    cm_postal_address: [{ id: 99, addressOwnerID: 'E1', addressOwnerType: 'Employee', state: 'KA' }],
+    sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Cardio' }],
+    sfa_product: [{ productCode: 'P1', productName: 'Cardio 10', bundleCode: 'B1' }],
+    sfa_product_price_mapping: [
+      price('900', 'TN', -99, 99),
+      price('100.10', 'KA', -99, -2),
+      price('120', 'KA', -1, 99),
+    ],
+    sfa_pob_details: entries,
+    sfa_detailing_calllog: [entry(0, 'D1'), entry(0, 'D2', true)],
+  })
+  const answer = await ask(db, brandReports.POB_VS_DETAILING)
+  const rows = answer.list(BrandDetailsData, 'POB_VS_DETAILING_LIST')
+  expect(rows.map(row => [row.brandName, row.brandCode, row.productCode, row.divisioncode])).toEqual([
+    ['Cardio', '680', '2', '1'],
+  ])
 })
 
 test('a position is stored whole, for a party that exists', async () => {

@@ -7,9 +7,6 @@ import { FrequencyVisitReport } from '../../records/reports-visits.ts'
 import { reportedEmployee } from '../../shell/team.ts'
 import { territoriesOf, validWithin } from './scope.ts'
 
-/** More calls than that count with the last column. */
-const columns = 4
-
 interface Month {
   employeeCode: string
   first: Date
@@ -37,14 +34,13 @@ const callsOf = (customer: Sql, { first, last }: Month): Sql => sql`
 const customersOf = (month: Month): Sql => {
   const { employeeCode, first, last } = month
   return sql`
-    select customercode, plan, min(calls, ${columns}) as times from (
-      select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
-        (select count(distinct ifnull(call.eventid, call.id)) from ${callsOf(sql`target.customercode`, month)}) as calls
-      from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
-        and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
-      where target.accountmanagercode in (${territoriesOf(employeeCode, first, last)})
-        and ${validWithin('target', first, last)}
-      group by target.customercode)`
+    select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
+      (select count(distinct ifnull(call.eventid, call.id)) from ${callsOf(sql`target.customercode`, month)}) as times
+    from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
+      and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
+    where target.accountmanagercode in (${territoriesOf(employeeCode, first, last)})
+      and ${validWithin('target', first, last)}
+    group by target.customercode`
 }
 
 /** By the number of planned visits: how many customers, and how many of them were visited once, twice and so on. */
@@ -55,7 +51,7 @@ async function countVisits(context: FrameworkContext, db: Database): Promise<voi
     sql`
     select plan as metcount, plan as totaldoctorscount, count(*) as totaltimesmetcount, sum(times = 0) as nometdoctorscount,
       sum(times = 1) as onetimevisit, sum(times = 2) as twotimevisit, sum(times = 3) as threetimevisit,
-      sum(times = ${columns}) as fourtimevisit, ${month.employeeCode} as empcode,
+      sum(times = 4) as fourtimevisit, ${month.employeeCode} as empcode,
       (select firstname from hr_employee where employeecode = ${month.employeeCode}) as employeename
     from (${customersOf(month)}) group by plan order by plan desc`,
   )

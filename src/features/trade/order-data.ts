@@ -1,4 +1,11 @@
-import { listTotalOrderValueSchemes, stateOf, validFromTo } from '../../business/orders/order-terms.ts'
+import {
+  defaultCategory,
+  listTotalOrderValueSchemes,
+  placeOf,
+  priceOn,
+  stateOf,
+  validFromTo,
+} from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
@@ -28,17 +35,6 @@ function buyerOf(context: FrameworkContext): Buyer {
   const { partyCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAILS') ?? {}
   return { partyCode, day: toStartOfDay(startDate ?? getToday()) }
 }
-
-/** Where somebody is; codes are unique among the parties of a type only. */
-const placeOf = (code: string | undefined, type: string): Sql => sql`(select address.state, address.country
-  from cm_postal_address address where address.addressownerid = ${code}
-  order by address.addressownertype = ${type} desc limit 1) place`
-
-/** The latest price that holds on the day at the place. */
-const priceOn = (day: Date): Sql => sql`sfa_product_price_mapping price on price.rowid = (
-  select one.rowid from sfa_product_price_mapping one where one.productcode = product.productcode
-    and one.state is place.state and one.country is place.country and ${validFromTo('one', day)}
-  order by one.validfrom desc limit 1)`
 
 /** The products with what they cost a party, once for each colour and size that they come in. */
 async function loadPriceDetails(db: Database, { partyCode, day }: Buyer, which: Sql): Promise<ProductPriceMapExt[]> {
@@ -93,13 +89,12 @@ async function invoiceSchemes(db: Database, partyCode: string | undefined): Prom
 const productGroups = (productCode: string | undefined, day: Date): Sql => sql`(select grouped.groupid
   from sfa_product_group_map grouped where grouped.productcode = ${productCode} and ${validOn('grouped', day)}) product`
 
-/** Where a customer type has none of its own, margins are those of the second category. */
 const partyMargin = (productCode: string | undefined, { partyCode, day }: Buyer): Sql => sql`
   select ifnull(preferred.margin, margin.percentage) as percentage, dealer.iscformavail,
-    ifnull(nullif(dealer.category, ''), 'RETAILER_CATEGORY2') as customertype
+    ifnull(nullif(dealer.category, ''), ${defaultCategory}) as customertype
   from sfa_dealer_detail dealer join ${placeOf(partyCode, 'Chemist')} join ${productGroups(productCode, day)}
   left join sfa_customer_margin_master margin on margin.groupid = product.groupid and margin.statecode = place.state
-    and margin.customertype = ifnull(nullif(dealer.category, ''), 'RETAILER_CATEGORY2') and ${validOn('margin', day)}
+    and margin.customertype = ifnull(nullif(dealer.category, ''), ${defaultCategory}) and ${validOn('margin', day)}
   left join sfa_preferred_customer_margin preferred on preferred.groupid = product.groupid
     and preferred.partycode = dealer.dealercode and ${validOn('preferred', day)}
   where dealer.dealercode = ${partyCode} and ifnull(preferred.margin, margin.percentage) is not null limit 1`

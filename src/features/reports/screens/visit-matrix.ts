@@ -23,7 +23,8 @@ export class VisitFrequencyMatrixRow extends Panel {
     const { metCount: planned = 0, totalDrs: customers = 0, empCode } = plan
     const { oneTimeVisit = 0, twoTimeVisit = 0, threeTimeVisit = 0, fourTimeVisit = 0 } = counts ?? {}
     const visited = [oneTimeVisit, twoTimeVisit, threeTimeVisit, fourTimeVisit]
-    const missed = customers - visited.reduce((sum, count) => sum + count, 0)
+    // Who was visited more often stands in no column.
+    const missed = counts?.noMetDoctorsCount ?? customers - visited.reduce((sum, count) => sum + count, 0)
     this.el.append(
       element('div', 'visit-plan', element('b', '', `${planned}V`), element('span', '', `${customers}Drs`)),
     )
