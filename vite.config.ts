@@ -1,10 +1,11 @@
 import { defineConfig } from 'vite'
+import { packing } from './build/packing.ts'
 import { serviceWorker } from './build/service-worker.ts'
 import { demoServer } from './demo-server/plugin.ts'
 
 export default defineConfig({
   plugins: [serviceWorker(), demoServer()],
-  build: { target: 'es2022' },
+  build: { target: 'es2022', rolldownOptions: { output: { codeSplitting: packing } } },
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.
   optimizeDeps: {

@@ -1,9 +1,14 @@
 import { gzipSync } from 'node:zlib'
 import { expect, test } from 'vitest'
+import { sql } from '../src/framework/sql.ts'
 import { Client } from '../test/client.ts'
 
+const median = (times: number[]): number => times.sort((a, b) => a - b)[times.length >> 1] ?? 0
+
 test('start', async () => {
-  const client = await Client.open()
+  const client = await Client.open([
+    sql`update fw_system_parameter set value = 'OF001' where key = 'OFFLINE-HOME-PAGE'`,
+  ])
   const { page, phone } = client
   const sizes: Promise<number>[] = []
   page.on('response', response => {
@@ -18,15 +23,39 @@ test('start', async () => {
 
   await client.prepare()
   await phone.setOffline(true)
-  const times: number[] = []
-  for (let i = 0; i < 9; i++) {
+  const opened: number[] = []
+  const listed: number[] = []
+  let files = 0
+  const slow = await phone.newCDPSession(page)
+  for (let i = 0; i < 7; i++) {
     const start = performance.now()
     await page.goto('/')
     await page.getByPlaceholder('Password').waitFor()
-    times.push(performance.now() - start)
+    opened.push(performance.now() - start)
+    // As slow as a cheap phone.
+    await slow.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+    await client.type('Password', 'demo123')
+    await page.waitForTimeout(2000)
+    listed.push(await page.evaluate(firstList))
+    files = await page.evaluate(() => performance.getEntriesByType('resource').length)
+    await slow.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   }
-  const time = times.sort((a, b) => a - b)[4] ?? 0
-  console.log(`From opening the start page to a usable login, without a network: ${time.toFixed()} ms, limit 1000`)
+  const limits = [
+    ['From opening the start page to a usable login, without a network', median(opened), 1000],
+    ["From the login to the day's list, on a processor slowed down six times", median(listed), 1500],
+    ["Files until the day's list", files, 40],
+  ] as const
+  for (const [what, figure, limit] of limits) console.log(`${what}: ${figure.toFixed()}, limit ${limit}`)
   await client.close()
-  expect([size < 150, time < 1000]).toEqual([true, true])
+  expect([size < 150, ...limits.map(([, figure, limit]) => figure < limit)]).toEqual([true, true, true, true])
 })
+
+/** Taps "Login" and answers when the list stands, as the page itself sees it: a test runner looks too seldom. */
+async function firstList(): Promise<number> {
+  const start = performance.now()
+  const login = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === 'Login')
+  login?.click()
+  while (!document.querySelector('.day-list :is(.party-card, .empty-list:not([hidden]))'))
+    await new Promise(requestAnimationFrame)
+  return performance.now() - start
+}

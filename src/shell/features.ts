@@ -33,6 +33,12 @@ export async function createScreenForMenu(id: string): Promise<PageContainer | n
   return null
 }
 
+/** Fetches what the screen of the menu id will need: the build packs an area's screens and services together. */
+export function prepareScreen(id: string): void {
+  const area = joined.find(({ screens = {} }) => entryOf(screens, id))
+  for (const load of Object.values(area?.services ?? {})) load().catch(console.error)
+}
+
 /** Opens the screen of the menu id as the next page; nothing happens for an id that no feature offers. */
 export async function openScreen(id: string): Promise<void> {
   const asked = ++lastAsked

@@ -13,7 +13,7 @@ import { setLoginSession } from '../login-session.ts'
 import { refreshShell } from '../refresh.ts'
 import { hideToast } from '../widgets/toast.ts'
 import { landingPage, versionStep } from './first-screen.ts'
-import { showHome } from './home.ts'
+import { showFirst } from './home.ts'
 import { buildDeviceLoginSideMenu } from './side-menu.ts'
 import { SyncScreen } from './sync-screen.ts'
 import { showUpgrade } from './upgrade-screen.ts'
@@ -38,7 +38,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
   const step = versionStep(mode, getAppVersion(), latest?.appVersion)
   if (step === 'upgrade' && latest) return showUpgrade(latest)
-  const landed = id !== undefined && (await showHome(id))
+  const landed = id !== undefined && (await showFirst(id))
   // Over the first screen, so that the user can go on where there is no network.
   if (step === 'synchronise' && !(pageNavigator.currentPage instanceof SyncScreen))
     pageNavigator.openPage(new SyncScreen())

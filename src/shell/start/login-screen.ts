@@ -1,5 +1,6 @@
 import { PageContainer } from '../../toolkit/page.ts'
 import { DeviceLoginForm } from './device-login-form.ts'
+import { prepareFirst } from './home.ts'
 import { showLoginBackground } from './look.ts'
 
 /** The first page: registers the phone, once, and logs the user in. */
@@ -10,5 +11,6 @@ export class LoginScreen extends PageContainer {
     const form = new DeviceLoginForm()
     this.setPageContent(form)
     form.start()
+    prepareFirst()
   }
 }
