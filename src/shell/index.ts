@@ -1,13 +1,15 @@
 import type { Feature } from './features.ts'
 
+const synchronise = async (end: 'home' | 'login') => (await import('./start/sync-lock-screen.ts')).newSyncPage(end)
+
 /** The shell's own screens and services. */
 export const shell: Feature = {
   screens: {
     LOGIN: async () => new (await import('./start/login-screen.ts')).LoginScreen(),
     LANDING: async () => (await import('./start/landing-screen.ts')).newLandingPage(),
-    SYNC001: async () => (await import('./start/sync-screen.ts')).newSyncScreen('login'),
-    'SYNC002*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
-    'SYNC003*': async () => (await import('./start/sync-screen.ts')).newSyncScreen('home'),
+    SYNC001: () => synchronise('login'),
+    'SYNC002*': () => synchronise('home'),
+    'SYNC003*': () => synchronise('home'),
     OF1000: async () => new (await import('./start/sync-lock-screen.ts')).SyncLockScreen(),
   },
   services: {

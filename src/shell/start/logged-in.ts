@@ -15,6 +15,7 @@ import { hideToast } from '../widgets/toast.ts'
 import { landingPage, versionStep } from './first-screen.ts'
 import { showFirst } from './home.ts'
 import { buildDeviceLoginSideMenu } from './side-menu.ts'
+import { newSyncPage } from './sync-lock-screen.ts'
 import { SyncScreen } from './sync-screen.ts'
 import { showUpgrade } from './upgrade-screen.ts'
 
@@ -41,7 +42,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   const landed = id !== undefined && (await showFirst(id))
   // Over the first screen, so that the user can go on where there is no network.
   if (step === 'synchronise' && !(pageNavigator.currentPage instanceof SyncScreen))
-    pageNavigator.openPage(new SyncScreen())
+    pageNavigator.openPage(await newSyncPage())
   // Without a first screen the user still gets to the others.
   else if (!landed && menus.length) slideMenu().open()
 }

@@ -10,16 +10,40 @@ import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { loginSession } from '../login-session.ts'
 import { request } from '../request.ts'
 import { leave } from './home.ts'
+import { hasLocalDatabase } from './login.ts'
 import { productLogo, showLoginBackground, startImage } from './look.ts'
 import { isSyncLocked } from './sync-lock.ts'
-import { newSyncScreen } from './sync-screen.ts'
+import { type SyncOptions, SyncScreen } from './sync-screen.ts'
+
+/** The last synchronisation, when that was too long ago for another one. */
+async function findLock(): Promise<Date | undefined> {
+  if (!(await hasLocalDatabase())) return undefined
+  const answer = await request('SYNC_LOCK', 'GET_SYNC_LOCK_DETAILS')
+  const [limit] = answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST')
+  const [log] = answer.list(SyncLockApproval, 'USER_SYNC_LOG_LIST')
+  return isSyncLocked(log?.requesteddate, Number.parseInt(limit?.value ?? '', 10)) ? log?.requesteddate : undefined
+}
+
+/** For menus: ends on the home page, or in a new login, which brings a changed menu and first page. */
+const ends = {
+  home: { done: () => pageNavigator.showHomePage() },
+  login: { returnToLogin: true },
+} satisfies Record<string, SyncOptions>
+
+/** The page that synchronises, or that stands before it. Every way there leads through the lock. */
+export async function newSyncPage(end?: keyof typeof ends): Promise<PageContainer> {
+  const options = end && ends[end]
+  return (await findLock()) ? new SyncLockScreen(options) : new SyncScreen(options)
+}
 
 /** Stands before the synchronisation: whoever stayed away from it for too long asks the manager first. */
 export class SyncLockScreen extends PageContainer {
+  readonly #options: SyncOptions
   readonly #status = new WidgetLabel('', 'sync-status')
 
-  constructor() {
+  constructor(options: SyncOptions = ends.home) {
     super('SyncLock')
+    this.#options = options
     showLoginBackground(this)
     this.head('CheckSyncLock', [], () => leave(this))
     this.#status.el.role = 'status'
@@ -29,12 +53,8 @@ export class SyncLockScreen extends PageContainer {
   }
 
   async #check(): Promise<void> {
-    const answer = await request('SYNC_LOCK', 'GET_SYNC_LOCK_DETAILS')
-    if (!answer.ok) return
-    const [limit] = answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST')
-    const [log] = answer.list(SyncLockApproval, 'USER_SYNC_LOG_LIST')
-    const last = log?.requesteddate
-    if (!last || !isSyncLocked(last, Number.parseInt(limit?.value ?? '', 10))) return this.#synchronise()
+    const last = await findLock()
+    if (!last) return this.#synchronise()
     this.#status.text = `It is locked: your last synchronisation was on ${formatWidgetDate(last)}.`
     const report = await request(
       'SYNC_LOCK',
@@ -73,6 +93,6 @@ export class SyncLockScreen extends PageContainer {
 
   /** In place of this page, to which nobody wants to come back. */
   #synchronise(): void {
-    if (pageNavigator.currentPage === this) pageNavigator.showPage(newSyncScreen('home'), false)
+    if (pageNavigator.currentPage === this) pageNavigator.showPage(new SyncScreen(this.#options), false)
   }
 }

@@ -1,14 +1,14 @@
-import { getAppVersion } from '../../framework/client-manager.ts'
+import { getAppVersion, worksOffline } from '../../framework/client-manager.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { explain } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
 import { synchronise } from '../../framework/sync-run.ts'
 import { MobileButton } from '../../toolkit/button.ts'
-import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../toolkit/progress-bar.ts'
+import { showAlert } from '../alert.ts'
 import { refreshShell } from '../refresh.ts'
 import { showToast } from '../widgets/toast.ts'
 import { afterSync } from './after-sync.ts'
@@ -38,10 +38,13 @@ export class SyncScreen extends PageContainer {
     this.head('Synchronize', [], () => leave(this))
     this.#status.el.role = 'status'
     this.#again.on('click', () => this.#synchronise())
+    this.#progress.hide()
+    this.#again.hide()
     const column = new ColumnPanel('sync-panel')
     column.add(productLogo(), startImage('Synch_bg_image', 'sync-picture'), this.#status, this.#progress, this.#again)
     this.setPageContent(column)
-    this.#synchronise()
+    if (worksOffline()) this.#synchronise()
+    else this.#status.text = 'You work online: all that you save is on the server, and there is nothing to synchronise.'
   }
 
   async #synchronise(): Promise<void> {
@@ -69,7 +72,7 @@ export class SyncScreen extends PageContainer {
     if (next === 'message' || next === 'no connection' || next === 'message and login') {
       this.#show(answer.message, false)
       if (next === 'message') return
-      await tell(answer.message)
+      await showAlert(answer.message)
       if (next === 'message and login') await showLogin()
       else pageNavigator.goBack()
       return
@@ -94,7 +97,3 @@ export class SyncScreen extends PageContainer {
     this.#again.show(!running)
   }
 }
-
-/** For menus: ends on the home page, or in a new login, which brings a changed menu and first page. */
-export const newSyncScreen = (end: 'home' | 'login'): SyncScreen =>
-  new SyncScreen(end === 'home' ? { done: () => pageNavigator.showHomePage() } : { returnToLogin: true })
