@@ -26,8 +26,10 @@ async function ask(serviceId: string, data: Record<string, BusinessData>, sessio
   readEnvelope(body, answer, await loadRecords())
   return answer
 }
-const login = (password = 'demo123', userID = 'asha') =>
-  ask('SECURITY_DO_LOGIN', { LOGIN_DATA: new LoginData().with({ userID, password }) }, undefined, userID)
+const typed = (userID = 'asha', password = 'demo123', entityID = 'umbrix') =>
+  new LoginData().with({ entityID, userID, password })
+const login = (password?: string, userID = 'asha') =>
+  ask('SECURITY_DO_LOGIN', { LOGIN_DATA: typed(userID, password) }, undefined, userID)
 const setting = (key: string, value: string) =>
   server.db.write([sql`update fw_system_parameter set value = ${value} where key = ${key}`])
 
@@ -42,8 +44,8 @@ test('a login opens a session, without which nothing else is answered', async ()
   expect((await ask('SECURITY_USER_DETAILS', {}, session)).code).toBe('00000')
   for (const [held, userId] of [[undefined], ['guessed'], [session, 'ravi']])
     expect((await ask('SECURITY_USER_DETAILS', {}, held, userId)).code, `${held} ${userId}`).toBe('SESSION_ENDED')
-  for (const [password, user] of [['demo124'], [''], ['demo123', 'nobody']])
-    expect((await login(password, user)).code).toBe('99999')
+  for (const wrong of [typed('asha', 'demo124'), typed('asha', ''), typed('nobody'), typed('asha', 'demo123', 'other')])
+    expect((await ask('SECURITY_DO_LOGIN', { LOGIN_DATA: wrong })).code).toBe('LOGIN_REFUSED')
   const stored = JSON.stringify([
     await server.db.rows(sql`select * from sec_user_security`),
     await server.db.rows(sql`select * from server_session`),
@@ -57,7 +59,7 @@ test('whoever has left the firm is out at once, logged in or not', async () => {
     server.db.write([sql`update sec_user set enddate = ${day} where userid = 'ravi'`])
   await leaves(Date.now() - 1000)
   expect((await ask('SECURITY_USER_DETAILS', {}, session, 'ravi')).code).toBe('SESSION_ENDED')
-  expect((await login('demo123', 'ravi')).code).toBe('99999')
+  expect((await login('demo123', 'ravi')).code).toBe('LOGIN_REFUSED')
   await leaves(null)
 })
 
@@ -103,7 +105,7 @@ test('a phone is registered at once or after its approval, and one at a time', a
   ) => {
     const device = new UserDevice().with({ deviceId })
     const answer = await ask(service, {
-      LOGIN_DATA: new LoginData().with({ userID: 'asha', password: 'demo123' }),
+      LOGIN_DATA: typed(),
       USER_DETAIL: new User().with({ emailID }),
       DEVICE_DETAILS: device,
       NEW_DEVICE_DETAILS: device,
@@ -124,10 +126,10 @@ test('a changed or reset password replaces the old one and ends the sessions', a
     const security = new UserSecurity().with({ userID: 'asha', oldPassword: old, password })
     return (await ask('UPDATE_USER_SECURITY', { USER_SECURITY: security })).code
   }
-  expect([await change('wrong', 'other99'), await change('demo123', 'short')]).toEqual(['99999', '99999'])
+  expect([await change('wrong', 'other99'), await change('demo123', 'short')]).toEqual(['LOGIN_REFUSED', '99999'])
   expect(await change('demo123', 'other99')).toBe('00000')
   expect([(await login()).code, (await ask('SECURITY_USER_DETAILS', {}, sessionID)).code]).toEqual([
-    '99999',
+    'LOGIN_REFUSED',
     'SESSION_ENDED',
   ])
 
@@ -142,20 +144,26 @@ test('a changed or reset password replaces the old one and ends the sessions', a
     undefined,
     true,
   ])
-  expect((await login('other99')).code).toBe('99999')
+  expect((await login('other99')).code).toBe('LOGIN_REFUSED')
 })
 
-test('a server session that has ended is opened anew without asking the user', async () => {
-  const busy = { show() {}, hide() {} }
-  const database = () => Promise.reject(new Error('not here'))
-  startClient({ database, services: new ServiceRegistry(), records: loadRecords, connectionType: () => 'wifi', busy })
+test('a server session that has ended is opened anew without asking the user, who may have left the firm', async () => {
+  const loginRefused = vi.fn(async () => {})
+  startClient({
+    database: () => Promise.reject(new Error('not here')),
+    services: new ServiceRegistry(),
+    records: loadRecords,
+    connectionType: () => 'wifi',
+    busy: { show() {}, hide() {} },
+    loginRefused,
+  })
   const asked: string[] = []
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
     asked.push(JSON.parse(body)._header.serviceId)
     return new Response((await server.answer(body, 'execute')).body)
   })
   const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userId: 'ravi' })
-  await executeService(login.addInputData('LOGIN_DATA', new LoginData().with({ userID: 'ravi', password: 'demo123' })))
+  await executeService(login.addInputData('LOGIN_DATA', typed('ravi')))
   const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userId: 'ravi' }))
   await details()
   await server.db.write([sql`delete from server_session`])
@@ -163,5 +171,9 @@ test('a server session that has ended is opened anew without asking the user', a
   const answer = await details()
   expect([answer.code, answer.output(User, 'USER')?.employeeID]).toEqual(['00000', 'E2'])
   expect(asked).toEqual(['SECURITY_USER_DETAILS', 'SECURITY_DO_LOGIN', 'SECURITY_USER_DETAILS'])
+  expect(loginRefused).not.toHaveBeenCalled()
+  await server.db.write([sql`update sec_user set status = 'Inactive' where userid = 'ravi'`])
+  expect([(await details()).code, (await details()).code]).toEqual(['LOGIN_REFUSED', 'SESSION_ENDED'])
+  expect(loginRefused).toHaveBeenCalledExactlyOnceWith(typed('ravi'), expect.stringContaining('log in again'))
   vi.unstubAllGlobals()
 })

@@ -38,6 +38,7 @@ async function start(): Promise<void> {
     records: loadRecords,
     connectionType: () => phone.connection.type,
     busy: { show: () => busy.showPopup(), hide: () => busy.hidePopup() },
+    loginRefused: async (...refusal) => (await import('./shell/start/login.ts')).onLoginRefused(...refusal),
   })
   await showLogin()
 }

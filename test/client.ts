@@ -78,10 +78,10 @@ export class Client {
     await entry.click()
   }
 
-  async register(): Promise<void> {
+  async register(password = 'demo123'): Promise<void> {
     await this.page.goto('/')
     await this.type('User ID', 'asha')
-    await this.type('Password', 'demo123')
+    await this.type('Password', password)
     await this.type('E-mail Address', 'asha@umbrix.example')
     await this.tap('Register')
     await this.page.getByText('This phone is registered.').waitFor()

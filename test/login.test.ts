@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { FrameworkContext } from '../src/framework/context.ts'
+import { UserSecurity } from '../src/framework/records/security.ts'
+import { writeEnvelope } from '../src/framework/wire.ts'
 import { Client } from './client.ts'
 
 let client: Client
@@ -63,6 +66,40 @@ test('a second tab is told so, and takes over when the first has closed', async 
   await landed()
 })
 
+test('a phone that has stayed away for too long is locked, also for the menu', async () => {
+  const { page } = client
+  await page.clock.setFixedTime(Date.now() + 20 * 86_400_000)
+  await client.open('Tools', 'Synchronize')
+  await page.getByText('It is locked: your last synchronisation was on').waitFor()
+  await client.tap('Ok')
+  await client.tap('Back')
+  await page.clock.setFixedTime(Date.now())
+})
+
+test('what the server refuses no longer opens the phone, and the entries wait for the new password', async () => {
+  const { page, phone } = client
+  await phone.setOffline(false)
+  const change = new FrameworkContext({ module: 'SECURITY', action: 'UPDATE_USER_SECURITY' })
+  const passwords = { userID: 'asha', oldPassword: 'demo123', password: 'other99' }
+  const data = writeEnvelope(change.addInputData('USER_SECURITY', new UserSecurity().with(passwords)))
+  expect((await phone.request.post('/sfa/rest/execute', { data })).ok()).toBe(true)
+  await client.open('Tools', 'Synchronize')
+  await page.getByText('The server no longer accepts your login.').waitFor()
+  await client.tap('Ok')
+  await phone.setOffline(true)
+  await client.login()
+  await page.getByText('The server has to confirm your login first.').waitFor()
+  await client.tap('Ok')
+  await phone.setOffline(false)
+  await client.login()
+  await page.getByText('The user id or the password is wrong.').waitFor()
+  await client.tap('Ok')
+  await client.login('other99')
+  await landed()
+  await client.open('Tools', 'Synchronize')
+  await page.getByText('Everything is up to date.').waitFor()
+})
+
 test('an emptied phone tells what is lost, and starts anew', async () => {
   const { page, phone } = client
   await phone.setOffline(false)
@@ -73,5 +110,5 @@ test('an emptied phone tells what is lost, and starts anew', async () => {
   await page.getByText('Clear data completed').waitFor()
   await client.tap('Ok')
   await page.getByText('Register this phone once').waitFor()
-  await client.register()
+  await client.register('other99')
 })

@@ -127,6 +127,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       Quiz: 'QUIZ001',
       Downloads: '0F390989',
       'Sync Lock': 'OF1000',
+      'Change Password': 'LANDING',
     },
   },
 }

@@ -3,6 +3,9 @@ import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { address } from './places.ts'
 
+/** The start page names it, too. */
+export const firm = 'umbrix'
+
 /** The demo login is asha / demo123; the others have the same password. Meera leads them, Kiran sells to the trade. */
 export const people = table(
   'id code firstName lastName role territory town division',
@@ -23,10 +26,11 @@ export const rows: Area = async today => {
   return {
     sec_user: people.map(({ id, code, firstName, lastName }) => ({
       userID: id,
+      entityID: firm,
       employeeID: code,
       firstName,
       lastName,
-      emailID: `${id}@umbrix.example`,
+      emailID: `${id}@${firm}.example`,
       status,
       userType: 'User',
       mobileChannel: true,

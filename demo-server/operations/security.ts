@@ -1,6 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
-import type { FrameworkContext } from '../../src/framework/context.ts'
+import { type FrameworkContext, LOGIN_REFUSED } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
+import { toStartOfDay } from '../../src/framework/dates.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import { answerUser, checkLogin, deviceAnswers, findUser, isApproved } from '../../src/framework/local-services.ts'
 import { checkPassword, hashPassword } from '../../src/framework/passwords.ts'
@@ -10,6 +11,7 @@ import { LoginData, User, UserSecurity } from '../../src/framework/records/secur
 import type { Services } from '../../src/framework/services.ts'
 import { insert, sql } from '../../src/framework/sql.ts'
 import { loadRecords } from '../../src/records/index.ts'
+import { firm } from '../data/people.ts'
 import { keepMail } from '../mail.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { endSessions, openSession } from '../sessions.ts'
@@ -43,14 +45,17 @@ async function authenticate(
   if (id) wrong.set(id, recent.set(hash, now))
   const user = (await checkLogin(db, id, password)) ?? (await takeMailed(db, id, password))
   if (user) wrong.delete(id)
-  else context.refuse(fault)
+  else context.refuse(fault, LOGIN_REFUSED)
   return user
 }
 
-function login(context: FrameworkContext, db: Database): Promise<User | undefined> {
+async function login(context: FrameworkContext, db: Database): Promise<User | undefined> {
   const asked = context.input(LoginData, 'LOGIN_DATA') ?? new LoginData()
   context.inputData.delete('LOGIN_DATA')
-  return authenticate(context, db, asked, 'The user id or the password is wrong.')
+  const fault = 'The user id or the password is wrong.'
+  if (asked.entityID === firm) return authenticate(context, db, asked, fault)
+  context.refuse(fault, LOGIN_REFUSED)
+  return undefined
 }
 
 /** A first password, or one that was reset, has to be exchanged before anything else. */
@@ -81,7 +86,7 @@ async function register(context: FrameworkContext, db: Database, user: User, ask
   if (automatic === 'true' && device.approvalStatus !== 'REJECTED')
     device.with({
       approvalStatus: 'APPROVED',
-      startDate: new Date(now.getTime() - 60_000),
+      startDate: toStartOfDay(now),
       endDate: new Date(now.getTime() + year),
     })
   device.approvalStatus ??= 'PENDING'

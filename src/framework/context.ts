@@ -7,6 +7,8 @@ export const NO_CONNECTIVITY = 'NO_CONNECTIVITY'
 export const NO_SERVER_CONNECTION = 'NO_SERVER_CONNECTION'
 /** The server wants a new login. */
 export const SESSION_ENDED = 'SESSION_ENDED'
+/** The password is wrong, or the user may not work any more. */
+export const LOGIN_REFUSED = 'LOGIN_REFUSED'
 
 export class ReturnMessage extends record(
   'zentro.framework.foundation.data.ReturnMessage',

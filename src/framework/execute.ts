@@ -2,6 +2,7 @@ import { SqlError } from '../platform/sql.ts'
 import { getCommunicationMode, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
 import {
   FrameworkContext,
+  LOGIN_REFUSED,
   NO_CONNECTIVITY,
   NO_SERVER_CONNECTION,
   nobody,
@@ -10,6 +11,7 @@ import {
   type Session,
 } from './context.ts'
 import type { Database } from './database.ts'
+import type { LoginData } from './records/security.ts'
 import type { ServiceRegistry } from './services.ts'
 import { type RecordMaker, readEnvelope, readRpc, StatusCodeDetails, writeEnvelope, writeRpc } from './wire.ts'
 
@@ -23,6 +25,8 @@ export interface ClientParts {
   connectionType: () => string
   /** Shown while requests run. */
   busy: { show(): void; hide(): void }
+  /** The server has refused what had let the user in, perhaps while nobody waited for an answer. */
+  loginRefused?: (login: LoginData, message: string) => Promise<void>
 }
 
 let parts: ClientParts | undefined
@@ -31,7 +35,7 @@ let session: Session = nobody
 /** Given by the server at login and sent with every request. */
 let sessionID: string | undefined
 /** What the user last logged in with, on the phone or on the server; never stored. */
-let login: unknown
+let login: LoginData | undefined
 
 export function startClient(joined: ClientParts): void {
   parts = joined
@@ -83,7 +87,7 @@ export async function executeService(
   try {
     const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
     const answer = local ? await runLocally(context) : await callServer(context, options)
-    if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = context.inputData.get('LOGIN_DATA')
+    if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = context.inputData.get('LOGIN_DATA') as LoginData
     return answer
   } catch (error) {
     console.error(error)
@@ -121,9 +125,19 @@ export function explain(error: unknown): [message: string, code: string] {
 async function callServer(context: FrameworkContext, options: ExecuteOptions): Promise<FrameworkContext> {
   const header = { ...context.header }
   const answer = await exchange(context, options)
-  if (answer.code !== SESSION_ENDED || !login) return answer
+  const held = login
+  if (answer.code !== SESSION_ENDED || !held) return answer
   const asking = { ...header, module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN' }
-  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', login), {})
+  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', held), {})
+  if (renewed.code === LOGIN_REFUSED || renewed.passwordChangeRequired) {
+    answer.refuse('The server no longer accepts your login. Please log in again; your entries are kept.', LOGIN_REFUSED)
+    // The user may have logged in anew meanwhile.
+    if (login === held) {
+      login = undefined
+      await clientParts().loginRefused?.(held, answer.message)
+    }
+    return answer
+  }
   if (!renewed.ok) return answer
   sessionID = renewed.header.sessionID
   Object.assign(context.header, header, { sessionID })

@@ -1,5 +1,6 @@
-import type { FrameworkContext, Session } from './context.ts'
+import { type FrameworkContext, LOGIN_REFUSED, type Session } from './context.ts'
 import type { Database } from './database.ts'
+import { toStartOfDay } from './dates.ts'
 import { checkPassword } from './passwords.ts'
 import type { BusinessData } from './record.ts'
 import { MobileAppVersion, UserDevice } from './records/device.ts'
@@ -20,7 +21,7 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       const login = context.input(LoginData, 'LOGIN_DATA')
       const user = await checkLogin(db, login?.userID, login?.password)
       if (user) await answerUser(context, db, user, await records())
-      else context.refuse('The user id or the password is wrong.')
+      else context.refuse(await loginFault(db, login?.userID), LOGIN_REFUSED)
     },
 
     async SECURITY_USER_DETAILS(context, db) {
@@ -81,8 +82,13 @@ export const deviceAnswers = {
   pending: ['The registration of this phone still waits for its approval.', 'M40006'],
 } satisfies Record<string, [message: string, code: string]>
 
+/** The approval begins with a day: a phone's clock may be some minutes behind the server's. */
 export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, now: Date): boolean =>
-  approvalStatus?.toUpperCase() === 'APPROVED' && !!startDate && !!endDate && startDate < now && now < endDate
+  approvalStatus?.toUpperCase() === 'APPROVED' &&
+  !!startDate &&
+  !!endDate &&
+  toStartOfDay(startDate) < now &&
+  now < endDate
 
 export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
   db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)
@@ -96,6 +102,14 @@ export async function checkLogin(db: Database, userId = '', password = ''): Prom
   const user = await findUser(db, userId)
   const security = await db.first(UserSecurity, sql`select * from sec_user_security where userid = ${user?.userID}`)
   return user && mayWork(user) && (await checkPassword(password, security?.password)) ? user : undefined
+}
+
+/** A phone that keeps nothing of the user's password can't tell whether it is right. */
+async function loginFault(db: Database, userId = ''): Promise<string> {
+  const kept = await db.value(sql`select password from sec_user_security where userid = ${userId} collate nocase`)
+  return kept === null
+    ? 'The server has to confirm your login first. Please connect to a network and try again.'
+    : 'The user id or the password is wrong.'
 }
 
 /** Who the user is, for the services. */

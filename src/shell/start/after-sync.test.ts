@@ -15,6 +15,7 @@ test.each([
   ['message', { code: 'SQLITE_FULL' }],
   ['message and login', { code: 'M40008' }],
   ['message and login', { code: 'SESSION_ENDED' }],
+  ['message and login', { code: 'LOGIN_REFUSED' }],
   ['no connection', { code: 'no_connectivity', latest: 17 }],
 ])('%s after %j', (step, outcome) => {
   expect(afterSync({ ...usual, ...outcome })).toBe(step)

@@ -1,4 +1,4 @@
-import { NO_CONNECTIVITY, SESSION_ENDED, SUCCESS } from '../../framework/context.ts'
+import { LOGIN_REFUSED, NO_CONNECTIVITY, SESSION_ENDED, SUCCESS } from '../../framework/context.ts'
 
 export interface SyncOutcome {
   code: string
@@ -12,7 +12,7 @@ export interface SyncOutcome {
 /** Where a synchronisation leads. */
 export function afterSync({ code, installed, latest, databaseAvailable, returnToLogin }: SyncOutcome) {
   if (code.toUpperCase() === NO_CONNECTIVITY) return 'no connection'
-  if (code === 'M40008' || code === SESSION_ENDED) return 'message and login'
+  if (['M40008', SESSION_ENDED, LOGIN_REFUSED].includes(code)) return 'message and login'
   if (latest !== undefined && installed < latest) return 'upgrade'
   if (code !== SUCCESS) return 'message'
   return databaseAvailable && !returnToLogin ? 'back' : 'login'

@@ -1,8 +1,7 @@
 import { getCommunicationMode, isRegistrationRequired } from '../../framework/client-manager.ts'
-import type { FrameworkContext } from '../../framework/context.ts'
+import { type FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
 import { explain } from '../../framework/execute.ts'
 import type { UserDevice } from '../../framework/records/device.ts'
-import type { LoginData } from '../../framework/records/security.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'
@@ -27,7 +26,7 @@ import {
   storeDeviceRecord,
 } from './device-registration.ts'
 import { showLogin } from './home.ts'
-import { hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
+import { forgetLogin, hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
 import { productLogo, startButton, startImage } from './look.ts'
 import { newLoginData } from './security-context.ts'
 
@@ -62,6 +61,10 @@ export class DeviceLoginForm extends Panel {
   readonly #notice = new Notice(() => this.start())
   readonly #views: Record<View, AnyWidget[]>
   readonly #clearData = startButton('Clear Data', () => this.#once(() => this.#onClearDataClick()))
+  /** Only the start of the client logs in by itself: whoever comes back here wants to log in anew. */
+  readonly #isStart = !pageNavigator.homePage
+  /** The user for whom this phone is registered. */
+  #owner = ''
   #view: View = 'waiting'
   #working = false
   /** The phone can answer the login itself. */
@@ -124,11 +127,22 @@ export class DeviceLoginForm extends Panel {
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
     const state = deviceState(device, new Date())
     if (device) this.#userId.setTextFieldValue(device.userId ?? '')
-    if (!device || state === 'unregistered') this.#show('registration', 'Register this phone once, then log in.')
-    else if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
-    else if (getCommunicationMode() === 'ONLINE' && device.isLoggedIn)
-      await this.#send((await applicantOf(device)).login)
+    if (!device || state === 'unregistered') return this.#askRegistration()
+    this.#owner = device.userId ?? ''
+    if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
+    else if (getCommunicationMode() === 'ONLINE' && this.#isStart && device.isLoggedIn) await this.#logInBy(device)
     else this.#show('login')
+  }
+
+  async #logInBy(device: UserDevice): Promise<void> {
+    const { login } = await applicantOf(device)
+    const answer = await sendDeviceLoginRequest(login, false)
+    if (answer.code === LOGIN_REFUSED) await forgetLogin(login)
+    await this.#onLoginResponse(answer)
+  }
+
+  #askRegistration(): void {
+    this.#show('registration', 'Register this phone once, then log in.')
   }
 
   async #onClearDataClick(): Promise<void> {
@@ -145,17 +159,21 @@ export class DeviceLoginForm extends Panel {
     const [userId, password] = this.#typed()
     const fault = credentialsFault(userId, password)
     if (fault) return tell(fault)
-    await this.#send(newLoginData(userId, password))
+    const isOther = userId.toLowerCase() !== this.#owner.toLowerCase()
+    if (isOther && isRegistrationRequired() && !this.#databaseAvailable) return this.#askRegistration()
+    await this.#onLoginResponse(await sendDeviceLoginRequest(newLoginData(userId, password), this.#databaseAvailable))
   }
 
-  async #send(login: LoginData): Promise<void> {
-    const answer = await sendDeviceLoginRequest(login, this.#databaseAvailable)
-    this.#show('login')
+  async #onLoginResponse(answer: FrameworkContext): Promise<void> {
     if (answer.passwordChangeRequired) return changePassword(answer)
-    if (!answer.ok) return tell(answer.message)
-    this.#password.clearTextField()
-    const { onDeviceLoginResponse } = await import('./logged-in.ts')
-    await onDeviceLoginResponse(answer, this.#databaseAvailable)
+    if (answer.ok) {
+      this.#password.clearTextField()
+      const { onDeviceLoginResponse } = await import('./logged-in.ts')
+      await onDeviceLoginResponse(answer, this.#databaseAvailable)
+    }
+    // After the first page has come, so that nobody sees the fields for a moment.
+    this.#show('login')
+    if (!answer.ok) await tell(answer.message)
   }
 
   async #onDeviceRegisterClick(): Promise<void> {
@@ -176,7 +194,8 @@ export class DeviceLoginForm extends Panel {
     if (outcome === 'no connection') return this.#show('notice', answer.message, 'noconnectionfound')
     if (outcome === 'register again') return this.#show('registration', answer.message)
     if (outcome === 'registered' || outcome === 'refused') {
-      const device = await storeDeviceRecord(applicant, answer)
+      const device = await storeDeviceRecord(applicant, answer, this.#databaseAvailable)
+      this.#owner = device.userId ?? ''
       return this.#show(deviceState(device, new Date()) === 'approved' ? 'login' : 'notice', answer.message)
     }
     const question =

@@ -11,7 +11,7 @@ test.each([
   ['approved', 'approved', day(1), day(31)],
   ['unregistered', 'APPROVED', day(1), day(14)],
   ['unregistered', 'APPROVED', day(16), day(31)],
-  ['unregistered', 'APPROVED', now, day(31)],
+  ['approved', 'APPROVED', new Date(2024, 4, 15, 12, 5), day(31)],
   ['unregistered', 'APPROVED', day(1), undefined],
   ['unregistered', 'REJECTED', day(1), day(31)],
   ['pending', 'Pending', undefined, undefined],

@@ -1,9 +1,11 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import { NO_CONNECTIVITY } from '../../framework/context.ts'
-import { executeService } from '../../framework/execute.ts'
+import { executeService, localDatabase } from '../../framework/execute.ts'
+import { newRecordIdText } from '../../framework/ids.ts'
 import { isApproved } from '../../framework/local-services.ts'
 import { UserDevice } from '../../framework/records/device.ts'
 import { type LoginData, User } from '../../framework/records/security.ts'
+import { insert, sql } from '../../framework/sql.ts'
 import { runLocalQuery, runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
@@ -64,8 +66,13 @@ export function moveRegistration(applicant: Applicant, refusal: FrameworkContext
 }
 
 /** Keeps what the server said of this phone, with the credentials that a new request needs. */
-export async function storeDeviceRecord({ login, email }: Applicant, answer: FrameworkContext): Promise<UserDevice> {
-  const { userId, gcmId, approvalStatus, startDate, endDate } = answer.output(UserDevice, 'DEVICE_DETAILS') ?? {}
+export async function storeDeviceRecord(
+  { login, email }: Applicant,
+  answer: FrameworkContext,
+  databaseAvailable: boolean,
+): Promise<UserDevice> {
+  const registration = answer.output(UserDevice, 'DEVICE_DETAILS')
+  const { userId, gcmId, approvalStatus, startDate, endDate } = registration ?? {}
   const device = thisDevice().with({
     userId: userId ?? login.userID,
     password: await phone.secrets.encrypt(login.password ?? ''),
@@ -77,6 +84,15 @@ export async function storeDeviceRecord({ login, email }: Applicant, answer: Fra
   })
   device.isLoggedIn = isApproved(device, new Date())
   await runLocalStore('REGISTRATION', device)
+  if (registration && databaseAvailable) {
+    // In place of what the last synchronisation said of this phone.
+    const { id = newRecordIdText() } = registration
+    const { deviceId } = device
+    await (await localDatabase()).write([
+      sql`delete from fw_user_device where userid = ${device.userId} and deviceid = ${deviceId}`,
+      insert('fw_user_device', registration.with({ id, userId: device.userId, deviceId })),
+    ])
+  }
   return device
 }
 
@@ -101,8 +117,11 @@ export async function applicantOf({ userId, password, verifiedBy }: UserDevice):
   return { login: newLoginData(userId ?? '', plain), email: verifiedBy ?? '' }
 }
 
-export async function keepDevicePassword({ userID, password = '' }: LoginData): Promise<void> {
+/** Without a password the phone no longer logs in by itself. */
+export async function keepDevicePassword({ userID, password }: LoginData): Promise<void> {
   const device = await runLocalQuery('REGISTRATION', UserDevice)
-  if (device?.userId?.toLowerCase() === userID?.toLowerCase() && device)
-    await runLocalStore('REGISTRATION', device.with({ password: await phone.secrets.encrypt(password) }))
+  if (device?.userId?.toLowerCase() !== userID?.toLowerCase() || !device) return
+  device.password = password && (await phone.secrets.encrypt(password))
+  device.isLoggedIn = !!password && isApproved(device, new Date())
+  await runLocalStore('REGISTRATION', device)
 }

@@ -1,11 +1,12 @@
 import { getAppId, getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
-import { type FrameworkContext, REFUSED } from '../../framework/context.ts'
+import { type FrameworkContext, LOGIN_REFUSED, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../framework/context.ts'
 import { type ExecuteOptions, executeService, localDatabase } from '../../framework/execute.ts'
 import { hashPassword } from '../../framework/passwords.ts'
 import { UserAppVersion } from '../../framework/records/device.ts'
-import type { LoginData } from '../../framework/records/security.ts'
+import { LoginData } from '../../framework/records/security.ts'
 import { sql } from '../../framework/sql.ts'
 import { checkLocalDatabase } from '../../framework/sync.ts'
+import { showAlert } from '../alert.ts'
 import { phone } from '../phone.ts'
 import { keepDevicePassword } from './device-registration.ts'
 import { newSecurityContext } from './security-context.ts'
@@ -27,11 +28,11 @@ const ask = (login: LoginData, options: ExecuteOptions): Promise<FrameworkContex
 export async function sendDeviceLoginRequest(login: LoginData, databaseAvailable: boolean): Promise<FrameworkContext> {
   if (!databaseAvailable) return loginOnServer(login)
   const answer = await ask(login, {})
-  if (answer.code !== REFUSED || phone.connection.type === 'none') return answer
+  if (answer.code !== LOGIN_REFUSED || phone.connection.type === 'none') return answer
   // The password may have been changed or reset since the phone last heard of it.
   const online = await loginOnServer(login, { patience })
-  if (!online.ok) return answer
-  if (online.passwordChangeRequired) return online
+  if (online.code === NO_CONNECTIVITY || online.code === NO_SERVER_CONNECTION) return answer
+  if (!online.ok || online.passwordChangeRequired) return online
   const again = await ask(login, {})
   if (!again.ok) again.refuse('This phone holds the data of another user.')
   return again
@@ -40,12 +41,22 @@ export async function sendDeviceLoginRequest(login: LoginData, databaseAvailable
 /** What the phone keeps of the password, it keeps once the server has accepted it. */
 export async function loginOnServer(login: LoginData, options: ExecuteOptions = {}): Promise<FrameworkContext> {
   const answer = await ask(login, { ...options, remote: true })
-  if (!answer.ok || answer.passwordChangeRequired) return answer
-  await keepDevicePassword(login)
-  if (await hasLocalDatabase()) {
-    const hash = await hashPassword(login.password ?? '')
-    const db = await localDatabase()
-    await db.write([sql`update sec_user_security set password = ${hash} where userid = ${login.userID} collate nocase`])
-  }
+  if (answer.ok && !answer.passwordChangeRequired) await keepPassword(login)
   return answer
+}
+
+/** From now on only the server lets the user in. */
+export const forgetLogin = ({ userID }: LoginData): Promise<void> => keepPassword(new LoginData().with({ userID }))
+
+export async function onLoginRefused(login: LoginData, message: string): Promise<void> {
+  await forgetLogin(login)
+  showAlert(message)
+}
+
+async function keepPassword(login: LoginData): Promise<void> {
+  await keepDevicePassword(login)
+  if (!(await hasLocalDatabase())) return
+  const hash = login.password === undefined ? null : await hashPassword(login.password)
+  const db = await localDatabase()
+  await db.write([sql`update sec_user_security set password = ${hash} where userid = ${login.userID} collate nocase`])
 }
