@@ -8,6 +8,7 @@ import { readEnvelope, readRpc, writeEnvelope, writeRpc } from '../src/framework
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { plantRows } from './data.ts'
+import { doOnce, keepStates } from './repeats.ts'
 import { guard, writeFor } from './rights.ts'
 import { prepareTables } from './schema.ts'
 import { findSession, prepareSessions } from './sessions.ts'
@@ -45,6 +46,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await prepareTables(db)
   await prepareSessions(db)
   await plantRows(db, new Date(), areas)
+  await keepStates(db)
   await guard(db)
   const make = await loadRecords()
   return {
@@ -56,7 +58,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
       else readEnvelope(body, context, make, false)
       const before = context.header.sessionID
       try {
-        await perform(context, db, session)
+        await perform(context, db, session, work => doOnce(context, db, body, make, work))
       } catch (error) {
         console.error(context.module, context.operation, error)
         context.refuse(...explain(error))
@@ -70,7 +72,12 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   }
 }
 
-async function perform(context: FrameworkContext, db: Database, session: string | undefined): Promise<void> {
+async function perform(
+  context: FrameworkContext,
+  db: Database,
+  session: string | undefined,
+  once: (work: () => Promise<void>) => Promise<void>,
+): Promise<void> {
   const { serviceId = '', action = '', sessionID = session, userId } = context.header
   const ids = [serviceId, action].filter(Boolean)
   for (const id of ids) {
@@ -86,5 +93,6 @@ async function perform(context: FrameworkContext, db: Database, session: string 
     service ??= (await operations.find(context.module, id)) ?? (await services.find(context.module, id))
   if (!service) return context.refuse(`The server doesn't know ${context.module} ${ids.join(' ')}.`)
   const found = service
-  await writeFor(asking.employeeCode, () => found(context, db))
+  const work = async (): Promise<void> => writeFor(asking.employeeCode, () => found(context, db))
+  await (context.header.requestID ? once(work) : work())
 }

@@ -118,6 +118,7 @@ export const tables = {
   server_activity: table(r.EventActivity, 'caseid', 'assignto', { serverOnly: true }),
   server_activity_follower: table(r.EventActivityFollowers, 'id', 'caseid followercode', { serverOnly: true }),
   server_activity_message: table(r.ActivityChatMessage, 'id', 'chatid', { serverOnly: true }),
+  server_payment: table(r.InvoicePayment, 'paymentid invoicenumber', '', { serverOnly: true }),
   server_invitation: table(r.EventAttendees, 'attendeeid', 'attendeecode', { serverOnly: true }),
 
   ...sent('MASTER_SYNC_UPLOAD', {

@@ -2,17 +2,15 @@ import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { addMonths, getToday } from '../../src/framework/days.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
+import { copyBusinessData } from '../../src/framework/record.ts'
 import { ListValue } from '../../src/framework/records/foundation.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { sql, validOn } from '../../src/framework/sql.ts'
-import { InvoiceMaster } from '../../src/records/invoices.ts'
+import { insert, sql, validOn } from '../../src/framework/sql.ts'
+import { InvoiceMaster, InvoicePayment } from '../../src/records/invoices.ts'
 import { StockistMasterData } from '../../src/records/stockists.ts'
 import { listValues } from '../../src/shell/parameters.ts'
 import { employeeOf } from '../../src/shell/team.ts'
 import { primaryInvoices, sumOf } from '../primary-invoices.ts'
-
-const table = sql`create table if not exists server_payment(
-  id text, invoice text, amount text, mode text, cheque text, received integer, primary key(id, invoice))`
 
 /** What the firm has delivered to the stockists of the caller's territory, this month and last. */
 async function primary(context: FrameworkContext, db: Database): Promise<InvoiceMaster[]> {
@@ -50,13 +48,12 @@ async function secondary(context: FrameworkContext, db: Database): Promise<Invoi
 
 type Source = typeof primary
 
-/** The invoices with what has been paid of them, and what is left. */
-async function balances(context: FrameworkContext, db: Database, source: Source): Promise<InvoiceMaster[]> {
-  await db.write([table])
-  const payments = await db.rows(sql`select invoice, amount from server_payment`)
+/** The invoices with what has been paid of them, but for one payment, and what is left. */
+async function balances(context: FrameworkContext, db: Database, source: Source, but = ''): Promise<InvoiceMaster[]> {
+  const payments = await db.select(InvoicePayment, sql`select * from server_payment where paymentid <> ${but}`)
   return (await source(context, db)).map(invoice => {
-    const paid = payments.filter(payment => payment.invoice === invoice.invoiceNumber)
-    const amountPaid = sumOf(paid.map(({ amount }) => Decimal.from(String(amount)))) ?? Decimal.from('0.00')
+    const paid = payments.filter(({ invoiceNumber }) => invoiceNumber === invoice.invoiceNumber)
+    const amountPaid = sumOf(paid.flatMap(({ paidAmount }) => paidAmount ?? [])) ?? Decimal.from('0.00')
     return invoice.with({ amountPaid, saleOrderValue: invoice.orderValue?.minus(amountPaid) })
   })
 }
@@ -85,26 +82,29 @@ export const operations: ServiceAreas = {
     STOCKIST_ONLOAD_DATA: listInvoices(secondary),
     PAYMENT_TRACKING_PRIMARY_DATA: listBalances(primary),
     STOCKIST_PAYMENT_TRACKING_PRIMARY_DATA: listBalances(secondary),
-    /** The same payment may come twice when the phone didn't hear that it arrived. */
+    /** The same payment comes again when the phone didn't hear that it arrived. */
     async PAYMENT_TRACKING_SAVE_SERVICE(context, db) {
       const isPrimary = context.input(ListValue, 'PAYMENT_TRACK')?.code === 'Primary'
-      const known = await balances(context, db, isPrimary ? primary : secondary)
       const paid = context.inputList(InvoiceMaster, 'SAVE_DATA')
       const id = paid[0]?.getPropertyValue('paymentId') as string | undefined
       if (!id) return context.refuse('There is no payment to save.')
-      if ((await db.value(sql`select 1 from server_payment where id = ${id}`)) !== null) return
+      const known = await balances(context, db, isPrimary ? primary : secondary, id)
       for (const { invoiceNumber, discountValue } of paid) {
         const left = known.find(invoice => invoice.invoiceNumber === invoiceNumber)?.saleOrderValue
         if (!left || !discountValue || discountValue.sign <= 0 || discountValue.compare(left) > 0)
           return context.refuse(`${invoiceNumber} can't take this amount.`)
       }
-      await db.write(
-        paid.map(invoice => {
-          const cheque = invoice.getPropertyValue('chequeNumber') as string | undefined
-          return sql`insert into server_payment values(${id}, ${invoice.invoiceNumber}, ${invoice.discountValue},
-            ${invoice.generatedBy}, ${cheque}, ${Date.now()})`
+      const payments = paid.map(invoice =>
+        copyBusinessData(invoice, new InvoicePayment()).with({
+          paidAmount: invoice.discountValue,
+          paymentMethod: invoice.generatedBy,
+          paymentDate: new Date(),
         }),
       )
+      await db.write([
+        sql`delete from server_payment where paymentid = ${id}`,
+        ...payments.map(payment => insert('server_payment', payment)),
+      ])
     },
   }),
 }

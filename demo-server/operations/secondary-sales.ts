@@ -174,11 +174,14 @@ export const operations: ServiceAreas = {
       const lines = context.inputList(SecondarySales, 'SECONDARY_SALES_ITEM_DATA')
       if (!id || !partyCode || !endDate || !lines.length) return context.refuse('The statement is not complete.')
       const [known] = await statements(db, found.master, endDate)
-      // The phone may not have heard that it arrived.
-      if (known?.id === id) return
-      if (known) return context.refuse(`The statement of ${partyName} for this month is here already.`)
+      // The same statement comes again when the phone hasn't heard that it arrived.
+      if (known && known.id !== id)
+        return context.refuse(`The statement of ${partyName} for this month is here already.`)
       const invoices = context.inputList(StockistSalesData, 'INVOICE_DETAILS_LIST').filter(({ select }) => select)
       await db.write([
+        sql`delete from server_statement where id = ${id}`,
+        sql`delete from server_statement_line where statement = ${id}`,
+        sql`delete from server_statement_invoice where statement = ${id}`,
         sql`insert into server_statement
           values(${id}, ${partyCode}, ${divisionCode}, ${endDate}, ${context.session.employeeCode}, ${status}, ${fileId})`,
         ...lines.map(

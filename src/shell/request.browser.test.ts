@@ -1,11 +1,15 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
-import type { FrameworkContext } from '../framework/context.ts'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { FrameworkContext } from '../framework/context.ts'
 import { Database } from '../framework/database.ts'
 import { startClient } from '../framework/execute.ts'
 import { ServiceRegistry } from '../framework/services.ts'
+import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
+import type { Platform } from '../platform/index.ts'
 import { openSqlite } from '../platform/sqlite-client.ts'
+import { keyValueStore } from '../platform/stored.ts'
 import { element } from '../toolkit/widget.ts'
-import { request } from './request.ts'
+import { setPhone } from './phone.ts'
+import { forgetSave, request } from './request.ts'
 
 const mode = element('input')
 mode.id = 'communication-mode'
@@ -63,4 +67,33 @@ test.each([
   const { header, code } = await request('M', 'OK', {}, { ...options, handles: true })
   expect([header.serviceId, header.action]).toEqual([serviceId, action])
   expect(code).toBe(serviceId && value !== 'ONLINE' ? '00000' : 'NO_CONNECTIVITY')
+})
+
+test('a save goes under one request id until the server has answered it', async () => {
+  mode.value = 'ONLINE'
+  setPhone({ store: keyValueStore } as Platform)
+  const ids: (string | undefined)[] = []
+  let isLost = true
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
+    const sent = new FrameworkContext()
+    readEnvelope(String(init?.body), sent, () => null, false)
+    ids.push(sent.header.requestID)
+    if (isLost) throw new TypeError('Failed to fetch')
+    return new Response(writeEnvelope(new FrameworkContext(), true))
+  })
+  const save = (saving?: string, amount = 1) => request('M', 'SAVE', { AMOUNT: amount }, { saving, handles: true })
+  await save('order 1')
+  await save('order 2')
+  await save('order 1', 2)
+  await save()
+  forgetSave('order 2')
+  isLost = false
+  await save('order 1')
+  await save('order 1')
+  await save('order 2')
+  const [first, second, again, none, answered, next, cleared] = ids
+  expect([again, none, answered]).toEqual([first, undefined, first])
+  expect(new Set([first, second, next, cleared]).size).toBe(4)
+  vi.restoreAllMocks()
 })

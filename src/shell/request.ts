@@ -1,8 +1,10 @@
 import { worksOffline } from '../framework/client-manager.ts'
-import type { FrameworkContext } from '../framework/context.ts'
-import { type ExecuteOptions, executeService, newServiceContext } from '../framework/execute.ts'
+import { type FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../framework/context.ts'
+import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
+import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
 import { showAlert } from './alert.ts'
+import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
 
 export interface RequestOptions extends ExecuteOptions {
   /** Input lists by their keys. */
@@ -16,7 +18,17 @@ export interface RequestOptions extends ExecuteOptions {
   action?: string | true
   /** Return codes that the caller deals with; `true` for all. The user is told of any other failure. */
   handles?: readonly string[] | true
+  /**
+   * What is being saved, by a name that only it has. Until the server has answered, each further try goes under the same
+   * request id, and takes the place of what the server may have stored already.
+   */
+  saving?: string | undefined
 }
+
+const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
+
+/** What is saved next under this name is something new. */
+export const forgetSave = (saving: string): void => keepUnsaved(saveOf(saving), undefined)
 
 /**
  * Asks the phone or the server, by the communication mode. Always answers once and never throws: `answer.ok` tells the
@@ -26,7 +38,7 @@ export async function request(
   module: string,
   service: string,
   data: Record<string, unknown> = {},
-  { lists = {}, answerLists = {}, action, handles = [], ...options }: RequestOptions = {},
+  { lists = {}, answerLists = {}, action, handles = [], saving, ...options }: RequestOptions = {},
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -35,7 +47,14 @@ export async function request(
   for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
   for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
   for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
+  const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
+  if (save) {
+    const { id = newPrefixedRecordId('') } = await findUnsaved(save).catch((): Typed => ({}))
+    context.header.requestID = String(id)
+    keepUnsaved(save, { id })
+  }
   const answer = await executeService(context, options)
+  if (save && answer.code !== NO_CONNECTIVITY && answer.code !== NO_SERVER_CONNECTION) keepUnsaved(save, undefined)
   if (!answer.ok && handles !== true && !handles.includes(answer.code))
     showAlert(answer.message || `The request was refused (${answer.code}).`)
   return answer

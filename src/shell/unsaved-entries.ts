@@ -30,18 +30,18 @@ export function keepUnsaved(call: string, typed: Typed | undefined): void {
 
 /** What a page holds, kept over a restart until it is saved. `collect` answers it, or nothing when all is empty. */
 export class KeptEntries {
-  readonly #name: string
+  readonly name: string
   readonly #collect: () => Typed | undefined
   #waiting = 0
 
   constructor(name: string, collect: () => Typed | undefined) {
-    this.#name = name
+    this.name = name
     this.#collect = collect
     document.addEventListener('visibilitychange', this.#keep)
   }
 
   find(): Promise<Typed> {
-    return findUnsaved(this.#name)
+    return findUnsaved(this.name)
   }
 
   changed(): void {
@@ -53,7 +53,7 @@ export class KeptEntries {
   forget(): void {
     clearTimeout(this.#waiting)
     this.#waiting = 0
-    keepUnsaved(this.#name, undefined)
+    keepUnsaved(this.name, undefined)
   }
 
   release(): void {
@@ -65,6 +65,6 @@ export class KeptEntries {
     if (!this.#waiting) return
     clearTimeout(this.#waiting)
     this.#waiting = 0
-    keepUnsaved(this.#name, this.#collect())
+    keepUnsaved(this.name, this.#collect())
   }
 }

@@ -5,26 +5,26 @@ import { phone } from './phone.ts'
 
 /** What a form holds before it is saved. It outlives the client, which phones may close while their camera is open. */
 export class UnsavedRecord<R extends BusinessData> {
-  readonly #name: string
+  readonly name: string
   readonly #make: new () => R
   #isOver = false
 
   constructor(name: string, make: new () => R) {
-    this.#name = `${name}_${loginSession.sessionUserId}`
+    this.name = `${name}_${loginSession.sessionUserId}`
     this.#make = make
   }
 
   find(): Promise<R | undefined> {
-    return runLocalQuery(this.#name, this.#make)
+    return runLocalQuery(this.name, this.#make)
   }
 
   async keep(record: R): Promise<void> {
-    if (!this.#isOver) await runLocalStore(this.#name, record)
+    if (!this.#isOver) await runLocalStore(this.name, record)
   }
 
   /** It is saved, or not wanted any more. */
   async forget(): Promise<void> {
     this.#isOver = true
-    await phone.store.remove(this.#name)
+    await phone.store.remove(this.name)
   }
 }

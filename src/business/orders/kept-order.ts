@@ -5,7 +5,6 @@ import { KeptEntries, keepUnsaved, type Typed } from '../../shell/unsaved-entrie
 
 /** Keeps on the phone what was typed for a party until its order is saved, whatever happens to the page. */
 export class KeptOrder extends KeptEntries {
-  readonly #name: string
   readonly #orderId: string
   readonly #partyCode: string | undefined
 
@@ -14,7 +13,6 @@ export class KeptOrder extends KeptEntries {
       const typed = collect()
       return typed && { ...typed, orderId }
     })
-    this.#name = name
     this.#orderId = orderId
     this.#partyCode = partyCode
   }
@@ -27,7 +25,7 @@ export class KeptOrder extends KeptEntries {
     const answer = await request('FMCG', 'GET_ORDER_DETAILS', data, { quiet: true, handles: true })
     const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
     const isStored = orders.some(({ orderId }) => orderId === typed.orderId)
-    keepUnsaved(this.#name, isStored ? undefined : { ...typed, orderId: this.#orderId })
+    keepUnsaved(this.name, isStored ? undefined : { ...typed, orderId: this.#orderId })
     return isStored ? {} : typed
   }
 }

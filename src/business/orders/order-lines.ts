@@ -134,7 +134,6 @@ export function buildOrderItem(
   const isOwn = ownFree > 0 || (ownDiscount.sign > 0 && !(schemeFree > 0 && module === 'DEALER_ORDER'))
   const isMarked = isOwn || schemeFree > 0 || schemeDiscount.sign > 0
   return new PurchaseOrderItem().with({
-    itemId: String(newBigIntegerRecordId()),
     orderId,
     productCode: row.productCode,
     productName: row.productName,

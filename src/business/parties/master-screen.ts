@@ -2,6 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { Country } from '../../records/organisation.ts'
 import { showAlert } from '../../shell/alert.ts'
+import { forgetSave } from '../../shell/request.ts'
 import { UnsavedRecord } from '../../shell/unsaved-record.ts'
 import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
@@ -151,7 +152,13 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     return this.#sections.reduce((entry, { form }) => form.read(entry), new this.#options.entry())
   }
 
+  /** Names what is entered for a new party; a stored one is known by its code. */
+  protected get saving(): string | undefined {
+    return this.#unsaved?.name
+  }
+
   clearForm(): void {
+    if (this.saving) forgetSave(this.saving)
     this.fill(this.fresh())
   }
 

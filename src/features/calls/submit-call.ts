@@ -5,10 +5,10 @@ import type { CallRequest } from './call-entries.ts'
 
 /**
  * Saves the call and answers whether that worked; if not, the user has been told and the screen keeps what was entered.
- * A final call is then sent to the server while the user goes on.
+ * A final call is then sent to the server while the user goes on. `saving` names the entries.
  */
-export async function submitCall({ service, data, lists }: CallRequest): Promise<boolean> {
-  const answer = await request('CALL_MANAGER', service, data, { lists })
+export async function submitCall({ service, data, lists }: CallRequest, saving: string): Promise<boolean> {
+  const answer = await request('CALL_MANAGER', service, data, { lists, saving })
   if (!answer.ok) return false
   const isChemist = service.endsWith('CHEMIST_DATA')
   const groups = uploadGroupIds.filter(id => !isChemist || id !== 'EXPENSE_SYNC_UPLOAD')

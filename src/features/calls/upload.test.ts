@@ -97,7 +97,7 @@ const chemist = (final: boolean) =>
   chemistCallRequest({ call: call('C', final), partners: [], audit: [], competitors: [], expiry: [], orders: [] })
 
 test('a final call is sent with its groups in their order, and a draft stays', async () => {
-  for (const request of [chemist(false), chemist(true), doctor()]) expect(await submitCall(request)).toBe(true)
+  for (const request of [chemist(false), chemist(true), doctor()]) expect(await submitCall(request, 'call')).toBe(true)
   await uploadGroups([])
   const sent = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body).match(/\w+_SYNC_UPLOAD/g) ?? [])
   expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
@@ -105,7 +105,7 @@ test('a final call is sent with its groups in their order, and a draft stays', a
 
 test('a phone that works online has its calls stored by the server', async () => {
   settings['communication-mode'] = 'ONLINE'
-  expect(await submitCall(doctor(call('H1').with({ partyType: 'Hospital' })))).toBe(true)
+  expect(await submitCall(doctor(call('H1').with({ partyType: 'Hospital' })), 'call')).toBe(true)
   expect(
     await server.db.rows(sql`select event.partycode, event.hospitalcode, attendee.eventstatus from cm_event event
       join cm_event_attendees attendee using (eventid) where event.partycode in ('NEW1', 'H1') order by 1`),

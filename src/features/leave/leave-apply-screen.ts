@@ -1,6 +1,7 @@
 import { askShortBalance, checkHolidays, countDays, refuseLeave } from '../../business/leave/leave-rules.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { getToday } from '../../framework/days.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { showAlert } from '../../shell/alert.ts'
@@ -28,6 +29,8 @@ export class LeaveApplyScreen extends PageContainer {
     { kind: 'choice', key: 'leaveType', hint: 'Leave Type*', shows: 'description', keeps: 'code' },
     { kind: 'area', key: 'description', hint: 'Remarks *' },
   ])
+  /** Names what is entered. */
+  #saving = ''
   /** The kinds of leave, and the leaves that the user has. */
   readonly #known: Promise<FrameworkContext>
 
@@ -48,6 +51,7 @@ export class LeaveApplyScreen extends PageContainer {
   }
 
   clearForm(): void {
+    this.#saving = newPrefixedRecordId('')
     const today = getToday()
     this.#form.fill(new LeaveTransaction().with({ startDate: today, endDate: today, leavePeriod: 1 }))
   }
@@ -102,6 +106,6 @@ export class LeaveApplyScreen extends PageContainer {
     if (!balance.ok) return undefined
     const [short] = balance.list(LeaveBalance, 'LEAVE_BALANCE_LIST')
     if (short && !(await ask(askShortBalance(short.balanceLeave ?? 0, kind?.description)))) return undefined
-    return step('LEAVE_APPLY', leave)
+    return request('HR', 'LEAVE_APPLY', { LEAVE_APPLY_DATA: leave }, { saving: this.#saving })
   }
 }

@@ -43,7 +43,9 @@ async function saveOrderLines(
     ...orderTotals(items),
   })
   return [
-    ...items.map(item => insertRow('sfa_purchase_order_item', item.with({ createdBy }))),
+    ...items.map((item, i) =>
+      insertRow('sfa_purchase_order_item', item.with({ itemId: `${item.orderId}-${i + 1}`, createdBy })),
+    ),
     insertRow('sfa_purchase_order_master', header),
     ...context
       .inputList(ProductCustomerModificationPrice, 'CHANGED_PRICE_LIST')

@@ -44,11 +44,12 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Paid amount should not greater than balance')
   await tap('Ok')
 
-  await amount.fill('500.10')
+  await amount.fill('300')
   line.lost = 'answer'
   await tap('Save')
   await tap('Ok')
   line.lost = undefined
+  await amount.fill('500.10')
   await tap('Save')
   await page.getByText('Party Name :City Chemist').click()
   await expect.element(page.getByText('0.40')).toBeInTheDocument()
@@ -56,6 +57,8 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   await amount.fill('0.4')
   await tap('Save')
   await expect.element(page.getByText('No invoices to pay.')).toBeInTheDocument()
-  const payments = await db.rows(new Sql('select amount, mode, cheque from server_payment order by rowid'))
+  const payments = await db.rows(
+    new Sql('select paidamount, paymentmethod, chequenumber from server_payment order by rowid'),
+  )
   expect(payments.map(row => Object.values(row).join())).toEqual(['500.10,Cash,', '0.40,Cash,'])
 })

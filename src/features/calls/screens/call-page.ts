@@ -119,7 +119,7 @@ export abstract class CallPage extends PageContainer {
       if (!(await this.tabs.readAll())) return false
       for (const step of this.steps) if (!(await step(this.#entered()))) return false
       this.#state = 'saving'
-      return await submitCall(this.request(this.#entered()))
+      return await submitCall(this.request(this.#entered()), this.tabs.name)
     } catch (error) {
       console.error(error)
       showAlert(explain(error)[0])

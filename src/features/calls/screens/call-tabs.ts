@@ -22,7 +22,8 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   readonly member: CallManagerData | undefined
   readonly #tabs: readonly PlacedTab[]
   readonly #readings = new Map<PlacedTab, Reading>()
-  readonly #name: string
+  /** Under which the entries are kept until they are saved. */
+  readonly name: string
   readonly #unsaved: Promise<Typed>
   /** What the tabs held when they had been read, as JSON. */
   readonly #asRead = new Map<string, string>()
@@ -43,8 +44,8 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
     })
 
     const { sessionUserId } = loginSession
-    this.#name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.getTime(), call.eventId].join()
-    this.#unsaved = findUnsaved(this.#name)
+    this.name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.getTime(), call.eventId].join()
+    this.#unsaved = findUnsaved(this.name)
     for (const kind of ['input', 'change', 'click'] as const)
       this.on(kind, () => {
         clearTimeout(this.#keeping)
@@ -89,7 +90,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   /** The call is saved: nothing needs to be kept any more. */
   forget(): void {
     this.#isSaved = true
-    keepUnsaved(this.#name, undefined)
+    keepUnsaved(this.name, undefined)
   }
 
   /** Reads the tab's lists: once, and anew when it comes into sight after a change of the brands that they follow. */
@@ -139,6 +140,6 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
       if (!this.#asRead.has(key)) return key in unsaved ? [[key, unsaved[key]]] : []
       return JSON.stringify(tab.typed) === this.#asRead.get(key) ? [] : [[key, tab.typed]]
     })
-    keepUnsaved(this.#name, changed.length ? Object.fromEntries(changed) : undefined)
+    keepUnsaved(this.name, changed.length ? Object.fromEntries(changed) : undefined)
   }
 }

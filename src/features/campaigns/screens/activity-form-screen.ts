@@ -1,6 +1,7 @@
 import './campaigns.css'
 import { findFault } from '../../../business/parties/master-rules.ts'
 import { getToday } from '../../../framework/days.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import {
   CampActivityDetails,
   type CampActivityDetailsExt,
@@ -61,6 +62,8 @@ class CampSpecialityCustomerScreen extends TickPage<CampaignManagerExt> {
 
 /** Plans something for a campaign, changes such a plan, or reports what took place; the plan's `campType` says which. */
 export class CampaignPlanningDetailsScreen extends PageContainer {
+  /** Names this page's entries. */
+  readonly #saving = newPrefixedRecordId('')
   readonly #plan: CampaignManagementMaintenance
   readonly #stored: CampActivityDetailsExt | undefined
   readonly #form: Form<CampActivityDetails>
@@ -121,7 +124,8 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       entered.specialityCode = this.#chosen(entered.campCode).specialityCode
       const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
       activity.empName = getLoggedInEmployee().employeeName
-      const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity })
+      const data = { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity }
+      const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', data, { saving: this.#saving })
       if (!answer.ok) return
       showToast(saved[campType] ?? answer.message, 2000)
       void uploadGroups()

@@ -10,7 +10,8 @@ export const askServer = (
   module: string,
   action: string,
   { data = {}, lists = {} }: Partial<Sent> = {},
-): Promise<FrameworkContext> => request(module, `${module}_${action}`, data, { action, lists, remote: true })
+  saving?: string,
+): Promise<FrameworkContext> => request(module, `${module}_${action}`, data, { action, lists, saving, remote: true })
 
 /** Lists tell in their own words that there is no network. */
 export async function askForList(module: string, action: string, data: Sent['data'] = {}): Promise<FrameworkContext> {

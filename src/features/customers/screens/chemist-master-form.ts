@@ -100,6 +100,6 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
 
   protected send(entry: ChemistEntry): Promise<FrameworkContext> {
     const data = chemistRequest(entry, this.#chemist)
-    return askServer(module, this.#chemist ? 'UPDATE_DATA_SERVICE' : 'SAVE_DATA_SERVICE', { data })
+    return askServer(module, this.#chemist ? 'UPDATE_DATA_SERVICE' : 'SAVE_DATA_SERVICE', { data }, this.saving)
   }
 }

@@ -119,7 +119,8 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     const { data, lists } = customerMasterRequest(entry, about)
     const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
     const USER = new User().with({ employeeID, firstName, userID })
-    const answer = await request('CRM', 'CUSTOMER_MASTER_SAVE_MOBILE_SERVICE', { ...data, USER }, { lists })
+    const options = { lists, saving: this.saving }
+    const answer = await request('CRM', 'CUSTOMER_MASTER_SAVE_MOBILE_SERVICE', { ...data, USER }, options)
     if (answer.ok && !this.#online && (entry.photo || entry.visitingCard)) sendPictures()
     return answer
   }

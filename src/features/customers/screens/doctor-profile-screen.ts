@@ -142,6 +142,6 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
       this.#mode === 'NEW'
         ? ['SAVE_SERVICE_ACTION', 'GET_ALL_DATA_DETAILS']
         : ['UPDATE_SERVICE_ACTION', 'GET_UPDATE_DATA_DETAILS']
-    return request(module, service, data, { action, lists, remote: true })
+    return request(module, service, data, { action, lists, saving: this.saving, remote: true })
   }
 }

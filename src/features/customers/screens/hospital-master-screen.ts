@@ -145,7 +145,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
     if (photo && goesAway && !imagePath) return undefined
     const about = { employee: getLoggedInEmployee(), position: await this.#position, imagePath }
     const { data, lists } = hospitalRequest(entry, about)
-    const options = { lists, action: true, remote: this.#online } as const
+    const options = { lists, saving: this.saving, action: true, remote: this.#online } as const
     const answer = await request('HOSPITAL_DATA', 'HOSPITAL_MASTER_SAVE_DATA', data, options)
     if (answer.ok && photo && !goesAway) sendPictures()
     return answer

@@ -67,7 +67,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
 
   protected send(entry: ProgrammeCustomerEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeCustomerRequest(entry, this.#specialities)
-    return request(module, 'SAVE_PROGRAMME_CUSTOMER', data, { lists })
+    return request(module, 'SAVE_PROGRAMME_CUSTOMER', data, { lists, saving: this.saving })
   }
 }
 
@@ -121,7 +121,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
 
   protected send(entry: ProgrammeHospitalEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeHospitalRequest(entry)
-    return request(module, 'SAVE_PROGRAMME_HOSPITAL', data, { lists })
+    return request(module, 'SAVE_PROGRAMME_HOSPITAL', data, { lists, saving: this.saving })
   }
 }
 
@@ -178,7 +178,7 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
 
   protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)
-    const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, { lists })
+    const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, { lists, saving: this.saving })
     if (answer.ok && lists.DOCUMENT_LIST?.length) sendPictures()
     return answer
   }

@@ -1,4 +1,5 @@
 import './compose-mail-screen.css'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress } from '../../../records/contact.ts'
@@ -16,6 +17,8 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 
 /** Mails the doctor what the firm has about the shown brand. The server sends it. */
 export class ComposeMailScreen extends PageContainer {
+  /** Names this page's entries. */
+  readonly #saving = newPrefixedRecordId('')
   readonly #call: CallManagerData
   readonly #to = new MobileTextField('To :', 'email')
   readonly #subject = new MobileTextField('Sub :')
@@ -67,13 +70,8 @@ export class ComposeMailScreen extends PageContainer {
       detailingCode: this.#subject.getTextFieldText() ?? undefined,
       description: this.#body.getTextFieldText() ?? undefined,
     })
-    const lists = { CONTENT_DETAILS_LIST: chosen }
-    const answer = await request(
-      'CALL_MANAGER',
-      'INSERT_EDETAILING_MAIL',
-      { MAIL_DETAILS: message },
-      { lists, remote: true },
-    )
+    const options = { lists: { CONTENT_DETAILS_LIST: chosen }, saving: this.#saving, remote: true }
+    const answer = await request('CALL_MANAGER', 'INSERT_EDETAILING_MAIL', { MAIL_DETAILS: message }, options)
     if (!answer.ok) return
     showToast('The mail has been sent.', 2000)
     this.goBack()

@@ -104,7 +104,8 @@ export class ClaimScreen extends PageContainer {
         [this.#kind.legs]: this.#legs,
       }
       this.#tools.save.enabled = false
-      const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, { lists })
+      const options = { lists, saving: this.#unsavedName }
+      const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
       this.#tools.save.enabled = true
       if (!answer.ok) return
       this.#form = undefined

@@ -203,7 +203,8 @@ export class CallOutcomeScreen extends PageContainer {
         PURCHASE_LIST_DATA: bought ? products : [],
         JCC_SELECTION_LIST: colleagues,
       }
-      const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, { lists })
+      const options = { lists, saving: this.#kept.name }
+      const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
       if (!ok) return
       this.#kept.forget()
       uploadGroups()

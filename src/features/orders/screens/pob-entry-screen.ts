@@ -38,10 +38,11 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
   protected opened(): undefined {}
 
   protected async send({ chemistName, units, photo }: PobEntry): Promise<FrameworkContext> {
-    const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', {
+    const data = {
       POB_DATA: new PersonalOrderBookingData().with({ quantity: units, remarks: chemistName }),
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
-    })
+    }
+    const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, { saving: this.saving })
     if (answer.ok) void uploadGroups().then(sendPictures)
     return answer
   }

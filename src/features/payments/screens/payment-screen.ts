@@ -172,6 +172,7 @@ export class PaymentScreen extends PageContainer {
     }
     const lists = { SAVE_DATA: paidInvoices(this.#invoices, payment, this.#byCheque) }
     const data = { PAYMENT_TRACK: new ListValue().with({ code: this.#kind }) }
-    return (await request('PAYMENT_TRACKING', 'PAYMENT_TRACKING_SAVE_SERVICE', data, { lists, remote: true })).ok
+    const options = { lists, remote: true, saving: payment.paymentId }
+    return (await request('PAYMENT_TRACKING', 'PAYMENT_TRACKING_SAVE_SERVICE', data, options)).ok
   }
 }

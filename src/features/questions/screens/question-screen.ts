@@ -1,6 +1,7 @@
 import './questions.css'
 import { formatDate } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmData } from '../../../records/customer-questions.ts'
@@ -24,6 +25,8 @@ import { headingOf } from './heading.ts'
 
 /** Takes down what a customer wants to know, and mends the customer's phone number and e-mail address on the way. */
 export class CqmQuestionScreen extends PageContainer {
+  /** Names this page's entries. */
+  readonly #saving = newPrefixedRecordId('')
   readonly #customer: CallManagerData
   readonly #phone = new MobileTextField()
   readonly #email = new MobileTextField('', 'email')
@@ -74,7 +77,7 @@ export class CqmQuestionScreen extends PageContainer {
           PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
           EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
         },
-        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined } },
+        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.#saving },
       )
       if (!answer.ok) return
       showToast('Saved successfully.', 2000)

@@ -1,3 +1,4 @@
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './trade.css'
@@ -27,6 +28,8 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 
 /** The order that a colleague took at a visit in which the user joined, with the user's own remarks. */
 export class JccOrderScreen extends PageContainer {
+  /** Names this page's entries. */
+  readonly #saving = newPrefixedRecordId('')
   readonly #call: CallManagerData
   readonly #order = new ColumnPanel()
   readonly #remarks = hinted(new MobileTextField(), 'Jcc Remarks', 'JCC comments')
@@ -68,7 +71,8 @@ export class JccOrderScreen extends PageContainer {
     const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
     const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
     const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
-    const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call })
+    const options = { saving: this.#saving }
+    const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
     this.#footer.enabled = true
     if (!ok) return
     uploadGroups()

@@ -237,7 +237,8 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     const { data, lists } = partyRequest(this.#party, entry, about)
     const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
     const USER = new User().with({ employeeID, firstName, userID })
-    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, { lists })
+    const options = { lists, saving: this.saving }
+    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, options)
     if (answer.ok && photo && !online) sendPictures()
     return answer
   }

@@ -48,7 +48,12 @@ export class WholeSellerBillListScreen extends PageContainer {
         this.#removed,
       )
       if (!lists) return this.goBack()
-      const answer = await request('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, { lists })
+      const answer = await request(
+        'WHOLE_SELLER',
+        'WHOLESALER_INVOICE_SAVE_SERVICE',
+        {},
+        { lists, saving: this.#unsaved.name },
+      )
       if (!answer.ok) return
       await this.#unsaved.forget()
       showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)

@@ -63,6 +63,6 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
 
   protected send(entry: WholesellerMasterExt): Promise<FrameworkContext> {
     const { service, data, lists } = retailerRequest(entry, this.#party)
-    return request('RETAILER', service, data, { lists })
+    return request('RETAILER', service, data, { lists, saving: this.saving })
   }
 }

@@ -114,7 +114,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
       address: this.#answer?.output(PostalAddress, 'EMPLOYEE_POSTAL_ADDRESS'),
       earlier: this.#earlier,
     })
-    return request('WHOLE_SELLER', service, data, { lists })
+    return request('WHOLE_SELLER', service, data, { lists, saving: this.saving })
   }
 
   /** The distributors that the wholesaler has. */

@@ -61,11 +61,9 @@ export class BrandDetailListScreen extends PageContainer {
       const tabs = this.#tabs
       const outcomes = tabs?.entries().outcomes ?? []
       if (!tabs || !outcomes.length) return showAlert('Please select any brand')
-      const saved = await submitCall({
-        service: 'BRAND_DETAIL_LIST_SAVE_SERVICE',
-        data: { SAVE_CALL_MANAGER_DATA: tabs.call },
-        lists: { BRANDS_DETAILS_DATA_LIST: outcomes },
-      })
+      const data = { SAVE_CALL_MANAGER_DATA: tabs.call }
+      const lists = { BRANDS_DETAILS_DATA_LIST: outcomes }
+      const saved = await submitCall({ service: 'BRAND_DETAIL_LIST_SAVE_SERVICE', data, lists }, tabs.name)
       if (!saved) return
       tabs.forget()
       this.goBack()

@@ -1,0 +1,102 @@
+import { expect, test, vi } from 'vitest'
+import { callRow } from '../src/business/visits/call-rows.ts'
+import { doctorCallRequest, noDoctorEntries } from '../src/features/calls/call-entries.ts'
+import { FrameworkContext } from '../src/framework/context.ts'
+import { getToday } from '../src/framework/days.ts'
+import { sql } from '../src/framework/sql.ts'
+import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { PersonalOrderBookingData } from '../src/records/call-products.ts'
+import { CallManagerData } from '../src/records/calls.ts'
+import { loadRecords } from '../src/records/index.ts'
+import { ItemTransaction } from '../src/records/inventory.ts'
+import { EmployeeDetail } from '../src/records/people.ts'
+import { startServer } from './server.ts'
+import { openSession } from './sessions.ts'
+
+const today = getToday()
+
+/** A call as a phone that works online sends it, with a new row for each entry. */
+function callWith(requestID: string, given: number, ordered: Record<string, number>, partners: string[] = []): string {
+  const call = new CallManagerData().with({
+    ...{
+      partyType: 'Customer',
+      partyCode: 'D1',
+      startDate: today,
+      typeOfEvent: 'UnPlanned Event',
+      jccTabEnable: false,
+    },
+    ...{ attendeeCode: 'E1', attendeeName: 'Asha', attendeeType: 'Employee', accountManagerCode: 'AM1' },
+  })
+  call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true')
+  const { service, data, lists } = doctorCallRequest({
+    ...noDoctorEntries,
+    call,
+    partners: partners.map(employeeCode => new EmployeeDetail().with({ employeeCode, employeeName: employeeCode })),
+    orders: Object.entries(ordered).map(([productCode, quantity]) =>
+      callRow(new PersonalOrderBookingData(), call, { productCode, quantity }),
+    ),
+    items: [new ItemTransaction().with({ itemcode: 'S1', itemDispatchId: 'DS1', plannedquantity: given })],
+  })
+  const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId: service, requestID })
+  for (const [key, value] of Object.entries(data)) if (value) context.addInputData(key, value)
+  for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
+  return writeEnvelope(context)
+}
+
+test('a save that is sent again is stored once, as it was last', async () => {
+  const server = await startServer(undefined, ['people'])
+  const { db } = server
+  await db.write([
+    sql`insert into sfa_mm_item_master_dispatch(itemdispatchid, itemcode, employeeid, availablequantity, year, frommonth,
+      tomonth, status, createdon) values('DS1', 'S1', 'E1', 10, ${today.getFullYear()}, 1, 12, 'Received', ${today})`,
+  ])
+  const session = await openSession(db, 'asha')
+  const make = await loadRecords()
+  const send = async (body: string, who = session): Promise<string> => {
+    const answer = new FrameworkContext()
+    readEnvelope((await server.answer(body, 'execute', who)).body, answer, make)
+    return answer.code
+  }
+  const stored = async () => ({
+    events: await db.value(sql`select count(*) from cm_event`),
+    people: (await db.engine.query(sql`select attendeecode from cm_event_attendees order by 1`)).rows.flat(),
+    orders: (await db.engine.query(sql`select productcode, quantity from sfa_pob_details order by 1`)).rows,
+    left: await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`),
+    items: await db.value(sql`select count(*) from sfa_mm_item_transaction`),
+  })
+
+  const first = callWith('R1', 3, { P1: 1, P2: 2 }, ['E2'])
+  const once = {
+    events: 1,
+    people: ['E1', 'E2'],
+    orders: [
+      ['P1', 1],
+      ['P2', 2],
+    ],
+    left: 7,
+    items: 1,
+  }
+  // The second comes while the server still works on the first.
+  expect(await Promise.all([send(first), send(first)])).toEqual(['00000', '00000'])
+  expect(await stored()).toEqual(once)
+
+  expect(await send(callWith('R1', 2, { P2: 5 }))).toBe('00000')
+  const changed = { events: 1, people: ['E1'], orders: [['P2', 5]], left: 8, items: 1 }
+  expect(await stored()).toEqual(changed)
+
+  // Somebody else's request of the same id is another one, and so is the user's next.
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  expect(await send(callWith('R1', 0, {}), await openSession(db, 'ravi'))).not.toBe('00000')
+  quiet.mockRestore()
+  expect(await stored()).toEqual(changed)
+  expect(await send(callWith('R2', 1, { P3: 1 }))).toBe('00000')
+  expect(await stored()).toMatchObject({
+    events: 2,
+    orders: [
+      ['P2', 5],
+      ['P3', 1],
+    ],
+    left: 7,
+  })
+  await server.close()
+})

@@ -1,0 +1,103 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
+import type { FrameworkContext } from '../src/framework/context.ts'
+import type { Database } from '../src/framework/database.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
+import { type RecordMaker, readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
+
+// A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user
+// may have changed it since, what comes then takes the place of what was stored. For that the server keeps how the rows were
+// that a request has written.
+
+/** So long a phone may ask again. */
+const patience = 2 * 86_400_000
+
+const saving = new AsyncLocalStorage<string>()
+const running = new Map<string, Promise<void>>()
+
+export async function keepStates(db: Database): Promise<void> {
+  const written = (Object.entries(tables) as [TableName, Table][]).filter(
+    ([name, table]) => table.group || table.serverOnly || name === 'fw_sync_delete_log',
+  )
+  await db.write([
+    sql`create table if not exists server_request(id text primary key, body text, answer text, received integer)`,
+    sql`create table if not exists server_state(request text, tablename text, rowkey text, row text,
+      primary key(request, tablename, rowkey))`,
+    sql`create temp table saving(request text)`,
+    ...written.flatMap(([name]) => triggers(name)),
+  ])
+  const { engine } = db
+  const run = engine.run.bind(engine)
+  engine.run = async statements => {
+    const request = saving.getStore()
+    if (!request) return run(statements)
+    return (await run([sql`insert into saving values(${request})`, ...statements, sql`delete from saving`])).slice(
+      1,
+      -1,
+    )
+  }
+}
+
+const keyOf = (name: TableName, row: string): string =>
+  `json_array(${words(tables[name].key).map(column => `${row}.${column}`)})`
+
+/** Only the first state counts, which is the one before the request. */
+function triggers(name: TableName): Sql[] {
+  const columns = [...columnsOf(tables[name]).keys()].map(column => `old.${column}`)
+  return ['insert', 'update', 'delete'].map(action => {
+    const row = action === 'insert' ? 'new' : 'old'
+    return new Sql(`create temp trigger ${name}_before_${action} before ${action} on ${name}
+      when exists (select 1 from saving) begin
+        insert into server_state select request, '${name}', ${keyOf(name, row)},
+          (select json_array(${columns}) from ${name} old where ${keyOf(name, 'old')} = ${keyOf(name, row)})
+        from saving where not exists (select 1 from server_state known where known.request = saving.request
+          and tablename = '${name}' and rowkey = ${keyOf(name, row)});
+      end`)
+  })
+}
+
+async function undo(db: Database, request: string): Promise<void> {
+  const changed = await db.rows(sql`select distinct tablename as name from server_state where request = ${request}`)
+  await db.write([
+    ...changed.flatMap(row => {
+      const name = row.name as TableName
+      const columns = [...columnsOf(tables[name]).keys()]
+      const states = sql`from server_state state where request = ${request} and tablename = ${name}`
+      return [
+        sql`delete from ${new Sql(name)} where ${new Sql(keyOf(name, name))} in (select rowkey ${states} and row is null)`,
+        sql`insert or replace into ${new Sql(name)}(${new Sql(columns.join())})
+          select ${new Sql(columns.map((_, i) => `row->>${i}`).join())} ${states} and row is not null`,
+      ]
+    }),
+    sql`delete from server_state where request = ${request}`,
+  ])
+}
+
+/** Does the work of a request with an id once, whatever the line does: the same request again gets the same answer. */
+export async function doOnce(
+  context: FrameworkContext,
+  db: Database,
+  body: string,
+  make: RecordMaker,
+  work: () => Promise<void>,
+): Promise<void> {
+  const id = `${context.session.userId} ${context.header.requestID}`
+  const save = async (): Promise<void> => {
+    const now = Date.now()
+    const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
+    if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
+    if (known) await undo(db, id)
+    await db.write([
+      sql`delete from server_state where request in (select id from server_request where received < ${now - patience})`,
+      sql`delete from server_request where received < ${now - patience}`,
+      sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
+    ])
+    await saving.run(id, work)
+    if (context.ok)
+      await db.write([sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
+  }
+  // The phone may have given up before the server has.
+  const run = (running.get(id) ?? Promise.resolve()).catch(() => {}).then(save)
+  running.set(id, run)
+  await run.finally(() => running.get(id) === run && running.delete(id))
+}
