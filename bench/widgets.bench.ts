@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { PartySearchBox } from '../src/business/parties/party-search-box.ts'
 import { CallManagerData } from '../src/records/calls.ts'
-import { PartySearchBox } from '../src/shell/widgets/party-search-box.ts'
 import { MobileComboField } from '../src/toolkit/combo-field.ts'
 import { pageNavigator } from '../src/toolkit/navigator.ts'
 import { PageContainer } from '../src/toolkit/page.ts'

@@ -1,12 +1,12 @@
 import { CallManagerData } from '../../records/calls.ts'
 import { request } from '../../shell/request.ts'
-import type { PartyCardList } from '../../shell/widgets/party-card-list.ts'
 import { SearchBox } from '../../shell/widgets/search-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { FlipSwitch } from '../../toolkit/flip-switch.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { Panel, RowPanel } from '../../toolkit/panel.ts'
+import type { PartyCardList } from '../parties/party-card-list.ts'
 
 export interface AllPartiesOptions {
   /** What the switch between the two kinds of parties says: chemists are behind the second. Without it there is one kind. */

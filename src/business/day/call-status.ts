@@ -1,5 +1,5 @@
 import type { CallManagerData } from '../../records/calls.ts'
-import type { CardLook } from '../../shell/widgets/party-card.ts'
+import type { CardLook } from '../parties/party-card.ts'
 
 /** How far a day's calls have come. */
 export interface DayCounts {

@@ -1,7 +1,7 @@
 import { lookOf } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
+import type { CardLook } from '../../../business/parties/party-card.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
-import type { CardLook } from '../../../shell/widgets/party-card.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
 import { hospitalCancelChecks, hospitalChecks } from './start-checks.ts'

@@ -1,10 +1,10 @@
+import type { CardTaps, PartyCardPanel } from '../../../business/parties/party-card.ts'
 import {
   CampActivityDetailsExt,
   CampaignManagementMaintenance,
   CampaignManagerExt,
 } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
-import type { CardTaps, PartyCardPanel } from '../../../shell/widgets/party-card.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'

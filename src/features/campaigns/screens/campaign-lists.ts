@@ -1,7 +1,7 @@
+import type { CardTaps, PartyCardPanel } from '../../../business/parties/party-card.ts'
 import { CampaignManagementMaintenance, CampaignManagerExt } from '../../../records/campaigns.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import type { CardTaps, PartyCardPanel } from '../../../shell/widgets/party-card.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'
 import { CampaignEditScreen, CampExecutionPlanListScreen } from './activity-lists.ts'

@@ -1,5 +1,5 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { askForList, isLocked, lockOf } from './ask-server.ts'

@@ -1,6 +1,6 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { Customer } from '../../../records/customers.ts'
 import { findPosition } from '../../../shell/phone.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { askForList, isLocked, lockOf } from './ask-server.ts'
 import { CustomerEditForm } from './customer-edit-form.ts'

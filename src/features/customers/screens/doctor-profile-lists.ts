@@ -1,6 +1,6 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { Customer } from '../../../records/customers.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { ProfileMode } from '../doctor-profile.ts'
 import { askForList } from './ask-server.ts'

@@ -1,3 +1,4 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import {
   CustomerImageUploadScreen,
   DealerImageUploadScreen,
@@ -8,7 +9,6 @@ import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { request } from '../../../shell/request.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
 import {

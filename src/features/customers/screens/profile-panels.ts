@@ -1,4 +1,5 @@
 import './doctor-profile.css'
+import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../business/products/product-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { CompetitorBrand } from '../../../records/brands.ts'
@@ -11,7 +12,6 @@ import type {
 import { Product } from '../../../records/products.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import type { FormPart } from '../../../shell/widgets/form.ts'
-import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../shell/widgets/product-rows.ts'
 import { MobileAmountField } from '../../../toolkit/amount-field.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'

@@ -1,6 +1,6 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { request } from '../../../shell/request.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { BrandProgrammeScreen } from './brand-programme-screen.ts'
 import { ProgrammeCustomerOrderScreen } from './programme-masters.ts'

@@ -1,7 +1,7 @@
 import './meetings.css'
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { element } from '../../../toolkit/widget.ts'

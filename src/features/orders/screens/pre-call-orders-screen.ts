@@ -1,10 +1,10 @@
 import './pre-call-orders-screen.css'
+import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
-import { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 
 /** What the party ordered before, the latest first. */

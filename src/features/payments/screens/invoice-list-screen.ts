@@ -1,7 +1,7 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { InvoiceMaster } from '../../../records/invoices.ts'
 import { request } from '../../../shell/request.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { InvoiceKind } from '../payment-rules.ts'
 import { PaymentScreen } from './payment-screen.ts'

@@ -1,5 +1,5 @@
+import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
-import { PartyCardList } from '../../../shell/widgets/party-card-list.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { askPlanner } from './planner-host.ts'
 

@@ -1,9 +1,9 @@
 import './questions.css'
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 

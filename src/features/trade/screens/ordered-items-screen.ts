@@ -1,6 +1,6 @@
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { PartyItemPanel } from '../../../business/parties/party-card.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
-import { PartyItemPanel } from '../../../shell/widgets/party-card.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'

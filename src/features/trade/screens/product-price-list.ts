@@ -1,11 +1,11 @@
 import { ReportPage } from '../../../business/figures/report-page.ts'
+import { ProductPriceInfoPanel } from '../../../business/products/product-rows.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
 import { ProductPriceMapExt } from '../../../records/prices.ts'
 import { ProductBundle } from '../../../records/products.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { ProductPriceInfoPanel } from '../../../shell/widgets/product-rows.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 
 const price = (amount: Decimal): string => String(amount.round(2, 'up'))

@@ -1,6 +1,6 @@
+import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { request } from '../../../shell/request.ts'
-import { PartyListScreen } from '../../../shell/widgets/party-list-screen.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PartyType } from '../party-photos.ts'
 import { type InvoiceMode, WholeSellerBillListScreen } from './invoice-screen.ts'

@@ -1,9 +1,9 @@
 import type { CallManagerData } from '../../records/calls.ts'
+import { SearchBox } from '../../shell/widgets/search-box.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { element } from '../../toolkit/widget.ts'
 import type { CardLook, CardTaps, PartyCardPanel } from './party-card.ts'
 import { PartyCardList } from './party-card-list.ts'
-import { SearchBox } from './search-box.ts'
 
 export interface PartySearch {
   /** The property that is compared with what is typed. */

@@ -7,7 +7,7 @@ import { CallManagerData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
 import { Product } from '../../records/products.ts'
-import { PartySearchBox } from './party-search-box.ts'
+import { PartySearchBox } from '../parties/party-search-box.ts'
 import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 
 afterEach(() => document.body.replaceChildren())

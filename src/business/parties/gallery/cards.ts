@@ -1,3 +1,4 @@
+import { showToast } from '../../../shell/widgets/toast.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import {
   type CardTaps,
@@ -7,7 +8,6 @@ import {
   ReportPartyCardPanel,
 } from '../party-card.ts'
 import { PartyCardList } from '../party-card-list.ts'
-import { showToast } from '../toast.ts'
 
 interface Party {
   name: string

@@ -1,5 +1,5 @@
 import './product-rows.css'
-import './rows.css'
+import '../../shell/widgets/rows.css'
 import { Decimal } from '../../framework/decimal.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { CompetitorBrand } from '../../records/brands.ts'
@@ -10,11 +10,11 @@ import {
   CurrentProductSupportData,
 } from '../../records/doctor-profiles.ts'
 import type { Product } from '../../records/products.ts'
+import { newIconImage } from '../../shell/widgets/widget-factory.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileTextField } from '../../toolkit/text-field.ts'
-import { newIconImage } from './widget-factory.ts'
 
 function textOf(record: BusinessData | undefined, key: string): string | undefined {
   const value = record?.getPropertyValue(key)

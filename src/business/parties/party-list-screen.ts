@@ -1,12 +1,12 @@
 import './party-list-screen.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { BusinessData } from '../../framework/record.ts'
+import { SearchBox } from '../../shell/widgets/search-box.ts'
+import { tryAgain } from '../../shell/widgets/try-again.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type CardRules, PartyCardList } from './party-card-list.ts'
-import { SearchBox } from './search-box.ts'
-import { tryAgain } from './try-again.ts'
 
 export interface PartyListOptions<R extends BusinessData> {
   pageId: string
