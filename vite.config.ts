@@ -4,8 +4,13 @@ import { serviceWorker } from './build/service-worker.ts'
 import { demoServer } from './demo-server/plugin.ts'
 
 export default defineConfig({
+  // Firms serve the client from any folder.
+  base: './',
   plugins: [serviceWorker(), demoServer()],
-  build: { target: 'es2022', rolldownOptions: { output: { codeSplitting: packing } } },
+  build: {
+    target: ['chrome109', 'ios16.4', 'safari16.4', 'firefox115'],
+    rolldownOptions: { output: { codeSplitting: packing } },
+  },
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.
   optimizeDeps: {

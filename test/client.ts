@@ -8,6 +8,8 @@ import { Database, type Row } from '../src/framework/database.ts'
 import { type Sql, sql } from '../src/framework/sql.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { chromiumPath } from './chromium.ts'
+import { growOlder } from './older-phone.ts'
+import { runFirst } from './run-first.ts'
 
 /** What the demo server has written to its file by now. */
 export async function firmRows(statement: Sql): Promise<Row[]> {
@@ -38,7 +40,7 @@ export class Client {
     await firm.db.write([landing, ...changes])
     await firm.close()
     process.env.DEMO_DB = file
-    const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
+    const server = await preview({ plugins: [runFirst(growOlder)], preview: { port: 0 }, logLevel: 'error' })
     const browser = await chromium.launch({ executablePath: chromiumPath() })
     const baseURL = server.resolvedUrls?.local[0] ?? ''
     const phone = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })

@@ -16,17 +16,18 @@ beforeAll(async () => {
     name: 'releases',
     configurePreviewServer({ middlewares }: PreviewServer) {
       middlewares.use((request, response, next) => {
-        if (request.url !== '/') return next()
+        if (request.url !== '/firm/') return next()
         const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version)
         response.setHeader('Content-Type', 'text/html').end(start)
       })
-      middlewares.use('/sw.js', (_, response) => {
+      middlewares.use('/firm/sw.js', (_, response) => {
         const worker = readFileSync('dist/sw.js', 'utf8').replace(/"app-\w+"/, `"${version}"`)
         response.setHeader('Content-Type', 'text/javascript').end(worker)
       })
     },
   }
-  server = await preview({ plugins: [releases], preview: { port: 0 }, logLevel: 'error' })
+  // Firms put it into any folder.
+  server = await preview({ base: '/firm/', plugins: [releases], preview: { port: 0 }, logLevel: 'error' })
   address = server.resolvedUrls?.local[0] ?? ''
 })
 beforeEach(async () => {
@@ -39,19 +40,28 @@ afterAll(() => browser.close())
 test('a new version takes over at the next start, unless another page is in use', async () => {
   const title = (): Promise<string> => page.title()
   const caches = (): Promise<string[]> => page.evaluate(() => window.caches.keys())
-  const soon = { timeout: 10_000 }
   version = 'second'
   await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
-  await expect.poll(caches, soon).toEqual(['first', 'second'])
+  await expect.poll(caches).toEqual(['first', 'second'])
   const other = await page.context().newPage()
   await other.goto(address)
   await page.reload()
   await page.waitForTimeout(200)
   expect(await title()).toBe('first')
   await other.close()
+  // Until the browser knows that the other page has gone.
+  await page.waitForTimeout(1000)
   await page.reload()
-  await expect.poll(title, soon).toBe('second')
+  await expect.poll(title).toBe('second')
   expect(await caches()).toEqual(['second'])
+})
+
+test('a browser that is too old is told what it needs', async () => {
+  await page.addInitScript('delete window.CompressionStream')
+  await page.reload({ waitUntil: 'commit' })
+  await page.getByText(/too old.*109.*16\.4/).waitFor()
+  await page.waitForTimeout(500)
+  expect(await page.getByRole('button').count()).toBe(0)
 })
 
 test('after its first visit the start page opens without the server', async () => {

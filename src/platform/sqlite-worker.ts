@@ -31,9 +31,10 @@ function lock(name: string): Promise<void> {
       held()
       return new Promise(() => {})
     }
-    navigator.locks.request(name, { signal: AbortSignal.timeout(2000) }, hold).catch((error: Error) => {
+    const signal = AbortSignal.timeout(2000)
+    navigator.locks.request(name, { signal }, hold).catch((error: Error) => {
       const elsewhere = new SqlError('OPEN_ELSEWHERE', 'The database is open in another tab.')
-      refused(error.name === 'TimeoutError' ? elsewhere : error)
+      refused(signal.aborted ? elsewhere : error)
     })
   })
 }

@@ -128,12 +128,15 @@ test('a team is opened from its leader, kept for the way back, and asked for ane
 
 test('figures never stand under a period that they are not of', async () => {
   await openSales()
-  const late = Promise.withResolvers<void>()
-  line = context => filterOf(context).month === 'Quarterly' && late.promise
+  let arrive = (): void => {}
+  const late = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  line = context => filterOf(context).month === 'Quarterly' && late
   await tap('QTD')
   await tap('YTD')
   await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Yearly'])
-  late.resolve()
+  arrive()
   await new Promise(resolve => setTimeout(resolve, 100))
   expect(shown('.dashboard-month')).toEqual(['All of Yearly'])
 

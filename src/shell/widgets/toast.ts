@@ -10,12 +10,14 @@ export function showToast(text: string, milliseconds: number): void {
   if (!toast) document.addEventListener('click', hideToast, true)
   toast ??= element('div', 'toast')
   toast.role = 'status'
-  toast.popover = 'manual'
   clearTimeout(ending)
   // Shown anew, it lies above dialogs that have opened since.
   toast.remove()
   document.body.append(toast)
-  toast.showPopover()
+  if ('showPopover' in toast) {
+    toast.popover = 'manual'
+    toast.showPopover()
+  } else [...document.querySelectorAll('dialog:modal')].at(-1)?.append(toast)
   toast.textContent = text
   ending = window.setTimeout(hideToast, milliseconds)
 }
