@@ -77,12 +77,31 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
   const confirmed = await rows('select filetype from sfa_purchase_order_confirmation_file_details')
   expect(confirmed).toEqual([{ filetype: 'OTP' }])
 
+  // Without a network, and confirmed by a picture.
+  await client.phone.setOffline(true)
   await start()
   await page.getByPlaceholder('Qty').first().fill('2')
   await client.tap('Order Summary')
   await client.tap('Save Order')
   await client.tap('OK')
-  await confirm()
+  const chooser = page.waitForEvent('filechooser')
+  await client.tap('Open Gallery')
+  await (await chooser).setFiles('public/icon.svg')
+  await page.locator('.chosen-picture').waitFor()
+  await page.getByRole('dialog').getByRole('button', { name: 'Save Order' }).click()
+  await page.getByText('The order is saved.').waitFor()
+  await page.route('**/fileUpload', route => route.abort())
+  await client.phone.setOffline(false)
+  await client.open('Tools', 'Synchronize')
+  await page.getByText('still wait on this phone: 1').waitFor()
+  await client.tap('Ok')
+  await page.unroute('**/fileUpload')
+  await client.open('Tools', 'Synchronize')
+  await page.getByText('Everything is up to date.').waitFor()
   await expect.poll(() => rows(orders)).toHaveLength(2)
   expect(await rows(`select event.eventid ${visits}`)).toEqual([{ eventid: found[0]?.eventid }])
+  expect(
+    await rows(`select count(*) as count from sfa_purchase_order_confirmation_file_details proof
+      join sfa_customer_image_map image on image.imagepath = proof.filepath || proof.filename`),
+  ).toEqual([{ count: 1 }])
 })

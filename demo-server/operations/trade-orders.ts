@@ -19,11 +19,13 @@ async function waitingFor(context: FrameworkContext, db: Database, whose?: strin
 
 const orders = sql`from sfa_purchase_order_master party`
 
-/** The order's pictures: how many were taken, and where those are that have arrived. */
+/** Whether the order was confirmed by pictures, and where these are once all of them have arrived. */
 const pictures = (orderId: string | undefined): Sql => sql`
-  select count(*) > 0 as taken, group_concat(iif(imagepath is null, null, imageto)) as names,
-    group_concat(imagepath) as paths
-  from sfa_customer_image_map where ownertype = 'Purchase Order' and ownerid = ${orderId}`
+  select count(*) > 0 as taken, iif(count(*) = count(image.imagepath), group_concat(image.imageto), null) as names,
+    iif(count(*) = count(image.imagepath), group_concat(image.imagepath), null) as paths
+  from sfa_purchase_order_confirmation_file_details proof left join sfa_customer_image_map image
+    on image.ownerid = proof.orderid and image.imageto || image.ownerid || '.jpg' = proof.filename
+  where proof.filetype = 'IMAGE' and proof.orderid = ${orderId}`
 
 export const operations: ServiceAreas = {
   'FMCG*': async () => ({ GET_ORDER_SUMMARY_DETAILS_ONLINE: listOrderSummary }),

@@ -27,16 +27,20 @@ export async function downloadFile(fileName: string, location: string, progress?
   throw new Error(reasonOf(answer.error))
 }
 
-/** The server's file as an earlier download left it; null when it is missing, empty or would lie outside its folder. */
-export async function findDownloaded(fileName: string, location: string): Promise<StoredFile | null> {
+/** A file on this phone; null when it is missing, empty or would lie outside the client's folders. */
+export async function findFile(path: string): Promise<StoredFile | null> {
   try {
-    const found = await phone.files.find(localPath(fileName, location))
+    const found = await phone.files.find(path)
     return found?.size ? found : null
   } catch (error) {
     if (error instanceof RangeError) return null
     throw error
   }
 }
+
+/** The server's file as an earlier download left it. */
+export const findDownloaded = (fileName: string, location: string): Promise<StoredFile | null> =>
+  findFile(localPath(fileName, location))
 
 /** All that the device has of one of the server's folders. */
 export const listDownloaded = (location: string): Promise<StoredFile[]> => phone.files.list(localPath('', location))

@@ -5,12 +5,12 @@ import { type Customer, CustomerImageMap } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import type { HospitalMasterData } from '../../records/hospitals.ts'
 import { findPosition } from '../../shell/phone.ts'
+import { sendPictures } from '../../shell/pictures.ts'
 import { request } from '../../shell/request.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
 import type { Check } from '../parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../parties/master-screen.ts'
 import { sendPicture } from './send-picture.ts'
-import { sendPictures } from './upload-images.ts'
 
 /** What was taken and isn't saved yet. */
 class PictureEntry extends record('picture-entry', { photo: text, visitingCard: text }) {}

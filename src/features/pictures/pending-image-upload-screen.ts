@@ -1,6 +1,6 @@
 import './pending-image-upload-screen.css'
-import { uploadPendingImages } from '../../business/pictures/upload-images.ts'
 import { showAlert } from '../../shell/alert.ts'
+import { uploadPendingImages } from '../../shell/pictures.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { pictureUrl } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/trade-orders.ts'
-import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { ask, openFirm, store } from '../../../demo-server/test-firm.ts'
 import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
@@ -101,6 +101,26 @@ test('goods on the way are delivered once, and the firm hears of it', async () =
     ['2', 'Approved', 'Delivered'],
     ['1', undefined, undefined],
   ])
+})
+
+test("an order's pictures are shown once all have come, whatever rows the firm has by then", async () => {
+  const proof = (n: number) => ({ fileId: n, orderId: '1', fileType: 'IMAGE', fileName: `P${n}1.jpg` })
+  await store(db, { sfa_purchase_order_confirmation_file_details: [proof(1), proof(2)] })
+  const services = await operations.PURCHASE_ORDER_ACCEPT?.()
+  const seen = async () => {
+    const PURCHASE_ORDER_MASTER = new PurchaseOrderMaster().with({ orderId: '1' })
+    const answer = await ask(db, services?.APPROVAL_ORDER_ITEM_LIST, { PURCHASE_ORDER_MASTER }, 3)
+    const [item] = answer.list(PurchaseOrderItem, 'QUERY_DATA_LIST')
+    return [item?.declineReason, item?.declineCode, item?.remarks]
+  }
+  const stages = [await seen()]
+  for (const id of [1, 2]) {
+    const picture = { id, ownerid: '1', ownerType: 'Purchase Order', imageTo: `P${id}`, imagePath: `${id}.jpg` }
+    await store(db, { sfa_customer_image_map: [picture] })
+    stages.push(await seen())
+  }
+  const toCome = ['true', undefined, undefined]
+  expect(stages).toEqual([toCome, toCome, ['true', 'P1,P2', '1.jpg,2.jpg']])
 })
 
 test('an order is decided on once, by whom its taker reports to', async () => {

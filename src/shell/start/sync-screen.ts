@@ -9,6 +9,7 @@ import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../toolkit/progress-bar.ts'
 import { showAlert } from '../alert.ts'
+import { type ImageUpload, uploadPendingImages } from '../pictures.ts'
 import { refreshShell } from '../refresh.ts'
 import { showToast } from '../widgets/toast.ts'
 import { afterSync } from './after-sync.ts'
@@ -23,6 +24,8 @@ export interface SyncOptions {
   /** Runs after a successful synchronisation of a phone that had its data before. */
   done?: () => void
 }
+
+const stages = { upload: 'Sending your entries', download: 'Getting your data', pictures: 'Sending your pictures' }
 
 /** Synchronises at once and shows how far it has come. A run that broke off goes on where it was. */
 export class SyncScreen extends PageContainer {
@@ -51,18 +54,26 @@ export class SyncScreen extends PageContainer {
     this.#show('Connecting to the server …', true)
     let databaseAvailable = false
     let answer = new FrameworkContext()
+    let pictures: ImageUpload | undefined
     try {
       databaseAvailable = await hasLocalDatabase()
-      answer = await synchronise((stage, done, all) => this.#showProgress(stage, done, all))
-      if (databaseAvailable) await refreshShell()
+      const run = () => synchronise((stage, done, all) => this.#showProgress(stage, done, all))
+      answer = await run()
+      if (databaseAvailable) {
+        const progress = (done: number, all: number) => this.#showProgress('pictures', done, all)
+        pictures = await uploadPendingImages({ quiet: true, progress })
+        // Their rows say now where they are.
+        if (pictures?.sent) answer = await run()
+        await refreshShell()
+      }
     } catch (error) {
       answer.refuse(...explain(error))
     }
     // The user may have gone on to another page meanwhile.
-    if (pageNavigator.currentPage === this) await this.#onSyncCheckResponse(answer, databaseAvailable)
+    if (pageNavigator.currentPage === this) await this.#onSyncCheckResponse(answer, databaseAvailable, pictures?.failed)
   }
 
-  async #onSyncCheckResponse(answer: FrameworkContext, databaseAvailable: boolean): Promise<void> {
+  async #onSyncCheckResponse(answer: FrameworkContext, databaseAvailable: boolean, waiting = 0): Promise<void> {
     const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
     console.info(answer.code, latest?.appVersion, databaseAvailable)
     const { returnToLogin = false, done } = this.#options
@@ -77,16 +88,17 @@ export class SyncScreen extends PageContainer {
       else pageNavigator.goBack()
       return
     }
-    showToast(databaseAvailable ? 'Everything is up to date.' : 'Your data is ready. Please log in.', 3000)
+    if (waiting) showAlert(`Your entries are up to date. Pictures that still wait on this phone: ${waiting}`)
+    else showToast(databaseAvailable ? 'Everything is up to date.' : 'Your data is ready. Please log in.', 3000)
     if (next === 'login') await showLogin()
     else pageNavigator.goBack()
     if (databaseAvailable) done?.()
   }
 
-  #showProgress(stage: 'upload' | 'download', done: number, all: number): void {
+  #showProgress(stage: keyof typeof stages, done: number, all: number): void {
     const count =
       done < all ? `${done.toLocaleString('en-IN')} of ${all.toLocaleString('en-IN')}` : all.toLocaleString('en-IN')
-    this.#show(stage === 'upload' ? `Sending your entries: ${count}` : `Getting your data: ${count}`, true)
+    this.#show(`${stages[stage]}: ${count}`, true)
     this.#progress.setProgressMax(all)
     this.#progress.setProgressValue(done)
   }

@@ -10,7 +10,6 @@ import {
   type OrderDiscounts,
   orderTotals,
 } from '../../../business/orders/order-totals.ts'
-import { sendPictures } from '../../../business/pictures/upload-images.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -19,6 +18,7 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
+import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'

@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { openFirm } from '../../../demo-server/test-firm.ts'
-import { feature } from '../../features/pictures/index.ts'
-import { startClient } from '../../framework/execute.ts'
-import { ServiceRegistry } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
-import type { Platform } from '../../platform/index.ts'
-import { setPhone } from '../../shell/phone.ts'
-import { uploadPendingImages } from './upload-images.ts'
+import { openFirm } from '../../demo-server/test-firm.ts'
+import { feature } from '../features/pictures/index.ts'
+import { startClient } from '../framework/execute.ts'
+import { ServiceRegistry } from '../framework/services.ts'
+import { sql } from '../framework/sql.ts'
+import type { Platform } from '../platform/index.ts'
+import { setPhone } from './phone.ts'
+import { uploadPendingImages } from './pictures.ts'
 
-test('pictures go up together, each under a name of its own; those that fail stay pending', async () => {
+test('what this phone holds goes up together, each under a name of its own; those that fail stay pending', async () => {
   vi.stubGlobal('document', { getElementById: () => ({ value: 'OFFLINE-ONLINE' }) })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const db = await openFirm({
@@ -16,9 +16,11 @@ test('pictures go up together, each under a name of its own; those that fail sta
       { id: 1, ownerid: 'D1', imageTo: 'Customer', localFilePath: 'a.jpg' },
       { id: 2, imageTo: 'Dealer', localFilePath: 'b.jpg' },
       { id: 3, imageTo: 'Dealer', localFilePath: 'c.jpg' },
-      { id: 4, ownerid: 'D2', imageTo: 'Customer', localFilePath: 'gone.jpg' },
+      { id: 4, ownerid: 'D2', imageTo: 'Customer', localFilePath: 'torn.jpg' },
       { id: 5, ownerid: 'D3', imageTo: 'Customer', localFilePath: 'd.jpg', imagePath: 'sent/before.jpg' },
       { id: 6, ownerid: 'D4', imageTo: 'Customer', localFilePath: 'e.jpg', createdBy: 'E2' },
+      { id: 7, ownerid: 'D5', imageTo: 'Customer', localFilePath: 'other-phone.jpg' },
+      { id: 8, ownerid: 'D6', imageTo: 'Customer', localFilePath: 'f.jpg', startDate: new Date(2100, 0) },
     ],
   })
   startClient({
@@ -34,12 +36,13 @@ test('pictures go up together, each under a name of its own; those that fail sta
     most = Math.max(most, ++running)
     await new Promise(resolve => setTimeout(resolve))
     running--
-    return path === 'gone.jpg' ? { ok: false, error: 'NotFoundError' } : { ok: true, path, answer: `sent/${name}` }
+    return path === 'torn.jpg' ? { ok: false, error: 'NotFoundError' } : { ok: true, path, answer: `sent/${name}` }
   }
-  setPhone({ transfer: { upload } } as unknown as Platform)
+  const find = async (path: string) => (/^\w+\.jpg/.test(path) ? { path, size: 1 } : undefined)
+  setPhone({ transfer: { upload }, files: { find } } as unknown as Platform)
 
-  expect(await uploadPendingImages()).toEqual({ sent: 3, failed: 1 })
-  expect(most).toBe(4)
+  expect(await uploadPendingImages()).toEqual({ sent: 4, failed: 1 })
+  expect(most).toBe(5)
   const paths = await db.rows(sql`select imagepath from sfa_customer_image_map order by id`)
   expect(paths.map(row => row.imagepath)).toEqual([
     'sent/CustomerD1.jpg',
@@ -48,6 +51,8 @@ test('pictures go up together, each under a name of its own; those that fail sta
     null,
     'sent/before.jpg',
     null,
+    null,
+    'sent/CustomerD6.jpg',
   ])
   expect(await uploadPendingImages()).toEqual({ sent: 0, failed: 1 })
 })
