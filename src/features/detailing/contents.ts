@@ -15,16 +15,13 @@ async function loadContents(context: FrameworkContext, db: Database): Promise<vo
   const day = context.input(CallManagerData, 'CALLMANAGER_DATA_EXT')?.startDate ?? new Date()
   const isWelcome = detailingLabel?.toLowerCase() === 'welcome' && hasNewPlayer(await parametersOf(db))
   const pages = ['Image', 'image', 'Html', 'pdf', ...(isWelcome ? ['Video'] : [])]
-  const contents = async (kind: Sql) => {
-    const found = await db.select(
+  const contents = (kind: Sql) =>
+    db.select(
       DetailingContent,
       sql`select * from sfa_detailing_content content
         where content.detailingid = ${detailingId} and ${validOn('content', day)} and ${kind}
         order by cast(content.displayorder as integer)`,
     )
-    // Players open what is on the phone; the table keeps where the server has it.
-    return found.map(content => content.with({ filePath: content.localFilePath }))
-  }
   context
     .addOutputListData('CONTENT_IMAGE_FILEPATH_LIST', await contents(sql`content.mimetype in (${pages})`))
     .addOutputListData('CONTENT_VIDEO_FILEPATH_LIST', await contents(sql`lower(content.mimetype) = 'video'`))

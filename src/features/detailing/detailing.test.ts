@@ -91,7 +91,7 @@ test.each<[string, string, string]>([
   )
   const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
   expect(icons.map(icon => icon.detailingCode).join(' ')).toBe(expected)
-  expect(icons[0]?.filePath).toBe(`phone/${icons[0]?.detailingCode}.png`)
+  expect(icons[0]?.localFilePath).toBe(`phone/${icons[0]?.detailingCode}.png`)
   expect(answer.output(ListValue, 'SPECIALITY_CODE')?.code).toBe('CARD')
 })
 
@@ -100,7 +100,7 @@ test('the pages and videos of a presentation in their order, from the phone; a w
     const icon = new DetailingIconExt().with({ detailingId: 'T-B1', detailingLabel })
     const answer = await load('RETRIVE_CONTENT_FILEPATH_SERVICE', { CONTENT_FILEPATH_INPUT: icon })
     const pages = answer.list(DetailingContent, 'CONTENT_IMAGE_FILEPATH_LIST')
-    expect(pages[0]?.filePath).toBe('phone/page')
+    expect(pages[0]?.localFilePath).toBe('phone/page')
     const videos = answer.list(DetailingContent, 'CONTENT_VIDEO_FILEPATH_LIST')
     return [pages, videos].map(list => list.map(page => page.contentID).join(' '))
   }

@@ -9,7 +9,7 @@ import type { Platform } from '../../platform/index.ts'
 import { Detailing, DetailingContent, DetailingIcon } from '../../records/detailing.ts'
 import { setPhone } from '../../shell/phone.ts'
 import { downloadFiles, type FileRow, findFile } from './download-run.ts'
-import { downloadServices } from './downloads.ts'
+import { downloadServices, fileNotes } from './downloads.ts'
 
 const page = strToU8('<p>Hello</p>')
 const server: Record<string, Uint8Array | undefined> = {
@@ -77,7 +77,7 @@ beforeAll(async () => {
 const serve = (service: string, lists: Record<string, FileRow[] | Detailing[]>): Promise<FrameworkContext> =>
   ask(db, (context, on) => {
     for (const [key, list] of Object.entries(lists)) context.addInputListData(key, list)
-    return downloadServices[`${service}*`]?.(context, on)
+    return { ...downloadServices, ...fileNotes }[`${service}*`]?.(context, on)
   })
 
 async function rows(): Promise<FileRow[]> {

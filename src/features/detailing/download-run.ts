@@ -1,4 +1,5 @@
 import { firstPage, unpack } from '../../business/contents/packages.ts'
+import { worksOffline } from '../../framework/client-manager.ts'
 import { explain } from '../../framework/execute.ts'
 import type { Progress } from '../../platform/index.ts'
 import { DetailingContent, type DetailingIcon } from '../../records/detailing.ts'
@@ -19,6 +20,12 @@ export async function findFile(row: FileRow): Promise<string | null> {
   if (!isPackage(row)) return (await findDownloaded(fileName, filePath))?.path ?? null
   const page = await findDownloaded(firstPage, `html/${filePath}/${withoutEnding(fileName)}`)
   return page?.path.slice(0, -firstPage.length) ?? null
+}
+
+/** The rows with what this phone has of them. Online they are the server's own, and know nothing of phones. */
+export async function withFiles<R extends FileRow>(rows: R[]): Promise<R[]> {
+  if (!worksOffline()) for (const row of rows) row.localFilePath = (await findFile(row)) ?? undefined
+  return rows
 }
 
 async function fetchFile(row: FileRow, progress: Progress): Promise<string> {

@@ -57,6 +57,10 @@ const noteFiles =
 export const downloadServices: Services = {
   'EDETAILING_LIST_DOWNLOAD_SERVICE*': listBrands,
   'DETAILING_CONTENT_FILEPATH_RET_SERVICE*': listFiles,
+}
+
+/** Only phones have rows of their own to note it in. */
+export const fileNotes: Services = {
   'UPDATE_DETAILING_ICON*': noteFiles('sfa_detailing_icon', 'DETAILING_ICON_LIST', DetailingIcon),
   'UPDATE_DETAILING_CONTENT*': noteFiles('sfa_detailing_content', 'DETAILING_CONTENT_LIST', DetailingContent),
 }

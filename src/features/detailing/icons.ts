@@ -86,7 +86,7 @@ const answerIcons =
     const icons = await db.select(
       DetailingIconExt,
       sql`
-      select icon.id, icon.resolution, icon.detailingicon, icon.filename, icon.localfilepath as filepath,
+      select icon.id, icon.resolution, icon.detailingicon, icon.filename, icon.filepath, icon.localfilepath,
         icon.detailingcode, icon.detailingid, detailing.detailinglabel, detailing.detailingname,
         detailing.defaultpromotiontype, detailing.orderby
       from sfa_detailing_icon icon join sfa_detailing detailing on detailing.id = icon.detailingid

@@ -29,7 +29,12 @@ export const feature: Feature = {
       ...(await import('./trade-show.ts')).tradeShows,
     }),
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./local-tables.ts')).tableServices },
+  phoneServices: {
+    CALL_MANAGER: async () => ({
+      ...(await import('./local-tables.ts')).tableServices,
+      ...(await import('./downloads.ts')).fileNotes,
+    }),
+  },
 }
 
 /** For other areas: the player of a call's contents; `category` is what the user chose to show. */

@@ -1,6 +1,7 @@
 import './content-download-screen.css'
 import { worksOffline } from '../../../framework/client-manager.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { getToday } from '../../../framework/days.ts'
 import { Detailing, DetailingContent, DetailingIcon, EDetailingDownloadHistory } from '../../../records/detailing.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -13,7 +14,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../../toolkit/progress-bar.ts'
-import { type DownloadResult, downloadFiles, type FileRow, findFile } from '../download-run.ts'
+import { type DownloadResult, downloadFiles, type FileRow, findFile, withFiles } from '../download-run.ts'
 
 /** A run goes on when its page is left, so that another page must not start a second one. */
 let isRunning = false
@@ -38,6 +39,7 @@ export class ContentDownloadScreen extends PageContainer {
     const answer = await request('CALL_MANAGER', 'EDETAILING_LIST_DOWNLOAD_SERVICE')
     if (!answer.ok) return
     this.#brands = answer.list(Detailing, 'DETAILING_LIST')
+    if (!worksOffline()) await this.#countMissing()
     this.#list.showOnly(...this.#brands.map(brand => this.#buildRow(brand)))
     if (!this.#brands.length) this.#list.add(new WidgetLabel('There are no presentations today.', 'no-brands'))
   }
@@ -55,9 +57,19 @@ export class ContentDownloadScreen extends PageContainer {
     bar.hide()
     const texts = rowTexts(detailingName, ` ${changed ? formatDate(changed, 'yyyy-MM-dd hh:mm:ss') : ''}`)
     row.setRowMiddleContent(new Panel().add(texts, bar))
-    // Online, the rows are the server's own, and no phone's paths belong there.
-    row.setRowTrailingContent(new RowPanel().add(badge, ...(worksOffline() ? [icon] : [])))
+    row.setRowTrailingContent(new RowPanel().add(badge, icon))
     return row
+  }
+
+  /** The server can't tell what this phone has. */
+  async #countMissing(): Promise<void> {
+    const today = getToday()
+    const rows = (await this.#findRows(this.#brands)) ?? []
+    const missing = rows.filter(
+      row => row instanceof DetailingContent && !row.localFilePath && !(row.endDate && row.endDate < today),
+    )
+    for (const brand of this.#brands)
+      brand.notDownloadedCount = missing.filter(({ detailingCode }) => detailingCode === brand.detailingCode).length
   }
 
   async #download(brand: Detailing, bar: MobileProgressBar): Promise<void> {
@@ -99,10 +111,10 @@ export class ContentDownloadScreen extends PageContainer {
     const lists = { DETAILING_LIST: brands }
     const answer = await request('CALL_MANAGER', 'DETAILING_CONTENT_FILEPATH_RET_SERVICE', {}, { lists, quiet: true })
     if (!answer.ok) return undefined
-    return [
+    return withFiles<FileRow>([
       ...answer.list(DetailingIcon, 'DETAILING_ICON_LIST'),
       ...answer.list(DetailingContent, 'DETAILING_CONTENT_LIST'),
-    ]
+    ])
   }
 
   /** Finds the files that are on the phone although their rows have forgotten them. */
@@ -120,6 +132,7 @@ export class ContentDownloadScreen extends PageContainer {
 }
 
 async function noteFile(row: FileRow, path: string): Promise<boolean> {
+  if (!worksOffline()) return true
   const kind = row instanceof DetailingContent ? 'CONTENT' : 'ICON'
   const lists = { [`DETAILING_${kind}_LIST`]: [row.with({ localFileName: row.fileName, localFilePath: path })] }
   return (await request('CALL_MANAGER', `UPDATE_DETAILING_${kind}`, {}, { lists, quiet: true })).ok

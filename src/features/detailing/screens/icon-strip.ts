@@ -48,7 +48,7 @@ export class IconStrip extends Panel {
   }
 
   #build(icon: DetailingIconExt): Widget {
-    const { detailingCode = '', detailingLabel, detailingName = detailingCode, filePath } = icon
+    const { detailingCode = '', detailingLabel, detailingName = detailingCode, localFilePath } = icon
     const label = detailingLabel || detailingName
     const button = element('button')
     button.type = 'button'
@@ -62,7 +62,7 @@ export class IconStrip extends Panel {
       const image = element('img')
       image.alt = ''
       image.onload = () => initials.replaceWith(image)
-      if (filePath) image.src = phone.files.address(filePath)
+      if (localFilePath) image.src = phone.files.address(localFilePath)
     }
     if (!isOff('BRAND_NAME_CONFIG')) button.append(element('span', 'detailingLabel', label))
     const widget = new Widget(button)

@@ -15,6 +15,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import type { DetailedCall } from '../detailed-call.ts'
+import { withFiles } from '../download-run.ts'
 import { type FocusRule, isWelcome, selectFocusBrandRule } from '../focus-brands.ts'
 import { hasNewPlayer } from '../icons.ts'
 import { ViewingTimes } from '../viewing-times.ts'
@@ -105,11 +106,14 @@ export class EDetailingPlayerScreen extends PageContainer {
     if (icon.detailingCode && !isWelcome(icon)) this.#promoted.add(icon.detailingCode)
     const data = { CALLMANAGER_DATA_EXT: this.#call, CONTENT_FILEPATH_INPUT: icon }
     const answer = await request('CALL_MANAGER', 'RETRIVE_CONTENT_FILEPATH_SERVICE', data, { quiet: true })
-    if (!answer.ok || this.#selected !== icon) return
+    if (!answer.ok) return
+    const videos = await withFiles(answer.list(DetailingContent, 'CONTENT_VIDEO_FILEPATH_LIST'))
+    const contents = await withFiles(answer.list(DetailingContent, 'CONTENT_IMAGE_FILEPATH_LIST'))
+    if (this.#selected !== icon) return
     this.#saveTimes()
     this.el.classList.add('open')
-    this.#videos = answer.list(DetailingContent, 'CONTENT_VIDEO_FILEPATH_LIST')
-    this.#contents = this.selectContents(answer.list(DetailingContent, 'CONTENT_IMAGE_FILEPATH_LIST'))
+    this.#videos = videos
+    this.#contents = this.selectContents(contents)
     const limit = parameters.getSystemParameter('DETAILING', 'E-DETAILING_SCREEN_LIMIT', 'REQUIRED')
     const first = limit?.value?.toLowerCase() === 'true' ? Number.parseInt(limit.dataType ?? '', 10) : 0
     this.#pages.showDetailingContentPages(this.#contents, first || undefined)
@@ -180,7 +184,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     const answer = await request(module, `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
     if (!answer.ok) return
     this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
-    const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
+    const icons = await withFiles(answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST'))
     const speciality = answer.output(ListValue, 'SPECIALITY_CODE')?.code
     if (this.#hasFocus && !onlyPromoted)
       this.#focus = await selectFocusBrandRule(icons, speciality, this.#call.divisionCode)
