@@ -1,75 +1,68 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { sql } from '../src/framework/sql.ts'
-import { Client } from './client.ts'
+import { Client, firmRows } from './client.ts'
 
+const today = new Date().setHours(0, 0, 0, 0)
 let client: Client
+
 beforeAll(async () => {
-  client = await Client.open([sql`update fw_system_parameter set value = 'LANDING' where key = 'MOBILE-HOME-PAGE'`])
-  await client.phone.addInitScript(() => {
-    document.addEventListener('readystatechange', () => {
-      const mode = document.getElementById('communication-mode') as HTMLInputElement | null
-      if (mode) mode.value = 'ONLINE'
-    })
-  })
+  client = await Client.open([
+    sql`update fw_system_parameter set value = 'OF001' where key = 'MOBILE-HOME-PAGE'`,
+    sql`delete from cm_event where startdate = ${today}`,
+  ])
+  const { phone } = client
+  await phone.grantPermissions(['geolocation'])
+  await phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
+  await phone.addInitScript(() =>
+    new MutationObserver(() => {
+      document.getElementById('communication-mode')?.setAttribute('value', 'ONLINE')
+    }).observe(document, { childList: true, subtree: true }),
+  )
+  await client.register()
+  await client.login()
 })
 afterAll(() => client.close())
 
-const landed = () => client.page.getByRole('heading', { name: 'Landing Page' }).waitFor()
-
-test('the client logs in by itself when it starts, and only then', async () => {
+test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was last', async () => {
   const { page } = client
-  await client.register()
-  await client.login()
-  await landed()
-  await page.reload()
-  await landed()
+  await client.open('E-Detailing', 'Content Download')
+  await client.tap('Download Corvelin')
+  await page.getByText('Download completed!!!').waitFor()
+  await client.tap('Ok')
+  await expect.poll(() => page.getByTitle('Not on this phone yet').filter({ visible: true }).count()).toBe(8)
   await client.tap('Back')
-  await page.getByText('Lost My Password').waitFor()
-  await client.login()
-  await landed()
-})
+  expect(await firmRows(sql`select 1 from sfa_detailing_content where localfilepath is not null`)).toEqual([])
 
-test('whoever must change the password gets the time to do it', async () => {
-  const { page } = client
-  const execute = '**/sfa/rest/execute'
-  let logins = 0
-  await page.route(execute, async route => {
-    const response = await route.fetch()
-    const json = await response.json()
-    json._header.passwordChangeRequired = 'true'
-    logins++
-    await route.fulfill({ response, json })
-  })
-  await page.reload()
-  await client.type('Old Password', 'demo123')
-  await page.waitForTimeout(500)
-  await client.type('New Password', 'other99')
-  await client.type('Confirm New Password', 'other99')
-  expect(logins).toBe(1)
-  await page.unroute(execute)
-  // The server changes it, and its answer is lost.
+  await page.getByRole('switch').click()
+  await page.locator('.party-card', { hasText: 'Dr Harish Gupta' }).getByRole('button', { name: 'Start call' }).click()
+  await client.tap('Ok')
+  await client.tap('E-Detailing')
+  await client.tap('CORVELIN')
+  await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
+  await page.locator('.detailing-tools').getByRole('button', { name: 'Back' }).click()
+
+  const save = async () => {
+    await client.tap('Save')
+    await client.tap('No')
+    await page.getByText('Regular Call').click()
+    await client.tap('OK')
+  }
   await page.route(
-    '**/sfa/rest/execute',
+    '**/rest/execute',
     async route => {
       await route.fetch()
       await route.abort()
     },
     { times: 1 },
   )
-  await client.tap('Save')
+  await save()
   await client.tap('Ok')
-  await client.tap('Save')
-  await page.getByText('Your password has been changed.').waitFor()
-  await client.tap('Ok')
-  await client.login('other99')
-  await landed()
-})
-
-test('there is nothing to synchronise', async () => {
-  const { page } = client
-  const asked: string[] = []
-  page.on('request', request => asked.push(request.postData() ?? ''))
-  await client.open('Tools', 'Synchronize')
-  await page.getByText('nothing to synchronise').waitFor()
-  expect(asked.filter(body => /SYNC_(UP|DOWN)LOAD/.test(body))).toEqual([])
+  await page.getByRole('checkbox', { name: 'Dolunar' }).check()
+  await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
+  await save()
+  await page.getByRole('button', { name: 'Menu' }).waitFor()
+  const calls = sql`select event.partyname, brand.bundlename from cm_event event
+    join sfa_detailing_calllog log using(eventid) join sfa_product_bundle brand on brand.bundlecode = log.detailcode
+    where event.startdate = ${today}`
+  await expect.poll(() => firmRows(calls)).toEqual([{ partyname: 'Dr Harish Gupta', bundlename: 'Dolunar' }])
 })
