@@ -1,20 +1,27 @@
 import { listOrderSummary, ordersWith } from '../../src/features/trade/order-follow-up.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
+import { getToday } from '../../src/framework/days.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { type Sql, sql, update } from '../../src/framework/sql.ts'
+import { type Sql, sql, update, validOn } from '../../src/framework/sql.ts'
 import { ApprovalData } from '../../src/records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
 import { EmployeeDetail } from '../../src/records/people.ts'
 import { SaleOrderStatus } from '../../src/records/sales-orders.ts'
 import { teamOf } from '../../src/shell/team.ts'
 
+/** Whose territory an order belongs to. What a shop or a stockist orders for itself is its territory's. */
+const territory = (): Sql => sql`ifnull(party.accountmanagercode, (select tie.accountmanagercode from (
+    select dealercode as code, accountmanagercode, startdate, enddate from sfa_dealer_stockist_map
+    union select stockistcode, accountmanagercode, startdate, enddate from sfa_dealer_stockist_map
+    union select dealercode, accountmanagercode, startdate, enddate from sfa_dealer_customer_map) tie
+  where tie.code = party.partycode and ${validOn('tie', getToday())} order by tie.accountmanagercode limit 1))`
+
 /** The orders of the caller's team that nobody has decided on; the caller's own are somebody else's to approve. */
 async function waitingFor(context: FrameworkContext, db: Database, whose?: string): Promise<Sql> {
   const team = (await teamOf(context, db)).filter(({ employeeCode }) => employeeCode !== context.session.employeeCode)
-  const codes = team.flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
-  return sql`ifnull(party.orderstatus, 'ORDER_STATUS0') = 'ORDER_STATUS0' and party.accountmanagercode in (${codes})
-    and party.accountmanagercode = ifnull(${whose}, party.accountmanagercode)`
+  const codes = team.flatMap(({ accountManagerCode: code }) => (code && (!whose || code === whose) ? code : []))
+  return sql`ifnull(party.orderstatus, 'ORDER_STATUS0') = 'ORDER_STATUS0' and ${territory()} in (${codes})`
 }
 
 const orders = sql`from sfa_purchase_order_master party`
@@ -33,7 +40,7 @@ export const operations: ServiceAreas = {
   PURCHASE_ORDER_ACCEPT: async () => ({
     async APPROVAL_EMPLOYEE_LIST(context, db) {
       const waiting = await db.rows(
-        sql`select distinct party.accountmanagercode as code ${orders} where ${await waitingFor(context, db)}`,
+        sql`select distinct ${territory()} as code ${orders} where ${await waitingFor(context, db)}`,
       )
       const codes = new Set(waiting.map(({ code }) => code))
       const team = (await teamOf(context, db)).filter(({ accountManagerCode = '' }) => codes.has(accountManagerCode))

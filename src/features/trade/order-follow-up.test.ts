@@ -130,6 +130,11 @@ test('an order is decided on once, by whom its taker reports to', async () => {
     (await server('APPROVAL_EMPLOYEE_LIST', employee)).list(EmployeeDetail, 'QUERY_DATA_LIST')
   expect((await people(3)).map(({ employeeCode }) => employeeCode)).toEqual(['E1'])
   expect(await people(1)).toEqual([])
+  // The shop has ordered for itself.
+  await store(db, { sfa_purchase_order_master: [order('6', 'RT1', '5.00', { accountManagerCode: undefined })] })
+  const ofE1 = { EMPLOYEE_DETAILS: new EmployeeDetail().with({ accountManagerCode: 'AM1' }) }
+  const orders = (await server('APPROVAL_ORDER_LIST', 3, ofE1)).list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
+  expect(orders.map(({ orderId }) => orderId)).toEqual(['6', '1', '5'])
 
   const decision = {
     SALES_ORDER_STATUS_UPDATE: new SaleOrderStatus().with({ status: 'ORDER_STATUS1' }),
