@@ -2,6 +2,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import { record, text } from '../../framework/record.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { PostalAddress } from '../../records/contact.ts'
+import { mobileNumberValidator } from '../../toolkit/text-field.ts'
 
 /** Where a party is to be found, as masters ask for it: by its code out of a list, or by a name that is typed. */
 export const placeProperties = {
@@ -75,6 +76,9 @@ export const wrongDigits = <E>(
   [field, entry => /^\d+$/.test(textOf(entry[field])) && textOf(entry[field]).length !== length, wrongLength],
   [field, entry => /\D/.test(textOf(entry[field])), notNumeric],
 ]
+
+/** Told while the number is typed. */
+export const mobileFault = (number: string): string | undefined => mobileNumberValidator(number)[0]
 
 export const wrongMobile = <E>(field: keyof E & string): Check<E>[] =>
   wrongDigits(field, 10, 'Mobile No. should be in 10 digits ', 'Mobile No. should Be Numeric ')

@@ -21,6 +21,10 @@ export class WholesalerEntry extends record('wholesaler-entry', {
 /** Ten digits, which may be grouped like "(987) 654-3210", or twelve with the country's code. */
 export const isMobileNumber = (number: string): boolean => /^(\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}|\d{12})$/.test(number)
 
+/** Told while the number is typed. */
+export const mobileFault = (number: string): string | undefined =>
+  isMobileNumber(number) ? undefined : 'Please enter 10 digit mobile number'
+
 const wrongPin = ({ postalCode }: { postalCode: string | undefined }): boolean => postalCode?.length !== 6
 
 const noWholesaler = missing<WholesalerEntry>

@@ -8,6 +8,7 @@ export interface Values {
   /** Several lines. */
   area: string
   phone: string
+  email: string
   /** A whole number that is kept as text, such as a pin code. */
   digits: string
   /** How many. */

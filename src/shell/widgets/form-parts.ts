@@ -45,6 +45,9 @@ function textPart(field: TextField, about: Common<string>): FormPart<string> {
   let shown: string | null = null
   const get = (): string | null =>
     (field.getTextFieldText() === shown ? shown : field.getTextFieldValue())?.trim() || null
+  const { check } = about
+  // What can only be right as a whole is told of before the form is saved.
+  if (check) field.addFieldValidator(text => [(text && check(text)) || ''].filter(Boolean))
   return part(field, about, get, text => {
     shown = text
     field.setTextFieldValue(text)
@@ -166,6 +169,7 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
     field.getFieldInput().inputMode = 'tel'
     return textPart(field, about)
   },
+  email: about => textPart(new MobileTextField('', 'email'), about),
   digits(about) {
     const field = new MobileIntegerField()
     field.setFieldTextAlignment('left')

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { record, text } from '../../framework/record.ts'
 import { City } from '../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../records/wholesalers.ts'
 import { Form } from './form.ts'
+
+class Entry extends record('entry', { phone: text, email: text }) {}
 
 const city = (cityCode: string, cityName: string) => new City().with({ cityCode, cityName })
 
@@ -47,4 +50,21 @@ test('a form reads back what it was filled with and what was changed, and names 
     dob.getTime(),
     '12.5',
   ])
+})
+
+test('a wrong phone number or mail address is told of as soon as its field is left', async () => {
+  const form = new Form<Entry>([
+    { kind: 'phone', key: 'phone', hint: 'Mobile', check: number => (number.length < 10 ? 'Ten digits' : undefined) },
+    { kind: 'email', key: 'email', hint: 'E-mail' },
+  ])
+  document.body.replaceChildren(form.el)
+  await userEvent.fill(page.getByPlaceholder('Mobile'), '98400')
+  await userEvent.fill(page.getByPlaceholder('E-mail'), 'anu@')
+  await userEvent.tab()
+  const told = () => [...form.el.querySelectorAll('[role=alert]')].map(why => why.textContent)
+  expect(told()).toEqual(['Ten digits', 'Invalid E-mail format'])
+  await userEvent.fill(page.getByPlaceholder('Mobile'), '9840012345')
+  await userEvent.fill(page.getByPlaceholder('E-mail'), 'anu@clinic.example')
+  await userEvent.tab()
+  expect(told()).toEqual(['', ''])
 })

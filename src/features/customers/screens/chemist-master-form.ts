@@ -1,4 +1,4 @@
-import type { Check, FieldSettings } from '../../../business/parties/master-rules.ts'
+import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -73,8 +73,8 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
         title: 'Chemist Address',
         fields: [
           ...placeFields(places),
-          { kind: 'phone', key: 'phone', hint: 'Mobile No ', named: 'Mobile No' },
-          { kind: 'text', key: 'email', hint: 'E-Mail', named: 'E-Mail' },
+          { kind: 'phone', key: 'phone', hint: 'Mobile No ', check: mobileFault, named: 'Mobile No' },
+          { kind: 'email', key: 'email', hint: 'E-Mail', named: 'E-Mail' },
         ],
       },
     ]

@@ -1,6 +1,6 @@
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { ChemistMappingPage, foundOrTold } from '../../../business/parties/mapping-pages.ts'
-import type { Check, FieldSettings } from '../../../business/parties/master-rules.ts'
+import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -69,8 +69,14 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
           { kind: 'text', key: 'registrationNo', hint: 'RegNo', upper: true, named: 'Reg.No' },
           { kind: 'text', key: 'qualification', hint: 'Qualification', upper: true, named: 'Qualification' },
           described('maritalStatus', 'Marital', 'Marital'),
-          { kind: 'text', key: 'email', hint: 'Email ID', required: settings.names('Email ID') },
-          { kind: 'phone', key: 'phone', hint: 'Mobile No ', required: settings.names('Mobile No') },
+          { kind: 'email', key: 'email', hint: 'Email ID', required: settings.names('Email ID') },
+          {
+            kind: 'phone',
+            key: 'phone',
+            hint: 'Mobile No ',
+            check: mobileFault,
+            required: settings.names('Mobile No'),
+          },
           { kind: 'date', key: 'startDate', hint: 'Start Date', named: 'Start Date' },
           { kind: 'date', key: 'endDate', hint: 'End Date', named: 'End Date' },
           { kind: 'time', key: 'availableTime', hint: 'Available Time', named: 'Time' },

@@ -1,5 +1,5 @@
 import { mappedHospitals } from '../../../business/parties/mapping-pages.ts'
-import type { Check, FieldSettings } from '../../../business/parties/master-rules.ts'
+import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -66,8 +66,8 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
           { kind: 'date', key: 'anniversary', hint: 'DOA', named: 'DOA', required: false },
           { kind: 'text', key: 'qualification', hint: 'Qualification', upper: true, named: 'Qualification' },
           described('customerType', 'Customer Type', 'Customer Type'),
-          { kind: 'text', key: 'email', hint: 'Email ID' },
-          { kind: 'phone', key: 'phone', hint: 'Mobile No ' },
+          { kind: 'email', key: 'email', hint: 'Email ID' },
+          { kind: 'phone', key: 'phone', hint: 'Mobile No ', check: mobileFault },
           { kind: 'number', key: 'potential', hint: 'Potential', named: 'Potential' },
           { kind: 'text', key: 'registrationNo', hint: 'Reg.No', named: 'Reg.No' },
           described('maritalStatus', 'Marital', 'Marital'),

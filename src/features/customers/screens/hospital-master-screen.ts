@@ -1,4 +1,4 @@
-import type { Check, FieldSettings } from '../../../business/parties/master-rules.ts'
+import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -45,8 +45,8 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
     record: CustomerContact,
     fields: [
       { kind: 'text', key: 'contactPersonName', hint: 'Contact Name', upper: true },
-      { kind: 'phone', key: 'mobileNo', hint: 'Phone Number' },
-      { kind: 'text', key: 'emailID', hint: 'E-mail Id' },
+      { kind: 'phone', key: 'mobileNo', hint: 'Phone Number', check: mobileFault },
+      { kind: 'email', key: 'emailID', hint: 'E-mail Id' },
       { kind: 'text', key: 'designation', hint: 'Designation', upper: true },
     ],
     start: 1,

@@ -1,7 +1,7 @@
 import { subDealers } from '../../../business/parties/dealer-search.ts'
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { foundOrTold, mappedHospitals } from '../../../business/parties/mapping-pages.ts'
-import { type Check, type FieldSettings, findFault } from '../../../business/parties/master-rules.ts'
+import { type Check, type FieldSettings, findFault, mobileFault } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -112,8 +112,8 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
         open: true,
         fields: [
           ...placeFields(places),
-          { kind: 'phone', key: 'phone', hint: 'Mobile No * ' },
-          { kind: 'text', key: 'email', hint: 'Email ' },
+          { kind: 'phone', key: 'phone', hint: 'Mobile No * ', check: mobileFault },
+          { kind: 'email', key: 'email', hint: 'Email ' },
         ],
       },
       ...(isDealer

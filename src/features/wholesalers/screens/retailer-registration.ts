@@ -4,7 +4,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import { City } from '../../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { request } from '../../../shell/request.ts'
-import { retailerChecks } from '../registration-checks.ts'
+import { mobileFault, retailerChecks } from '../registration-checks.ts'
 import { retailerRequest } from '../registration-requests.ts'
 
 const picture = (
@@ -42,7 +42,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
           { kind: 'area', key: 'address', hint: 'Address *' },
           { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName' },
           { kind: 'digits', key: 'postalCode', hint: 'Pin Code *' },
-          { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *' },
+          { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *', check: mobileFault },
           picture('contractimgpath', 'Retailer Contract Form *'),
           picture('cancelChequeimgpath', 'Name on the cheque *'),
           picture('windowimgpath', 'Display window picture *'),

@@ -9,7 +9,7 @@ import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
-import { WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
+import { mobileFault, WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
 import { wholesalerRequest } from '../registration-requests.ts'
 
 const codeOf = (stockist: StockistMasterDataExt): string | undefined => stockist.stockistCode
@@ -77,7 +77,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
         fields: [
           text('firmname', 'Name of the Firm* :', 'Firm Name...'),
           text('contactpersonname', 'Name of the Wholesaler* :', 'Wholesaler Name...'),
-          { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...' },
+          { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...', check: mobileFault },
           { kind: 'area', key: 'address', label: 'Address :*', hint: 'Wholesaler postal address...' },
           text('cityName', 'City/Town * :', 'City/Town Name...'),
           { kind: 'digits', key: 'postalCode', label: 'Pincode * :', hint: 'Pincode ...' },
