@@ -56,7 +56,7 @@ test('a class may write typed fields alone, except for some keys, and only some 
   class Place extends record(
     'test.Place',
     { code: text, district: { ...text, from: 'either' }, $: 'createdBy' },
-    { typedOnly: true, columns: '' },
+    { typedOnly: true, unstored: true },
   ) {}
   const place = new Place()
   for (const key of ['code', 'district', 'createdBy']) place.setPropertyValue(key, 'map')

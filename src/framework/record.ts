@@ -93,8 +93,10 @@ type Values<P> = {
 
 /** What departs from the rule in a class as a whole. */
 export interface RecordOptions {
-  /** Keys of the table's own columns, when they are not all own properties; may be empty. The base columns are always there. */
-  columns?: string
+  /** Keys without a column in the local table, in a class that shows much of other tables; true for a class without one. */
+  unstored?: string | true
+  /** Keys that have a column here, though not in the class that this one extends. */
+  stored?: string
   /** The whole text order by key, for a class whose base properties don't stand together. */
   text?: string
   /** Own properties of the RPC form by key, when they are not all there. */
@@ -337,9 +339,10 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
       ? options.readsBase !== false && textOrder.some(o => o.key === p.key)
       : p.text !== false && p.text !== 'write',
   )
-  const columns =
-    options.columns?.split(' ').filter(Boolean) ??
-    props.filter(p => p.column !== false && !['record', 'list', 'map'].includes(p.kind)).map(p => p.key)
+  const unstored = options.unstored === true ? props.map(p => p.key) : (options.unstored?.split(' ') ?? [])
+  const hasColumn = ({ key, kind, column }: ResolvedProp): boolean =>
+    options.stored?.split(' ').includes(key) ||
+    (column !== false && !['record', 'list', 'map'].includes(kind) && !unstored.includes(key))
   const sortName = (p: ResolvedProp): string => p.rpc ?? p.name
   const sorted = options.rpc ? listed(options.rpc) : mine.toSorted((a, b) => (sortName(a) < sortName(b) ? -1 : 1))
   return {
@@ -350,7 +353,7 @@ function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: S
     textOrder,
     textKeys: new Map(readable.map(p => [p.textKey ?? p.key, p])),
     rpcOrder: [...sorted, ...(parent?.rpcOrder ?? [])],
-    columns: [...new Set([...columns, ...baseKeys])],
+    columns: [...new Set([...props.filter(hasColumn).map(p => p.key), ...baseKeys])],
   }
 }
 

@@ -10,10 +10,7 @@ export class Event extends record('zentro.common.calendar.data.Event', {
   reminder: text, latitude: text, longitude: text, subType: text, eventFlag: { ...boolean, rpc: 'statusFlag' },
   deviationRemarks: text, deviationTextRemarks: text, hospitalcode: text, calltype: text, execute: text,
 }, {
-  columns: 'eventID title location startDate endDate executionOrder priority startTime endTime repeat reminder'
-    + ' description accountManagerCode partyCode partyType partyName groupCode noOfVisitsPerMonth latitude longitude'
-    + ' clientCreatedOn clientLastModifiedOn eventType subType subject remarks place eventFlag deviationRemarks'
-    + ' deviationTextRemarks hospitalcode calltype',
+  unstored: 'agendaId agendaDesc attendeeName eventStatus agendaCount reScheduleDate execute',
 }) {}
 
 export class EventAttendees extends record('zentro.common.calendar.data.EventAttendees', {

@@ -8,14 +8,7 @@ export class BrandDetailsData extends record('zentro.sfa.product.data.BrandDetai
   eventId: text, givenFeedBack: text, givenremarks: text, molecule: text, productCode: text, productId: text,
   productname: text, providerType: text, quantity: integer, shortExpireDate: day, startDate: day,
   extraText: { ...text, rpc: 'text' },
-}, {
-  enhanced: false,
-  columns: 'brandCode brandName checkBox competitorBrandCode competitorBrandName compQuantity compTotalQty'
-    + ' createdBy createdOn customerCode customerName dealerCode divisioncode divisionname employeeCode'
-    + ' endDate entityID eventId givenFeedBack givenremarks lastModifiedBy lastModifiedOn molecule'
-    + ' productCode productId productname providerType quantity shortExpireDate startDate extraText'
-    + ' verifiedBy verifiedOn versionNo competitorName competitorCode',
-}) {}
+}, { enhanced: false }) {}
 
 export class BrandDetailsDataExt
   extends record('zentro.sfa.callmanager.data.BrandDetailsDataExt', {}, {}, BrandDetailsData) {}

@@ -5,11 +5,7 @@ export class PostalAddress extends record('zentro.common.contact.data.PostalAddr
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, usage: text, address1: text,
   address2: text, landmark: text, location: text, city: text, district: text, state: text, country: text,
   postalCode: text, longitude: text, latitude: text, remarks: text, status: text, startDate: day, endDate: day, $: A,
-}, {
-  typedOnly: true,
-  columns: 'id addressOwnerType addressOwnerID addressType usage address1 address2 landmark location city state'
-    + ' district country postalCode longitude latitude startDate endDate remarks status',
-}) {}
+}, { typedOnly: true }) {}
 
 export class Phone extends record('zentro.common.contact.data.Phone', {
   id: bigInteger, addressOwnerType: text, addressOwnerID: text, addressType: text, countryCode: text, areaCode: text,
@@ -47,4 +43,4 @@ export class AddressDetail extends record('zentro.common.contact.data.AddressDet
   locationCode: text, emailID: text, locationName: text, postalCode: integer, phoneAddressType: text, phoneNo: text,
   emailAddressType: text, address1: text, address2: text, cityCode: text, cityName: text, stateName: text,
   stateCode: text, countryCode: text, countryName: text, latitude: text, longitude: text, $: '',
-}, { columns: '', enhanced: false }) {}
+}, { unstored: true, enhanced: false }) {}

@@ -14,9 +14,11 @@ export class Customer extends record('zentro.sfa.crm.data.Customer', {
   qualification: text, registrationNo: text, regular: boolean, speciality: text, specialityCode: text, startDate: day,
   state: text, stateCode: text, stateName: text, status: text, tinNumber: text, visitCount: integer,
 }, {
-  columns: 'customerCode customerName gender dateOfBirth customerType customerRating qualification customerCategory'
-    + ' registrationNo maritalStatus association speciality practiceType clinicName clinicAddress'
-    + ' hospitalAccreditation potential startDate endDate specialityCode status latitude longitude location',
+  unstored: 'accountManagerCode accountManagerName address anniversarydate area olviId checkboxDoctor city '
+    + 'cityCode cityName consulationFee coreTypeName country countryCode countryName cstNumber '
+    + 'districtCode districtName division edit email empCode empName employeeRole hq imageView kol '
+    + 'locationCode locationName lplusOneName lplusTwoName opd phone postel potentialMonth regular state '
+    + 'stateCode stateName tinNumber visitCount',
 }) {}
 
 export class CustomerAnniversary extends record('zentro.sfa.crm.data.CustomerAnniversary', {
@@ -105,9 +107,6 @@ export class CustomerMasterUploadData extends record('zentro.sfa.crm.data.Custom
   status: text, city: text, state: text, country: text, postalCode: text, location: text, addressType: text,
   emailId: text, remarks: text, uploadStatus: text, fileId: text, startDate: day, endDate: day, dateOfBirth: day,
   phoneNo: { ...text, text: false }, $: C,
-}, {
-  columns: 'customerCode customerName gender qualification registrationNo speciality startDate endDate location city'
-    + ' state country postalCode addressType emailId phoneNo dateOfBirth status remarks uploadStatus fileId',
 }) {}
 
 export class PostalAddressData extends record('zentro.sfa.crm.data.PostalAddressData', {

@@ -55,21 +55,21 @@ const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
 export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
   dataProviderKey: text, selectStatement: text, title: text, value: text,
 }, {
-  columns: '',
+  unstored: true,
   text: 'dataProviderKey selectStatement title createdBy value lastModifiedBy entityID versionNo verifiedBy',
 }) {}
 
 export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
   id: integer, dataProviderKey: text, tableColumn: text, dataOrder: integer, label: text, dataType: text, $: undated,
-}, { columns: '' }) {}
+}, { unstored: true }) {}
 
 export class LovOrderby extends record('zentro.common.lov.data.LovOrderby', {
   id: integer, dataProviderKey: text, tableColumn: text, descOrAsced: text, dataOrder: integer, $: undated,
-}, { columns: '' }) {}
+}, { unstored: true }) {}
 
 export class LovWhereClause extends record('zentro.common.lov.data.LovWhereClause', {
   id: integer, dataProviderKey: text, tableColumn: text, field: text, label: text, fieldType: text,
   listProviderService: text, ListDataKey: text, dataOrder: integer, $: undated,
-}, { columns: '' }) {}
+}, { unstored: true }) {}
 
 export class DataRecord extends record('zentro.common.lov.data.DataRecord', {}) {}

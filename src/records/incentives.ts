@@ -13,9 +13,7 @@ export class IncentiveUnitConfig extends record('zentro.erp.sales.data.Incentive
   productGroupAchivePercentage: decimal, curMonthAchivePercentage: decimal, incentiveId: text, $: B, isValue: boolean,
   productGroupIsUnit: boolean,
 }, {
-  columns: 'id divisionCode fromUnit toUnit fromValue toValue value isPercentage isUnit isProductGroup startDate'
-    + ' endDate valueForProductGroup isPercentageForProductGroup productGroupAchivePercentage'
-    + ' curMonthAchivePercentage productGroupIsUnit isValue incentiveId',
+  unstored: 'divisionName isManager',
 }) {}
 
 export class ManagerIncentiveDetails extends record('zentro.erp.sales.data.ManagerIncentiveDetails', {

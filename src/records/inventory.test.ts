@@ -15,7 +15,10 @@ test('an uploaded cycle row takes no dates in milliseconds, base dates included'
 
 test('the planner’s dispatch has two columns of the item catalogue more', () => {
   const own = new Set(new ItemMasterDispatch().columnList)
-  expect(new ItemMasterDispatchExt().columnList.filter(key => !own.has(key))).toEqual(['itemName', 'productCode'])
+  expect(new ItemMasterDispatchExt().columnList.filter(key => !own.has(key)).toSorted()).toEqual([
+    'itemName',
+    'productCode',
+  ])
 })
 
 test('a transfer arrives over RPC with its check box and the base properties only', () => {

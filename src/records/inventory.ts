@@ -35,9 +35,7 @@ export class ItemMasterDispatch extends record('zentro.erp.mm.data.ItemMasterDis
 }) {}
 
 export class ItemMasterDispatchExt extends record('zentro.erp.mm.data.ItemMasterDispatchExt', {}, {
-  get columns() {
-    return [...ItemMasterDispatch.shape.columns, 'itemName', 'productCode'].join(' ')
-  },
+  stored: 'itemName productCode',
 }, ItemMasterDispatch) {}
 
 export class ItemMasterTransferandCancel extends record('zentro.erp.mm.data.ItemMasterTransferandCancel', {

@@ -51,10 +51,9 @@ export class InvoiceItem extends record('zentro.erp.sales.data.InvoiceItem', {
   schemeValue: { ...decimal, rpc: 'toSchemeValue' }, totalOrderValue: decimal,
   amountPaid: { ...decimal, rpc: 'totalPaid' },
 }, {
-  columns: 'itemid invoiceNumber batchNumber stockUnit productCode quantity freeProductCode freeBarCode'
-    + ' freeQuantity providedFreeQty priceToRetailer orderValue discountRate taxPercentage discountValue'
-    + ' totalOrderValue taxValue schemeId invoiceSchemeCode invoiceSchemeName taxDetails barCode cgst'
-    + ' cgstAmount sgst sgstAmount igst igstAmount',
+  unstored: 'additionalDiscount availableQuantity color draftQuantity employeeCode invoiceDate invoiceQuantity '
+    + 'lplusOne lplusTwo mrp orderValueWithOutDiscount partyCode productName productgroupname sacCode '
+    + 'saleOrderQuantity saleOrderValue size startDate schemeValue amountPaid',
 }) {}
 
 export class InvoicePayment extends record('zentro.erp.sales.data.InvoicePayment', {

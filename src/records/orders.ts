@@ -14,9 +14,11 @@ export class PurchaseOrderMaster extends record('zentro.erp.sales.data.PurchaseO
   stockistName: text, invoiceSchemeId: { ...text, rpc: 'subSchemeId' }, superStockistName: text, toDate: day,
   totalOrderValue: decimal, totalQuantity: integer, totalTaxValue: decimal,
 }, {
-  columns: 'orderId eventId orderDate partyType partyCode totalOrderValue dealerCode paymentMode orderValue'
-    + ' totalTaxValue discountValue invoiceSchemeId discountRate totalQuantity accountManagerCode'
-    + ' locationRemarks orderStatus contactpersoncode',
+  unstored: 'approvarName approverCode ApproverId approverStatus barCode color dealerName declineCode '
+    + 'declineReason deliveryStatus employeeName fromDate hierarchyLevel invoiceDate invoiceNumber '
+    + 'invoiceQuantity invoiceStatus InvoiceValue lastThreeMonth lplusOne lplusTwo mrp orderQuantity '
+    + 'orderStatusCode orderValueWithOutDiscount partyName partyTypeName productCode productName remarks '
+    + 'saleOrderHandQuantity size stockistName superStockistName toDate',
 }) {}
 
 export class PurchaseOrderMasterExt
@@ -32,10 +34,8 @@ export class PurchaseOrderItem extends record('zentro.erp.sales.data.PurchaseOrd
   price: decimal, productCode: text, productName: text, quantity: integer, remarks: text, size: text, statusCode: text,
   subSchemeId: text, taxPercentage: decimal, taxValue: decimal,
 }, {
-  columns: 'itemId orderId productCode quantity subSchemeId freeProductCode freeQuantity freeBarCode discountRate'
-    + ' discountValue orderValue netValue freeItemType taxValue barCode price productName color size'
-    + ' taxPercentage ownDiscountPercentage ownDiscountValue ownFreeCount ownFreeBarCode ownFreeProductCode'
-    + ' ownScheme actualScheme additionalDiscount',
+  unstored: 'Enddate Startdate availableQuantity declineCode declineReason deliveryStatus freeQuantityData mrp '
+    + 'orderStatus orderValueWithOutDiscount partyCode remarks statusCode',
 }) {
   /** Reads this one key in any letter case. */
   override setKeyValue(source: string): void {

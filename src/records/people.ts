@@ -100,10 +100,8 @@ export class EmployeeDetail extends record('zentro.sfa.hr.data.EmployeeDetail', 
   endDateString: text, joinDate: day, resignDate: day, statusInfo: text, checkBox1: boolean,
 }, {
   enhanced: false,
-  columns: 'accmngrNameAndAccmngrCode accountManagerCode accountManagerName areaCode areaName checkBox cityCode'
-    + ' createdBy createdOn cityName countryCode countryName divisionName divisionID entityID employeeCode employeeName'
-    + ' employeeNameAndRoleName hqCode hqName lastModifiedBy lastModifiedOn loggedInUser metroType'
-    + ' parentAccountManagerCode roleCode roleName stateCode stateName userId verifiedBy verifiedOn versionNo',
+  unstored: 'startDate endDate userText status level1 level2 calldate chemistCount customerCount count '
+    + 'countValue startDateString endDateString joinDate resignDate statusInfo checkBox1',
 }) {}
 
 export class LeaveTransaction extends record('zentro.erp.hr.data.LeaveTransaction', {

@@ -28,8 +28,8 @@ export class ProductPriceMapExt extends record('zentro.sfa.product.data.ProductP
   // size, colour and barcode stand in both parts
   text: [...ProductPriceMap.shape.textOrder.map(p => p.key), 'schemeId schemeName size color variantCode barCode']
     .join(' '),
-  columns: 'id productCode mrp priceToRetailer region state country validFrom validTo productName countryName'
-    + ' stateName regionName brandName brandCode schemeId schemeName variantCode barCode size color description',
+  unstored: 'cgst sgst igst startDate productBrandName theraphyCode theraphyName moleculeCode moleculeName '
+    + 'approvalStatus',
 }, ProductPriceMap) {}
 
 export class BasePriceMasterData extends record('zentro.sfa.tax.data.BasePriceMasterData', {

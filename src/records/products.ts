@@ -8,9 +8,7 @@ export class Product extends record('zentro.sfa.product.data.Product', {
   productShortName: text, productType: text, quantity: integer, startDate: day, status: text, subType: text,
   type: text, value: decimal,
 }, {
-  columns: 'productCode productName itemCode productShortName productBrandName description launchedOn'
-    + ' productImageFileName imageFilePath bundleCode startDate endDate subType status barCode noOfUnits'
-    + ' parentCode productType',
+  unstored: 'bundleName customerCode customerName isEnable quantity type value',
 }) {}
 
 export class ProductBom extends record('zentro.sfa.product.data.ProductBom', {

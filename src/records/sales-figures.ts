@@ -70,15 +70,13 @@ const pcpm = {
   month: integer, salesQuantity: bigInteger, salesValue: decimal, PrimaryQty: bigInteger, PrimaryValue: decimal,
   noofperson: integer, year: integer, pcpm: decimal, id: text, $: B,
 }
-const pcpmColumns =
-  'divisionCode stateCode territoryCode month salesQuantity salesValue noofperson year pcpm id PrimaryQty PrimaryValue'
 const quarter = { ...text, from: 'field' } as const
 
 export class PcpmData extends record('zentro.sfa.common.data.PcpmData', {
   ...pcpm, ppcpm: decimal, spcpm: decimal, startDate: day, endDate: day, q1: quarter, q2: quarter, q3: quarter,
   q4: quarter,
-}, { columns: `${pcpmColumns} stateName divisionName startDate endDate spcpm ppcpm` }) {}
+}, { unstored: 'territoryName q1 q2 q3 q4' }) {}
 
 export class PcpmDetails extends record('zentro.sfa.common.data.PcpmDetails', {
   ...pcpm, productCode: text, productName: text, ppcpm: decimal, spcpm: decimal,
-}, { columns: `${pcpmColumns} productCode stateName divisionName productName spcpm ppcpm` }) {}
+}, { unstored: 'territoryName' }) {}

@@ -44,11 +44,9 @@ export class InvoiceGenerationData extends record('zentro.erp.sales.data.Invoice
   userType: text,
 }, {
   enhanced: false,
-  columns: 'orderId eventId orderDate partyType partyName partyCode totalOrderValue dealerCode partyAddress'
-    + ' orderTakenBy agingDays newOrderValue invoiceStatus orderDateFrom orderDateTo orderValueFrom'
-    + ' orderValueTo productCode productName ptr mrp availlableQuantity orderQuantity productOrderValue'
-    + ' changedOrderValue changedQuantity lotNo lotAvailQty lotContributionQty checkBox target achievement'
-    + ' deliveryStatus taxValue taxGroupId taxDetails size color sacCode',
+  unstored: 'ageingDays dealerName invoiceNumber invoiceQuantity lplusOne lplusTwo margin orderStatus '
+    + 'saleOrderQuantity salesEmployee schemeName status subSchemeCode superStockistCode '
+    + 'totalOrderQuantity totalNetValue userType',
 }) {}
 
 export class ProductWiseSalesData extends record('zentro.erp.sales.data.ProductWiseSalesData', {

@@ -17,10 +17,6 @@ export class InventoryTransferHistory extends record('zentro.erp.sales.data.Inve
   transferQuantity: bigInteger, stockUnit: text, storeLocation: text, availableQuantity: bigInteger, itemType: text,
   availableQtyfterTxn: bigInteger, productCode: text, barCode: text, expiryDate: day, transferDate: day, $: B,
   partyCode: text, transactionType: text,
-}, {
-  columns: 'id lotItemId itemId invoiceNumber batchNo quantity transferQuantity stockUnit storeLocation'
-    + ' expiryDate availableQuantity itemType availableQtyfterTxn transferDate productCode barCode partyCode'
-    + ' transactionType',
 }) {}
 
 export class ReplishmentMaster extends record('zentro.erp.sales.data.ReplishmentMaster', {

@@ -12,18 +12,18 @@ const salesLine = {
   territoryDesc: text, toDate: day, transitTime: integer, unitPrice: decimal, year: integer,
 }
 
-const salesColumns =
-  'billDoc date month divisionCode divisionName hqCode hqName stateCode stateName stockistCode' +
-  ' stockistName productCode productName productQty salesValue unitPrice discount billItem billType' +
-  ' billTypeDesc billCategory billCategoryDesc soldPartyCode soldPartyDesc'
+/** What is shown beside a line and stands in no table of lines. */
+const shown =
+  'brandCode brandCount brandName employeeCode fromDate hqStockType monthName orderMonth percentageCount primaryCount' +
+  ' productCount productStockType salesCount targetCount territoryCode territoryDesc toDate transitTime year'
 
 export class StockistSalesData extends record('zentro.erp.sales.data.StockistSalesData', {
   ...salesLine, freeQty: integer, oldSelect: boolean,
-}, { columns: `${salesColumns} select id remarks freeQty` }) {}
+}, { unstored: `${shown} oldSelect` }) {}
 
 export class StockistSalesDataUpload extends record('zentro.erp.sales.data.StockistSalesDataUpload', {
   ...salesLine, fileId: text, uploadFlag: boolean,
-}, { columns: `${salesColumns} remarks` }) {}
+}, { unstored: `${shown} id select fileId uploadFlag` }) {}
 
 export class StockistStockReview extends record('zentro.erp.sales.data.StockistStockReview', {
   id: text, stockistCode: text, openingStock: bigInteger, currentSales: bigInteger, closeStock: bigInteger,

@@ -14,17 +14,19 @@ export class StockistMasterData extends record('zentro.erp.sales.data.StockistMa
   subStockistCode: text, subStockistName: text, territoryCode: text, territoryName: text, tinDate: day,
   tinNumber: text, type: text,
 }, {
-  columns: 'stockistCode stockistName brnNumber contactPersonName contactPersonPhNumber stockistPhNumber'
-    + ' stockistInfo hqCode hqName startDate endDate stockistCategory isCFormAvail latitude longitude place'
-    + ' stockistType status type',
+  unstored: 'accountManagerCode accountManagerName address checkboxStockist cityCode cityName countryCode '
+    + 'countryName cstDate cstNumber dealerStockistMapid disabled distance districtCode districtName '
+    + 'divisionCode divisionName empCode empName employeeCode employeeName employeeRole id locationCode '
+    + 'locationName pinCode postel salesTerritoryCode salesTerritoryName stateCode stateName '
+    + 'stockistTypeCode subStockistCode subStockistName territoryCode territoryName tinDate tinNumber',
 }) {}
 
 /** A stockist with its places and its tie to a wholesaler. */
 export class StockistMasterDataExt extends record('zentro.erp.sales.data.StockistMasterDataExt', {}, {
-  columns: 'stockistCode stockistName brnNumber contactPersonName contactPersonPhNumber stockistPhNumber'
-    + ' stockistInfo hqCode hqName startDate endDate stockistCategory isCFormAvail latitude longitude place'
-    + ' stockistType status type cityName stateCode stateName countryCode countryName divisionCode divisionName'
-    + ' locationCode locationName dealerStockistMapid',
+  unstored: 'accountManagerCode accountManagerName address checkboxStockist cityCode cstDate cstNumber disabled '
+    + 'distance districtCode districtName empCode empName employeeCode employeeName employeeRole id '
+    + 'pinCode postel salesTerritoryCode salesTerritoryName stockistTypeCode subStockistCode '
+    + 'subStockistName territoryCode territoryName tinDate tinNumber',
 }, StockistMasterData) {}
 
 export class StockistMasterStatus extends record('zentro.erp.sales.data.StockistMasterStatus', {

@@ -22,12 +22,9 @@ export class WholesellerMasterExt extends record('zentro.sfa.crm.data.Wholeselle
   phoneNumberId: bigInteger, postalAddressId: text, windowimgid: bigInteger, windowimgpath: text,
   imageMapOtherId: { ...text, rpc: 'x' },
 }, {
-  columns: 'wholesellerId contactpersonname firmname startdate enddate dob doa acmcode cityCode cityName stateCode'
-    + ' stateName countryCode countryName statusText address phoneNumber ownerType imageTo imagePath localFilePath'
-    + ' personImagePath firmImagePath postalCode imageMapPersonId imageMapFirmId imageMapOtherId postalAddressId'
-    + ' localVersionNo phoneNumberId invoicecount employeeCode employeeName contractimgpath cancelChequeimgpath'
-    + ' windowimgpath frontviewimgpath contractimgid cancelchequeimgid windowimgid frontviewimgid dealercustomerid'
-    + ' cmpostaladdressid',
+  unstored: 'addedPoint beanName closingPoint couponCategory couponCode couponName couponPointsDetailid empCode '
+    + 'fileName hqName month paidAmount paidPoint points receivedDate redemptionPoint startPoint status '
+    + 'statusInfo stockistName transactionDate wholesalerId year',
 }, WholesellerMaster) {}
 
 export class WholesellerStockistMap extends record('zentro.sfa.crm.data.WholesellerStockistMap', {
@@ -41,8 +38,8 @@ export class WholeSalerInvoiceDetails extends record('zentro.sfa.crm.data.WholeS
   noOfInvoiceAttached: integer, remarks: text, startDate: day, status: text, stockistCode: text, stockistName: text,
   totalAmount: decimal, userText: text, wholeSalerCode: text, wholeSalerName: text,
 }, {
-  columns: 'id wholeSalerCode fileName filePath invoiceNumber invoiceDate approvedDate totalAmount approvedAmount'
-    + ' status remarks bonusPoint invoicerType stockistCode',
+  unstored: 'approvedCommaAmount employeeCode employeeName endDate imgId invoiceCommaValue invoiceValue '
+    + 'noOfInvoiceAttached startDate stockistName userText wholeSalerName',
 }) {
   // Rows sent to the server carry its words for their states.
   constructor() {
