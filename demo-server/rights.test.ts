@@ -141,6 +141,47 @@ test('a leave that was granted on the phone alone waits for the manager', async 
   expect(await server.db.value(sql`select status from hr_leave_transaction where leavetxnid = 'L3'`)).toBe('rts001')
 })
 
+test("a phone changes no party of somebody else, and gets the firm's row back; what came with it is taken", async () => {
+  await server.db.write([
+    sql`insert into sfa_cust_acctmgr_map(id, customercode, accountmanagercode) values(1, 'D1', 'AM2')`,
+    sql`insert into sfa_dealer_detail(dealercode) values('C1')`,
+    sql`insert into sfa_dealer_customer_map(id, dealercode, accountmanagercode) values(1, 'C1', 'AM1'), (2, 'C1', 'AM2')`,
+  ])
+  const stamp = sql`select syncstamp from sfa_customer where customercode = 'D1'`
+  const before = await server.db.value(stamp)
+  const parties = {
+    sfa_customer: { customercode: 'D1', customername: 'Mine' },
+    sfa_cust_acctmgr_map: { id: 7, customercode: 'D1', accountmanagercode: 'AM1' },
+    cm_phone: { id: 8, addressownerid: 'D1', phoneno: '1' },
+    sfa_dealer_detail: { dealercode: 'C1', dealername: 'Shared' },
+  }
+  const names = sql`select (select customername from sfa_customer where customercode = 'D1') as doctor,
+    (select dealername from sfa_dealer_detail) as chemist, (select count(*) from cm_phone) as phones`
+  expect(await send('asha', parties)).toBe('')
+  expect(await server.db.rows(names)).toEqual([{ doctor: null, chemist: 'Shared', phones: 0 }])
+  expect(await server.db.value(stamp)).toBeGreaterThan(Number(before))
+  expect(await send('meera', parties)).toBe('')
+  expect(await server.db.rows(names)).toEqual([{ doctor: 'Mine', chemist: 'Shared', phones: 1 }])
+})
+
+test('a balance moves by the leaves alone, whatever the phones make of it', async () => {
+  const year = sql`${new Date(today.getFullYear(), 0, 1)}, ${new Date(today.getFullYear(), 11, 31)}`
+  await server.db.write([
+    sql`insert into hr_leave_balance(id, employeecode, leavetype, leavetaken, balanceleave, startdate, enddate)
+      values('B1', 'E1', 'lt001', 2, 10, ${year})`,
+  ])
+  const own = { leavetxnid: 'L3', employeecode: 'E1', leavetype: 'lt001', startdate: today, enddate: today }
+  const left = async (leave: object) => {
+    const hr_leave_balance = { id: 'B1', employeecode: 'E1', leavetype: 'lt001', leavetaken: 0, balanceleave: 99 }
+    expect(await send('asha', { hr_leave_transaction: { ...own, ...leave }, hr_leave_balance })).toBe('')
+    return server.db.value(sql`select leavetaken || ' ' || balanceleave from hr_leave_balance`)
+  }
+  expect(await left({ status: 'rts001', leaveperiod: 3 })).toBe('5 7')
+  expect(await left({ status: 'rts001', leaveperiod: 3 })).toBe('5 7')
+  expect(await left({ status: 'rts001', leaveperiod: 1, lastmodifiedon: addDays(today, 2) })).toBe('3 9')
+  expect(await left({ status: 'rts003', leaveperiod: 1, lastmodifiedon: addDays(today, 3) })).toBe('2 10')
+})
+
 test('a phone deletes only what can be deleted on phones, one by one', async () => {
   const log = { id: 'X', createdOn: addDays(today, 1) }
   const columns = { sfa_customer: ['customercode', 'D1'], cm_event: ['accountmanagercode', 'AM2'] }

@@ -2,6 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
+import { masterRights } from './masters.ts'
 import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 // Everybody changes what is their own or belongs to the people below them. The rules stand in the database, so that they
@@ -96,7 +97,7 @@ export async function mayUse(db: Database, employee: string, path: string): Prom
 
 const asking = new AsyncLocalStorage<string>()
 
-/** What the work writes, it writes for the employee. */
+/** What the work writes, it writes for the employee; without a code, for the firm itself. */
 export const writeFor = <T>(employee: string, work: () => T): T => asking.run(employee, work)
 
 /** From now on the database holds to the rules in whatever is written for somebody. */
@@ -105,6 +106,7 @@ export async function guard(db: Database): Promise<void> {
     sql`create temp table writer(code text, isjudged integer)`,
     ...(Object.keys(owners) as TableName[]).flatMap(triggers),
     waitingLeave,
+    ...masterRights(),
   ])
   const { engine } = db
   const run = engine.run.bind(engine)

@@ -5,7 +5,7 @@ import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '.
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
 import { forgetKept } from '../../src/shell/kept.ts'
-import { peopleOf, personal } from '../rights.ts'
+import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
@@ -143,7 +143,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
-  await db.write([...approvals, ...finishedDrafts])
+  await writeFor('', () => db.write([...approvals, ...finishedDrafts]))
   context.inputListData.clear()
   forgetKept(db)
   return refused
