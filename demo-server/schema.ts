@@ -1,4 +1,5 @@
 import type { Database } from '../src/framework/database.ts'
+import { halfDay } from '../src/framework/dates.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
 import { insert, Sql, sql } from '../src/framework/sql.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
@@ -47,8 +48,10 @@ function changes(name: string, table: Table, made: Set<unknown> | undefined): Sq
   const key = words(table.key)
   const definitions = columns.map(([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`)
   const searched = [...words(table.index), ...(table.group ? ['createdon', 'lastmodifiedon'] : [])]
+  const once = key.map(column => (column === table.day ? `(${column} + ${halfDay}) / ${2 * halfDay}` : column))
   return [
     new Sql(`create table if not exists ${name}(${definitions.join(', ')}, primary key(${key.join()}))`),
+    ...(table.day ? [new Sql(`create unique index if not exists ${name}_once on ${name}(${once.join()})`)] : []),
     ...searched.map(
       column => new Sql(`create index if not exists ${name}_${column.replace(',', '_')} on ${name}(${column})`),
     ),

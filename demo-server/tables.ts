@@ -8,6 +8,8 @@ export interface Table {
   rows: RecordClass
   /** The columns that name a row. */
   key: string
+  /** The column of the key that is a day: phones in other time zones store it as other moments. */
+  day?: string
   /** Further columns by which it is searched; a comma joins those that make one index. */
   index?: string
   /** The upload group in which phones send what they changed; without one they only receive the table. */
@@ -153,7 +155,7 @@ export const tables = {
   }),
 
   ...sent('HR_SYNC_UPLOAD', {
-    hr_employee_attendance: table(r.EmployeeAttendance, 'employeecode workdate'),
+    hr_employee_attendance: table(r.EmployeeAttendance, 'employeecode workdate', '', { day: 'workdate' }),
     hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid', 'employeecode', { answer: 'approvedon approvedby previousapprovestatus status remarks' }),
     hr_leave_balance: table(r.LeaveBalance, 'id', 'employeecode'),
   }),

@@ -1,3 +1,4 @@
+import { within } from '../../src/framework/days.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { EmployeeAttendance } from '../../src/records/people.ts'
@@ -13,7 +14,7 @@ export const operations: ServiceAreas = {
       if (!workDate) return context.refuse('The request names no day.')
       const team = await teamOf(context, db)
       const marked = await db.rows(
-        sql`select employeecode, typeofwork from hr_employee_attendance where workdate = ${workDate}`,
+        sql`select employeecode, typeofwork from hr_employee_attendance where ${within('workdate', workDate)}`,
       )
       const lines = team.map(({ employeeCode, employeeName }) => {
         const attendance = marked.find(({ employeecode }) => employeecode === employeeCode)

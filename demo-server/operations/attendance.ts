@@ -4,7 +4,7 @@ import type { Database } from '../../src/framework/database.ts'
 import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, sql, update } from '../../src/framework/sql.ts'
+import { inForce, insert, since, sql, update } from '../../src/framework/sql.ts'
 import { AttendanceApproval, LeaveTransaction } from '../../src/records/people.ts'
 import { teamOf } from '../../src/shell/team.ts'
 
@@ -14,7 +14,7 @@ const decisions: Record<string, string> = { rts002: 'approved', rts003: 'cancell
 const isAsked = async (db: Database, employeeCode: string, day: Date): Promise<boolean> =>
   (await db.value(sql`
     select 1 from sfa_attendance_lock_approval where requestorcode = ${employeeCode} and reporttostatus <> 'rts003'
-      and fromdate <= ${day} and todate >= ${day} and validto >= ${getToday()}`)) !== null
+      and ${inForce('fromdate', 'todate', day)} and ${since('validto', getToday())}`)) !== null
 
 export const operations: ServiceAreas = {
   HR: async () => ({

@@ -1,11 +1,11 @@
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
-import { addDays, daysBetween, getLastDateOfMonth, getMonthYearText, getToday } from '../../src/framework/days.ts'
+import { daysBetween, getLastDateOfMonth, getMonthYearText, getToday, within } from '../../src/framework/days.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
 import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { sql, validOn } from '../../src/framework/sql.ts'
+import { dayText, sql, validOn } from '../../src/framework/sql.ts'
 import { type EmployeeDetail, EmployeeDivision } from '../../src/records/people.ts'
 import { Product } from '../../src/records/products.ts'
 import { ChartViewData, ReportData } from '../../src/records/reports.ts'
@@ -62,7 +62,7 @@ async function ordersOf(db: Database, people: readonly EmployeeDetail[], { first
     from sfa_purchase_order_master master join sfa_purchase_order_item item on item.orderid = master.orderid
     join sfa_product product on product.productcode = item.productcode
     where master.accountmanagercode in (${people.map(({ accountManagerCode }) => accountManagerCode)})
-      and master.orderdate >= ${first} and master.orderdate < ${addDays(last, 1)}
+      and ${within('master.orderdate', first, last)}
       and ifnull(master.orderstatus, '') <> 'ORDER_STATUS2'
     group by product.bundlecode`)
   return rows.map(({ brand, value }) => ({ brand, value: Decimal.from(Number(value)).round(2) }))
@@ -151,7 +151,7 @@ const partiesOf = (db: Database, { accountManagerCode, employeeCode }: EmployeeD
     left join sfa_customer customer on customer.customercode = listed.party and listed.type = 'Customer'
     left join sfa_call_attendance call on call.partycode = listed.party and call.partytype = listed.type
       and call.employeecode = ${employeeCode} and lower(call.status) = 'met'
-      and call.calldate >= ${first} and call.calldate < ${addDays(last, 1)}
+      and ${within('call.calldate', first, last)}
     group by listed.type, listed.party order by customer.speciality`)
 
 type Parties = Awaited<ReturnType<typeof partiesOf>>
@@ -168,8 +168,8 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
   const calls = (doctors ?? []).reduce((sum, doctor) => sum + Number(doctor.calls), 0)
   const days = Number(
     await db.value(sql`
-      select count(distinct calldate) from sfa_call_attendance where employeecode = ${employeeCode}
-        and lower(status) = 'met' and calldate >= ${period.first} and calldate < ${addDays(period.last, 1)}`),
+      select count(distinct ${dayText('calldate')}) from sfa_call_attendance where employeecode = ${employeeCode}
+        and lower(status) = 'met' and ${within('calldate', period.first, period.last)}`),
   )
   return new CallCoverageData().with({
     empCode: employeeCode,

@@ -5,7 +5,7 @@ import { addMonths, getFirstDateOfMonth, getToday } from '../../src/framework/da
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { type Sql, sql, validOn } from '../../src/framework/sql.ts'
+import { dayText, type Sql, since, sql, validOn } from '../../src/framework/sql.ts'
 import { CompetitorBrand } from '../../src/records/brands.ts'
 import { Phone } from '../../src/records/contact.ts'
 import { Customer } from '../../src/records/customers.ts'
@@ -163,13 +163,13 @@ async function addProducts(context: FrameworkContext, db: Database, code: string
     left join sfa_dealer_contact_person_details person on person.dealercode = dealer.dealercode
     where map.customercode = ${code} and ${validOn('map', new Date())}`,
   )
-  const since = getFirstDateOfMonth(addMonths(-3, getToday()))
-  const visits = await db.rows(sql`select distinct startdate from cm_event
-    where partycode = ${code} and partytype = 'Customer' and reminder = 'met' and startdate >= ${since}
-    order by startdate`)
+  const begin = getFirstDateOfMonth(addMonths(-3, getToday()))
+  const visits = await db.rows(sql`select distinct ${dayText('startdate')} as day from cm_event
+    where partycode = ${code} and partytype = 'Customer' and reminder = 'met' and ${since('startdate', begin)}
+    order by day`)
   const months = new Map<string, string[]>()
-  for (const { startdate } of visits) {
-    const day = new Date(Number(startdate))
+  for (const { day: text } of visits) {
+    const day = new Date(`${text}T00:00`)
     const month = formatDate(day, 'MMM-yyyy')
     months.set(month, [...(months.get(month) ?? []), formatDate(day, 'dd')])
   }

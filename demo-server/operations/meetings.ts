@@ -5,7 +5,7 @@ import { addDays, getToday } from '../../src/framework/days.ts'
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import { SystemParameterData } from '../../src/framework/records/foundation.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, Sql, sql, update } from '../../src/framework/sql.ts'
+import { insert, Sql, since, sql, update } from '../../src/framework/sql.ts'
 import { EventAttendees } from '../../src/records/calendar.ts'
 import { ActivityChatMessage, EventActivity, EventActivityStatus, MomPlanner } from '../../src/records/meetings.ts'
 import { CompanyDivision } from '../../src/records/organisation.ts'
@@ -206,7 +206,7 @@ export const operations: ServiceAreas = {
 
     async GET_ASSIGNED_MEETING(context, db) {
       const open = sql`select * from server_invitation where attendeecode = ${context.session.employeeCode}
-        and attendeestatus = 'PENDING' and startdate >= ${getToday()} order by starttime`
+        and attendeestatus = 'PENDING' and ${since('startdate', getToday())} order by starttime`
       context.addOutputListData('ASSIGNED_MEETING_LIST', await db.select(EventAttendees, open))
     },
 

@@ -1,7 +1,7 @@
 import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, sql } from '../../src/framework/sql.ts'
+import { insert, since, sql } from '../../src/framework/sql.ts'
 import { CallPlannerLockData } from '../../src/records/call-planning.ts'
 import { teamOf } from '../../src/shell/team.ts'
 
@@ -16,7 +16,7 @@ export const operations: ServiceAreas = {
         return context.refuse('You can ask for yourself and for your team only.')
       const today = getToday()
       const known = await db.value(sql`select id from sfa_call_planner_lock_approval
-        where requestorcode = ${requestorCode} and month = ${month} and year = ${year} and validto >= ${today}`)
+        where requestorcode = ${requestorCode} and month = ${month} and year = ${year} and ${since('validto', today)}`)
       if (known !== null) return
       const unlocked = new CallPlannerLockData().with({
         id: newRecordIdText(),

@@ -1,7 +1,7 @@
 import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { sql } from '../../src/framework/sql.ts'
+import { since, sql } from '../../src/framework/sql.ts'
 import { SyncLockApproval } from '../../src/records/locks.ts'
 
 const table = sql`create table if not exists server_sync_unlock(id text primary key, employee text, validto integer)`
@@ -12,7 +12,7 @@ export const operations: ServiceAreas = {
     async SYNC_LOCK_LOCKED_CHECKED(context, db) {
       await db.write([table])
       const open = await db.value(sql`select 1 from server_sync_unlock
-        where employee = ${context.session.employeeCode} and validto >= ${getToday()}`)
+        where employee = ${context.session.employeeCode} and ${since('validto', getToday())}`)
       if (open !== null)
         context.addOutputData('SYNC_LOCK_STATUS', new SyncLockApproval().with({ reporttostatus: 'rts002' }))
     },

@@ -1,7 +1,7 @@
 import { getFirstDateOfMonth, getToday } from '../../src/framework/days.ts'
 import { Decimal } from '../../src/framework/decimal.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { sql } from '../../src/framework/sql.ts'
+import { since, sql } from '../../src/framework/sql.ts'
 import { CallManagerData } from '../../src/records/calls.ts'
 import { InvoiceMaster } from '../../src/records/invoices.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
@@ -17,7 +17,7 @@ export const operations: ServiceAreas = {
       const orders = await db.select(
         PurchaseOrderMaster,
         sql`select totalordervalue from sfa_purchase_order_master
-          where partycode = ${partyCode} and orderdate >= ${getFirstDateOfMonth(getToday())}`,
+          where partycode = ${partyCode} and ${since('orderdate', getFirstDateOfMonth(getToday()))}`,
       )
       const saleOrderValue = orders.reduce((left, order) => left.minus(order.totalOrderValue ?? 0), limit)
       context.addOutputListData('CREDIT_LIMIT', [new InvoiceMaster().with({ partyCode, saleOrderValue })])

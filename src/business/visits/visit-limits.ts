@@ -1,6 +1,6 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { inMonth } from '../../framework/days.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
@@ -80,6 +80,6 @@ export async function isGroupUsedUp(
     select distinct event.startdate as day from cm_event event
     where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}
       and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${group})`)
-  const days = visited.map(row => new Date(Number(row.day)))
+  const days = visited.map(row => dayOf(new Date(Number(row.day))))
   return visitDaysLeft(Number(allowed), days, day) <= 0
 }

@@ -45,8 +45,10 @@ export const attendanceServices: Services = {
     attendance.with({ employeeCode, createdBy: employeeCode, createdOn: new Date() })
     const { leaveTxnID } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
     const worked = leaveTxnID ? await freeDay(db, leaveTxnID, employeeCode, attendance.workDate) : []
+    const known = await db.value(sql`select 1 from hr_employee_attendance
+      where employeecode = ${employeeCode} and ${within('workdate', attendance.workDate)}`)
     // A day that is marked already stays as it is.
-    await db.write([insert('hr_employee_attendance', attendance, 'ignore'), ...worked])
+    await db.write([...(known === null ? [insert('hr_employee_attendance', attendance)] : []), ...worked])
   },
 
   async GET_LOCATION_ENABLE_CONFIG(context, db) {

@@ -113,11 +113,12 @@ export const dayListServices: Services = {
   },
 
   async 'CALL_LOCATOR_SERVICE*'(context, db) {
-    const { accountManagerCode, startTime = getToday() } = context.input(Event, 'CALL_LOCATOR_INPUT') ?? {}
+    const asked = context.input(Event, 'CALL_LOCATOR_INPUT')
+    const { accountManagerCode, startTime = getToday(), startDate = startTime } = asked ?? {}
     const events = await db.select(
       Event,
       sql`select * from cm_event where accountmanagercode = ${accountManagerCode}
-        and ${within('startdate', startTime)} order by starttime`,
+        and ${within('startdate', startDate)} order by starttime`,
     )
     context.addOutputListData('EMPLOYEE_LOCATOR_RESULT_LIST', events)
   },

@@ -1,9 +1,8 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { type Sql, since, sql, until, validOn } from '../../framework/sql.ts'
 import { CampActivityDetailsExt, CampaignManagementMaintenance, CampaignManagerExt } from '../../records/campaigns.ts'
 import { employeeOf, ownTerritories } from '../../shell/team.ts'
 
@@ -18,6 +17,9 @@ async function queryCampaigns(context: FrameworkContext, db: Database, which: Sq
     group by camp.campcode order by camp.startdate, camp.campname`,
   )
 }
+
+const runsThrough = (begin: string, end: string, from: Date, to: Date): Sql =>
+  sql`${until(begin, from)} and ${since(end, to)}`
 
 const isExecution = (asked: CampaignManagementMaintenance | CampActivityDetailsExt | undefined): boolean =>
   asked?.getPropertyValue('EXECUTION') === 'true'
@@ -42,12 +44,12 @@ const listActivities: Service = async (context, db) => {
   const asked = context.input(CampActivityDetailsExt, 'CAMPAIGN_EDIT_SCREEN_DATA')
   const { campCode, campPlanFromDate: from, campPlanToDate: to } = asked ?? {}
   const approved = sql`ifnull(activity.campapprovalstatus, 'PENDING') = 'APPROVED'`
-  const covers = sql`activity.campplanfromdate <= ${from} and activity.campplantodate >= ${to}`
+  const covers = from && to ? runsThrough('activity.campplanfromdate', 'activity.campplantodate', from, to) : sql`true`
   const activities = await queryActivities(
     context,
     db,
     sql`activity.campcode = ${campCode} and ${isExecution(asked) ? approved : sql`not ${approved}`}
-      and ${from && to ? covers : sql`true`}`,
+      and ${covers}`,
   )
   context.addOutputListData('CAMP_EDIT_LIST', activities)
 }
@@ -60,26 +62,27 @@ export const campaignServices: Services = {
   async CAMP_LIST(context, db) {
     const today = getToday()
     const { employeeCode } = context.session
-    const toReport = sql`camp.startdate <= ${today} and (camp.enddate >= ${today} or exists (
+    const toReport = sql`${until('camp.startdate', today)} and (${since('camp.enddate', today)} or exists (
       select 1 from sfa_camp_activity_details activity where activity.campcode = camp.campcode
         and activity.empcode = ${employeeCode} and activity.campstatus = 'PENDING'
         and activity.campapprovalstatus = 'APPROVED'))`
     const isReport = isExecution(context.input(CampaignManagementMaintenance, 'CAMP_INPUT_DATA'))
-    const campaigns = await queryCampaigns(context, db, isReport ? toReport : sql`camp.enddate >= ${today}`)
+    const campaigns = await queryCampaigns(context, db, isReport ? toReport : since('camp.enddate', today))
     context.addOutputListData('QUERY_DATA_LIST', campaigns)
   },
 
   /** Those that run through the whole range. */
   async CAMP_FILTER_LIST(context, db) {
     const { startDate, endDate } = context.input(CampaignManagementMaintenance, 'CAMP_INPUT_DATA') ?? {}
-    const covers = sql`camp.startdate <= ${startDate} and camp.enddate >= ${endDate}`
-    context.addOutputListData('QUERY_DATA_LIST', await queryCampaigns(context, db, covers))
+    const running =
+      startDate && endDate ? runsThrough('camp.startdate', 'camp.enddate', startDate, endDate) : sql`false`
+    context.addOutputListData('QUERY_DATA_LIST', await queryCampaigns(context, db, running))
   },
 
   async CAMP_NAME_ONLOAD_DATA(context, db) {
-    const { startDate, endDate } = context.input(CampaignManagementMaintenance, 'CAMP_DETAILS_ONLOAD_DATA') ?? {}
-    const [from, to] = [startDate, endDate].map(date => toStartOfDay(date ?? new Date()))
-    const running = sql`camp.startdate <= ${from} and camp.enddate >= ${to}`
+    const { startDate = getToday(), endDate = getToday() } =
+      context.input(CampaignManagementMaintenance, 'CAMP_DETAILS_ONLOAD_DATA') ?? {}
+    const running = runsThrough('camp.startdate', 'camp.enddate', startDate, endDate)
     context.addOutputListData('CAMP_NAME_LIST', await queryCampaigns(context, db, running))
   },
 

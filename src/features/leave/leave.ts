@@ -4,7 +4,7 @@ import type { Database } from '../../framework/database.ts'
 import { addMonths, getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { inForce, insert, since, sql } from '../../framework/sql.ts'
+import { dayText, inForce, insert, since, sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
@@ -82,7 +82,8 @@ export const leaveServices: Services = {
       EmployeeAttendance,
       sql`
       select workdate from hr_employee_attendance
-      where employeecode = ${employeeCode} and ${within('workdate', from, to)} order by workdate`,
+      where employeecode = ${employeeCode} and ${within('workdate', from, to)}
+      group by ${dayText('workdate')} order by workdate`,
     )
     context.addOutputListData('QUERY_DATA_LIST', marked)
     await refuseDouble(context, db, about)

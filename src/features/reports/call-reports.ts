@@ -1,8 +1,8 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { dayText, type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
@@ -19,7 +19,7 @@ const callsOf = (employeeCode: Sql | string, first: Date, last = first): Sql => 
     and (ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' or party.eventtype = 'ORDER' and not exists (
       select 1 from cm_event call join cm_event_attendees caller on caller.eventid = call.eventid
         and caller.attendeecode = own.attendeecode and lower(caller.eventstatus) = 'met'
-      where call.partycode = party.partycode and +call.startdate = party.startdate
+      where call.partycode = party.partycode and ${dayText('call.startdate')} = ${dayText('party.startdate')}
         and ifnull(call.eventtype, 'CALLPLAN') = 'CALLPLAN'))`
 
 /** Whether others took part, too. */
@@ -37,9 +37,9 @@ export const dailyCalls: Services = {
       sql`
       select party.eventid, party.startdate, party.partytype, party.partycode, party.deviationremarks,
         party.deviationtextremarks, iif(${isJoint}, 'JCC', '') as subtype, ${partyColumns}
-      from ${callsOf(employee, toStartOfDay(startDate), toStartOfDay(endDate))} ${partyMasters}
+      from ${callsOf(employee, startDate, endDate)} ${partyMasters}
       where iif(${isJoint}, ${asked.checkBox1 ?? false}, ${asked.checkBox ?? true}) = 'true'
-      order by party.startdate desc, party.starttime`,
+      order by ${dayText('party.startdate')} desc, party.starttime`,
     )
     context.addOutputListData('DAILY_CALL_DETAILS', calls)
   },
@@ -55,7 +55,7 @@ export const callReports: Services = {
       sql`
       select party.eventid, party.partycode, party.partytype, own.eventstatus, own.attendeestatus,
         brand.bundlename as brandname, ${partyColumns}
-      from ${callsOf(employee, toStartOfDay(startDate))} ${partyMasters}
+      from ${callsOf(employee, startDate)} ${partyMasters}
       left join sfa_detailing_calllog log on log.eventid = party.eventid
       left join sfa_product_bundle brand on brand.bundlecode = log.detailcode
       order by party.starttime, party.eventid, log.rowid`,
@@ -71,12 +71,12 @@ export const callReports: Services = {
     const rows = await db.select(
       EventAttendees,
       sql`
-      select distinct party.startdate, ifnull(team.groupname, party.groupcode) as groupcode, partner.attendeename
-      from ${callsOf(employee, toStartOfDay(startDate), toStartOfDay(endDate))}
+      select party.startdate, ifnull(team.groupname, party.groupcode) as groupcode, partner.attendeename
+      from ${callsOf(employee, startDate, endDate)}
       join cm_event_attendees partner on partner.eventid = party.eventid
         and partner.attendeecode <> own.attendeecode and lower(partner.eventstatus) = 'met'
       left join sfa_customer_grouping team on team.groupid = party.groupcode
-      order by party.startdate desc, groupcode, partner.attendeename`,
+      group by ${dayText('party.startdate')}, 2, 3 order by ${dayText('party.startdate')} desc, 2, 3`,
     )
     context.addOutputListData('JCC_REPORT_LIST', rows)
   },
@@ -112,7 +112,7 @@ export const callReports: Services = {
           sql`
           select partyname as empname, ifnull(starttime, startdate) as startdate from (
             select party.startdate, party.starttime, ${partyColumns}
-            from ${callsOf(employee, toStartOfDay(Startdate))} ${partyMasters}
+            from ${callsOf(employee, dayOf(Startdate))} ${partyMasters}
             where upper(party.partytype) = ${type} and ${which})
           order by starttime`,
         ),

@@ -2,7 +2,7 @@ import { addDays, getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { dayText, sql, validOn } from '../../framework/sql.ts'
+import { dayText, sql, until, validOn } from '../../framework/sql.ts'
 import { Customer } from '../../records/customers.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { ChartViewData } from '../../records/reports.ts'
@@ -125,7 +125,7 @@ export const coverageServices: Services = {
             and ${validOn('other', last)}) as customerrating,
         (select max(call.calldate) from sfa_call_attendance call where call.partycode = customer.customercode
           and call.partytype = 'Customer' and call.employeecode = ${employee} and lower(call.status) = 'met'
-          and call.calldate < ${addDays(last, 1)}) as startdate
+          and ${until('call.calldate', last)}) as startdate
       from sfa_customer customer where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
         where map.accountmanagercode in (${own}) and ${validOn('map', last)})
       order by customer.customername`,

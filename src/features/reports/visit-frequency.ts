@@ -72,7 +72,8 @@ export const frequencyServices: Services = {
       select customer.customercode as custcode, customer.customername, customer.speciality, visited.plan as visittype,
         call.calldate as startdate
       from (${customersOf(month)}) visited join sfa_customer customer on customer.customercode = visited.customercode
-      left join (select distinct partycode, eventid, calldate from ${callsOf(sql`call.partycode`, month)}) call
+      left join (select partycode, max(calldate) as calldate from ${callsOf(sql`call.partycode`, month)}
+        group by partycode, ifnull(eventid, id)) call
         on call.partycode = visited.customercode
       where visited.times = ${metCount} and visited.plan = ifnull(${visitType}, visited.plan)
       order by customer.customername, call.calldate`,

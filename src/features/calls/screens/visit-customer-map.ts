@@ -60,7 +60,8 @@ export class VisitCustomerMapScreen extends PageContainer {
     this.#area.clear()
     if (phone.connection.type === 'none') showAlert('Please connect internet !!!')
     const { accountManagerCode } = getLoggedInEmployee()
-    const day = new Event().with({ accountManagerCode, startTime: this.#date.getDateFieldValue() ?? getToday() })
+    const startDate = this.#date.getDateFieldValue() ?? getToday()
+    const day = new Event().with({ accountManagerCode, startDate, startTime: startDate })
     const answer = await request('CALL_MANAGER', 'CALL_LOCATOR_SERVICE', { CALL_LOCATOR_INPUT: day })
     if (!answer.ok || load !== this.#loads) return
     const map = await openMap(this.#area)
