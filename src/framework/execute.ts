@@ -127,7 +127,8 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
   const answer = await exchange(context, options)
   const held = login
   if (answer.code !== SESSION_ENDED || !held) return answer
-  const asking = { ...header, module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN' }
+  const operation = { module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN', requestID: undefined }
+  const asking = { ...header, ...operation }
   const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', held), {})
   if (renewed.code === LOGIN_REFUSED || renewed.passwordChangeRequired) {
     answer.refuse('The server no longer accepts your login. Please log in again; your entries are kept.', LOGIN_REFUSED)

@@ -1,5 +1,11 @@
 import { worksOffline } from '../framework/client-manager.ts'
-import { type FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../framework/context.ts'
+import {
+  type FrameworkContext,
+  LOGIN_REFUSED,
+  NO_CONNECTIVITY,
+  NO_SERVER_CONNECTION,
+  SESSION_ENDED,
+} from '../framework/context.ts'
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
@@ -24,6 +30,9 @@ export interface RequestOptions extends ExecuteOptions {
    */
   saving?: string | undefined
 }
+
+/** The codes of answers that say nothing of the request itself. */
+const unreached = new Set([NO_CONNECTIVITY, NO_SERVER_CONNECTION, SESSION_ENDED, LOGIN_REFUSED])
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
@@ -54,7 +63,7 @@ export async function request(
     keepUnsaved(save, { id })
   }
   const answer = await executeService(context, options)
-  if (save && answer.code !== NO_CONNECTIVITY && answer.code !== NO_SERVER_CONNECTION) keepUnsaved(save, undefined)
+  if (save && !unreached.has(answer.code)) keepUnsaved(save, undefined)
   if (!answer.ok && handles !== true && !handles.includes(answer.code))
     showAlert(answer.message || `The request was refused (${answer.code}).`)
   return answer

@@ -122,7 +122,10 @@ export class InventoryItemReceiptScreen extends PageContainer {
       'MM',
       'INVENTORY_MANAGEMENT_UPDATE_SERVICE',
       { LR_EDITIABLE: setting, USER: user },
-      { lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines } },
+      {
+        lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines },
+        saving: lines.map(({ itemDispatchId }) => itemDispatchId).join(),
+      },
     )
     if (!answer.ok) return
     showToast('The items are in your stock now.', 3000)
