@@ -4,6 +4,7 @@ import { dayListServices } from '../src/features/calls/day-list.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
+import { tuneSearch } from '../src/framework/indexes.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 import { CallManagerData } from '../src/records/calls.ts'
@@ -27,6 +28,7 @@ test("a day's list on a phone with the work of two years", async () => {
     sql`${to(100_000)} insert into sfa_detailing_calllog(id, eventid, partycode)
       select i, i / 5, 'D' || (i % 2000) from n`,
   ])
+  await tuneSearch(db)
   const times: number[] = []
   for (let day = 30; day < 45; day++) {
     const asked = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: addDays(getToday(), -day) })

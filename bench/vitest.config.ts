@@ -8,7 +8,7 @@ export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
-      testTimeout: 120_000,
+      testTimeout: 300_000,
       // One at a time: they measure the machine, too.
       fileParallelism: false,
       projects: [

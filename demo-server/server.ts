@@ -2,6 +2,7 @@ import { features } from '../src/features/index.ts'
 import { FrameworkContext, SESSION_ENDED } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { explain } from '../src/framework/execute.ts'
+import { tuneSearch } from '../src/framework/indexes.ts'
 import { frameworkServices } from '../src/framework/local-services.ts'
 import { type Service, type ServiceAreas, ServiceRegistry, type Services } from '../src/framework/services.ts'
 import { readEnvelope, readRpc, writeEnvelope, writeRpc } from '../src/framework/wire.ts'
@@ -46,6 +47,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await prepareTables(db)
   await prepareSessions(db)
   await plantRows(db, new Date(), areas)
+  await tuneSearch(db)
   await keepStates(db)
   await guard(db)
   const make = await loadRecords()

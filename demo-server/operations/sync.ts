@@ -8,6 +8,7 @@ import { forgetKept } from '../../src/shell/kept.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
+import { entryOf, listOf, uploadEntries } from '../sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
 
 /** New parties that phones send are approved at once: nobody in the demo firm would do it. */
@@ -25,30 +26,6 @@ const finishedDrafts = callEntries.map(
   name => sql`delete from ${new Sql(name)} where createdon is null
     and eventid in (select eventid from cm_event_attendees where eventstatus = 'met')`,
 )
-
-const listNames: Partial<Record<TableName, string>> = {
-  fw_system_parameter: '_SYSTEM_PARAMTER_LIST',
-  fw_sync_delete_log: 'SYNC_DELETE_LOG_LIST',
-}
-const listOf = (name: TableName): string => listNames[name] ?? `${name.toUpperCase()}_LIST`
-
-const entryOf = (name: TableName, table: Table, part = ''): SyncDetails =>
-  new SyncDetails().with({
-    name: name + part,
-    hashmapKey: listOf(name) + part,
-    className: table.rows.wireName,
-    tableName: name,
-    syncType: 'download',
-    uniqueColumn: words(table.key).join(),
-  })
-
-/** The phones' list of what they upload. */
-export const uploadEntries = (): SyncDetails[] =>
-  (Object.entries(tables) as [TableName, Table][]).flatMap(([name, table], i) =>
-    table.group
-      ? entryOf(name, table).with({ id: i + 1, name: `${name}_upload`, serviceId: table.group, syncType: 'upload' })
-      : [],
-  )
 
 /** Options say which is right, and quizzes are taken on the server. */
 const isOfQuiz = sql`surveyquestionid in (select question.surveyquestionid from sfa_survey_question question

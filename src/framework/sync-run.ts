@@ -1,5 +1,6 @@
 import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from './context.ts'
 import { clientParts, executeService, explain, localDatabase, newServiceContext } from './execute.ts'
+import { tuneSearch } from './indexes.ts'
 import { CommonSyncData, SyncDetails } from './records/sync.ts'
 import { sql } from './sql.ts'
 import {
@@ -137,6 +138,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
       sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
         values(${userId}, ${userId}, ${began}, ${upTo})`,
     ])
+  await tuneSearch(peer.db)
   return answer
 }
 

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { Database } from '../src/framework/database.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
+import { openSqlite } from '../src/platform/sqlite-client.ts'
+import type { Feature } from '../src/shell/features.ts'
+import { AnyRequest } from './any-request.ts'
+import { fillTerritory } from './territory.ts'
+
+const areas = import.meta.glob<Feature>('../src/features/*/index.ts', { eager: true, import: 'feature' })
+
+/** A representative, the manager and a seller of the demo firm. */
+const askers = [
+  { employee: 'E1', territory: 'AM1', partyType: 'Customer', party: 'DR03', event: 'TD-DR02' },
+  { employee: 'E3', territory: 'AM3', partyType: 'Customer', party: 'DR03', event: 'TD-DR02' },
+  { employee: 'E4', territory: 'AM4', partyType: 'Chemist', party: 'RT02', event: 'TD-DR02' },
+]
+
+test('the slowest service of each area in a large territory', async () => {
+  const db = new Database(await openSqlite('services-bench'))
+  await fillTerritory(db)
+  const late: string[] = []
+  for (const [path, { services = {} }] of Object.entries(areas)) {
+    const area = path.split('/').at(-2) ?? ''
+    const [days, limit] = area === 'reports' ? [365, 300] : [0, 150]
+    let [slowest, longest] = ['', 0]
+    for (const load of Object.values(services))
+      for (const [id, service] of Object.entries(await load()))
+        for (const asker of askers) {
+          const times: number[] = []
+          // The first answer waits for the storage, too, which isn't the service's fault.
+          for (let i = 0; i < 2; i++) {
+            const request = new AnyRequest(asker, addDays(getToday(), -days), getToday())
+            const start = performance.now()
+            // Some refuse what no screen would ask.
+            await Promise.resolve(service(request, db)).catch(() => {})
+            times.push(performance.now() - start)
+          }
+          if (Math.min(...times) > longest) [slowest, longest] = [id, Math.min(...times)]
+        }
+    if (!slowest) continue
+    console.log(`The slowest of ${area}: ${longest.toFixed()} ms, limit ${limit}: ${slowest}`)
+    if (longest > limit) late.push(slowest)
+  }
+  expect(late).toEqual([])
+})
