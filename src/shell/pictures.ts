@@ -17,10 +17,8 @@ interface UploadOptions extends RequestOptions {
  * Sends all pending pictures at once and notes those that arrived; the next upload of the rows tells the server where they
  * are. Undefined when the phone couldn't answer.
  */
-export async function uploadPendingImages({
-  progress,
-  ...options
-}: UploadOptions = {}): Promise<ImageUpload | undefined> {
+export async function uploadPendingImages({ progress, ...more }: UploadOptions = {}): Promise<ImageUpload | undefined> {
+  const options = { quiet: true, ...more }
   const answer = await request('WHOLE_SELLER', 'GET_PENDING_UPLOAD_LIST', {}, options)
   if (!answer.ok) return undefined
   const listed = answer.list(CustomerImageMap, 'CUST_IMAGE_PENDING_LIST')
@@ -44,8 +42,9 @@ export async function uploadPendingImages({
   return { sent: sent.length, failed: pending.length - sent.length }
 }
 
-/** After a save: sends the pictures that the server lacks, and where they are, while the user goes on. */
-export async function sendPictures(): Promise<void> {
-  const upload = await uploadPendingImages({ quiet: true, handles: true })
+/** Sends the pictures that the server lacks, and where they are: after a save, for instance, while the user goes on. */
+export async function sendPictures(options: RequestOptions = { handles: true }): Promise<ImageUpload | undefined> {
+  const upload = await uploadPendingImages(options)
   if (upload?.sent) await uploadGroups(['CALL_MANAGER_SYNC_UPLOAD'])
+  return upload
 }

@@ -1,6 +1,6 @@
 import './pending-image-upload-screen.css'
 import { showAlert } from '../../shell/alert.ts'
-import { uploadPendingImages } from '../../shell/pictures.ts'
+import { sendPictures } from '../../shell/pictures.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { pictureUrl } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'
@@ -20,7 +20,7 @@ export class PendingImageUploadScreen extends PageContainer {
   }
 
   async #run(): Promise<void> {
-    const upload = await uploadPendingImages({ quiet: true })
+    const upload = await sendPictures({})
     const isInSight = pageNavigator.currentPage === this
     if (!upload) return void (isInSight && this.goBack())
     const { sent, failed } = upload

@@ -1,7 +1,15 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
+import { startClient } from '../../framework/execute.ts'
+import { frameworkServices } from '../../framework/local-services.ts'
 import { UserDevice } from '../../framework/records/device.ts'
-import { deviceState, registrationOutcome } from './device-registration.ts'
+import { ServiceRegistry } from '../../framework/services.ts'
+import type { Platform } from '../../platform/index.ts'
+import { loadRecords } from '../../records/index.ts'
+import { setPhone } from '../phone.ts'
+import { deviceState, readDeviceRecord, registrationOutcome, storeDeviceRecord } from './device-registration.ts'
+import { newLoginData } from './security-context.ts'
 
 const now = new Date(2024, 4, 15, 12)
 const day = (date: number) => new Date(2024, 4, date)
@@ -39,4 +47,39 @@ test.each([
   answer.refuse('', code)
   answer.passwordChangeRequired = passwordChangeRequired
   expect(registrationOutcome(answer)).toBe(outcome)
+})
+
+afterEach(() => vi.unstubAllGlobals())
+
+test('a phone to which the user has come back is registered at once, whatever the last synchronisation said', async () => {
+  vi.stubGlobal('document', { getElementById: () => ({ value: 'OFFLINE-ONLINE' }) })
+  const db = await openFirm({
+    fw_user_device: [{ id: 'old', userId: 'asha', deviceId: 'A', approvalStatus: 'REJECTED' }],
+  })
+  startClient({
+    database: async () => db,
+    services: new ServiceRegistry(frameworkServices(loadRecords)),
+    records: loadRecords,
+    connectionType: () => 'none',
+    busy: { show() {}, hide() {} },
+  })
+  const kept = new Map<string, string>()
+  const store = {
+    get: async (name: string) => kept.get(name),
+    set: async (...entry: [string, string]) => void kept.set(...entry),
+  }
+  const secrets = { encrypt: async (text: string) => text }
+  setPhone({ device: { id: 'A', platform: 'browser' }, secrets, store } as unknown as Platform)
+
+  const period = { startDate: new Date(Date.now() - 1000), endDate: new Date(2100, 0) }
+  const approved = new UserDevice().with({
+    id: 'new',
+    userId: 'asha',
+    deviceId: 'A',
+    approvalStatus: 'APPROVED',
+    ...period,
+  })
+  const answer = new FrameworkContext().addOutputData('DEVICE_DETAILS', approved)
+  await storeDeviceRecord({ login: newLoginData('asha', 'demo123'), email: '' }, answer, true)
+  expect(deviceState(await readDeviceRecord(true), new Date())).toBe('approved')
 })

@@ -61,7 +61,7 @@ export class SyncScreen extends PageContainer {
       answer = await run()
       if (databaseAvailable) {
         const progress = (done: number, all: number) => this.#showProgress('pictures', done, all)
-        pictures = await uploadPendingImages({ quiet: true, progress })
+        pictures = await uploadPendingImages({ progress })
         // Their rows say now where they are.
         if (pictures?.sent) answer = await run()
         await refreshShell()

@@ -138,7 +138,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#lines.forget()
-      uploadGroups().then(sendPictures)
+      uploadGroups().then(() => sendPictures())
       showToast('The order is saved.', 2000)
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()

@@ -43,7 +43,7 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
     }
     const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, { saving: this.saving })
-    if (answer.ok) void uploadGroups().then(sendPictures)
+    if (answer.ok) void uploadGroups().then(() => sendPictures())
     return answer
   }
 }

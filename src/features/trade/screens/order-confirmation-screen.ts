@@ -78,7 +78,7 @@ export class OrderConfirmationScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#order.forget()
-      uploadGroups().then(sendPictures)
+      uploadGroups().then(() => sendPictures())
       showToast('The order is saved.', 2000)
       pageNavigator.goBackTo(this.#order.start.landing)
     })
