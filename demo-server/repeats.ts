@@ -1,8 +1,9 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
+import type { RecordMaker } from '../src/framework/record.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { type RecordMaker, readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 // A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user

@@ -11,9 +11,11 @@ import {
   type Session,
 } from './context.ts'
 import type { Database } from './database.ts'
+import type { RecordMaker } from './record.ts'
 import type { LoginData } from './records/security.ts'
 import type { ServiceRegistry } from './services.ts'
-import { type RecordMaker, readEnvelope, readRpc, StatusCodeDetails, writeEnvelope, writeRpc } from './wire.ts'
+import { readEnvelope, StatusCodeDetails, writeEnvelope } from './wire.ts'
+import { readRpc, writeRpc } from './wire-rpc.ts'
 
 /** What start-up joins to the framework. */
 export interface ClientParts {

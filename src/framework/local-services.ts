@@ -2,7 +2,7 @@ import { type FrameworkContext, LOGIN_REFUSED, type Session } from './context.ts
 import type { Database } from './database.ts'
 import { toStartOfDay } from './dates.ts'
 import { checkPassword } from './passwords.ts'
-import type { BusinessData } from './record.ts'
+import type { BusinessData, RecordMaker } from './record.ts'
 import { MobileAppVersion, UserDevice } from './records/device.ts'
 import { SystemParameterData } from './records/foundation.ts'
 import { MobileMenu } from './records/menu.ts'
@@ -12,7 +12,6 @@ import type { ServiceAreas } from './services.ts'
 import { sql, validOn } from './sql.ts'
 import { applyDeleteLog, checkLocalDatabase } from './sync.ts'
 import { synchronise } from './sync-run.ts'
-import type { RecordMaker } from './wire.ts'
 
 /** The services that the framework itself answers, whatever the module; `records` loads the record classes. */
 export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceAreas => ({

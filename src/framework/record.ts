@@ -138,6 +138,9 @@ export interface RecordClass<T extends BusinessData = BusinessData> {
   readonly shape: Shape
 }
 
+/** Makes the record of a class name, or null for a name that nobody knows. */
+export type RecordMaker = (className: string) => BusinessData | null
+
 const recordPattern = 'dd/MM/yyyy HH:mm:ss'
 export const formatRecordDate = formatDate
 export const parseRecordDate = (value: string): Date | undefined => parseDate(value, recordPattern)

@@ -2,11 +2,10 @@ import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
-import type { BusinessData } from './record.ts'
+import type { BusinessData, RecordMaker } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { byExample, identifier, insert, isIdentifier, join, Sql, sql, toSqlValue, update } from './sql.ts'
-import type { RecordMaker } from './wire.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {

@@ -14,7 +14,8 @@ import {
   recordOf,
   text,
 } from './record.ts'
-import { readEnvelope, readRpc, writeEnvelope, writeRpc } from './wire.ts'
+import { readEnvelope, writeEnvelope } from './wire.ts'
+import { readRpc, writeRpc } from './wire-rpc.ts'
 
 /** The class name holds "date" and "long", which no tag test may fall for. */
 class Line extends record('test.longupdate.Line', {

@@ -1,12 +1,8 @@
 import type { SqlValue } from '../platform/sql.ts'
-import { FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
-import { dayOf } from './dates.ts'
-import { Decimal } from './decimal.ts'
-import { BusinessData, type Kind, type RecordClass, type ResolvedProp, record, text, valueFromText } from './record.ts'
+import { type FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
+import { BusinessData, type Kind, type RecordMaker, record, text } from './record.ts'
 import { toSqlValue } from './sql.ts'
-
-/** Makes the record of a class name, or null for a name that nobody knows. */
-export type RecordMaker = (className: string) => BusinessData | null
+import { kindOf, parseJson, readPlain, shapeOf } from './wire-values.ts'
 
 interface TypedJsonValue {
   _type?: string
@@ -27,18 +23,6 @@ const tags: Partial<Record<Kind, string>> = {
   date: 'java.util.date',
   day: 'java.util.date',
   timestamp: 'java.sql.timestamp',
-}
-
-const shapeOf = (value: BusinessData) => (value.constructor as unknown as RecordClass).shape
-
-function kindOf(value: unknown): Kind {
-  if (value instanceof Date) return 'date'
-  if (value instanceof Decimal) return 'decimal'
-  if (typeof value === 'boolean') return 'boolean'
-  if (typeof value === 'bigint') return 'bigInteger'
-  if (typeof value === 'number')
-    return !Number.isInteger(value) ? 'double' : Math.abs(value) < 2 ** 31 ? 'integer' : 'long'
-  return 'text'
 }
 
 const cleaned = (value: string): string =>
@@ -97,14 +81,6 @@ export function writeEnvelope(context: FrameworkContext, answer = false): string
 
 /** Header values that an answer leaves as the request had them. */
 const kept = new Set(['serviceId', 'appId', 'roleCode'])
-
-/** Numbers of more digits than the parser keeps are read as texts. */
-const parseJson = (source: string): unknown =>
-  JSON.parse(
-    /[:,[\s-]\d[\d.]{15}/.test(source)
-      ? source.replace(/"(?:[^"\\]|\\.)*"|-?\d[\d.eE+-]{15,}/g, found => (found[0] === '"' ? found : `"${found}"`))
-      : source,
-  )
 
 /** What an answer's messages always say; one without them is none of this service. */
 const messageKeys = ['id', 'rollBackRequired', 'markAsFailure']
@@ -166,51 +142,6 @@ function readTyped(key: string, source: TypedJsonValue | null, make: RecordMaker
   if (plain.trim() === '') return undefined
   const kind = tag ? kindOfTag(tag) : kindOf(value)
   return (wanted ?? kind) === 'text' ? restored(plain) : readPlain(key, plain, kind, wanted)
-}
-
-/**
- * A value is what its property is, whatever it was sent as; without a property it is what it was sent as. One that can't
- * be read is left out, so that it costs nothing but itself.
- */
-function readPlain(key: string, plain: string, sent: Kind, wanted?: Kind): unknown {
-  try {
-    const kind = wanted ?? sent
-    switch (kind) {
-      case 'integer':
-      case 'long':
-      case 'bigInteger': {
-        const digits = wholeDigits(plain)
-        const isExact = Number.isSafeInteger(Number(digits))
-        if (wanted === 'integer' && !isExact) throw new RangeError(`"${plain}" is too long`)
-        return isExact && (kind === 'integer' || (!wanted && kind === 'long')) ? Number(digits) : BigInt(digits)
-      }
-      case 'date':
-      case 'day':
-      case 'timestamp': {
-        const [text, form] = /[/:]/.test(plain) ? [plain, 'text' as const] : [wholeDigits(plain)]
-        const date = valueFromText(text, form ? 'timestamp' : 'date', form) as Date
-        return kind === 'day' ? dayOf(date) : date
-      }
-      case 'record':
-      case 'list':
-      case 'map':
-        throw new RangeError(`"${plain}" is no ${kind}`)
-      default:
-        return valueFromText(plain, kind)
-    }
-  } catch (error) {
-    console.error(`${key} was left out: ${(error as Error).message}`)
-    return undefined
-  }
-}
-
-/** Some servers send whole numbers as "5.0" or "5E3". */
-function wholeDigits(plain: string): string {
-  if (/^-?\d+$/.test(plain)) return plain
-  const number = Decimal.from(plain)
-  const whole = number.round(0)
-  if (whole.compare(number)) throw new RangeError(`"${plain}" is no whole number`)
-  return String(whole)
 }
 
 function wireList(source: TypedJsonValue | null): WireList {
@@ -285,148 +216,4 @@ function kindOfTag(tag: string): Kind {
   if (tag.includes('long')) return 'long'
   if (tag.includes('float') || tag.includes('double')) return 'double'
   return 'text'
-}
-
-// The RPC form: the context and every record as a list of values in the fixed order of their fields.
-
-const baseOrder = [
-  'createdBy',
-  'createdOn',
-  'entityID',
-  'lastModifiedBy',
-  'lastModifiedOn',
-  'verifiedBy',
-  'verifiedOn',
-  'versionNo',
-] as const
-
-function encode(value: unknown): unknown {
-  if (value === undefined || value === null) return null
-  if (typeof value === 'string' || typeof value === 'boolean') return value
-  if (Array.isArray(value)) return value.map(encode)
-  if (value instanceof Map) return { map: [...value].map(([key, item]) => [key, encode(item)]) }
-  if (value instanceof BusinessData) {
-    const { rpcOrder, wireName, options, byKey } = shapeOf(value)
-    const own = rpcOrder.map(prop => encode((value as unknown as Record<string, unknown>)[prop.name]))
-    const free = new Map([...value.propertyMap].filter(([key]) => !byKey.has(key)))
-    return {
-      of: wireName,
-      values: [
-        ...(options.enhanced === false ? [] : [value.enhancedText]),
-        ...own,
-        ...baseOrder.map(name => encode(value[name])),
-        encode(free),
-      ],
-    }
-  }
-  const kind = kindOf(value)
-  return { [kind]: value instanceof Date ? String(value.getTime()) : String(value) }
-}
-
-function decode(source: unknown, make: RecordMaker, key = '', wanted?: Kind): unknown {
-  if (source === undefined || source === null) return undefined
-  if (typeof source !== 'object') return decodePlain(key, source, kindOf(source), wanted)
-  if (Array.isArray(source)) return source.map(item => decode(item, make, key)).filter(item => item !== undefined)
-  const [[kind, value] = ['', '']] = Object.entries(source)
-  if (kind === 'map')
-    return new Map((value as [string, unknown][]).map(([key, item]) => [key, decode(item, make, key)]))
-  if (kind !== 'of') return decodePlain(key, value, kind as Kind, wanted)
-  const made = make(String(value))
-  if (!made) return undefined
-  const { rpcOrder, options, byKey } = shapeOf(made)
-  const values = [...(source as { values: unknown[] }).values]
-  if (options.enhanced !== false) made.enhancedText = values.shift() as string | null
-  for (const { name, kind } of [...rpcOrder, ...baseOrder.map(key => byKey.get(key) as ResolvedProp)]) {
-    const item = decode(values.shift(), make, name, kind)
-    if (item !== undefined) Object.assign(made, { [name]: item })
-  }
-  for (const [key, item] of (decode(values.shift(), make) as Map<string, unknown> | undefined) ?? [])
-    made.setPropertyValue(key, item)
-  return made
-}
-
-const decodePlain = (key: string, value: unknown, sent: Kind, wanted = sent): unknown =>
-  wanted === 'text' ? String(value) : readPlain(key, String(value), sent, wanted)
-
-/** The 44 fields of a context in the order of their names; those without a role here are carried as nulls. */
-const rpcFields = [
-  'passwordChangeRequired',
-  'action',
-  'appId',
-  'channelID',
-  'clientType',
-  '',
-  'dataSource',
-  '',
-  'entity',
-  'entityId',
-  'inputData',
-  '',
-  'inputListData',
-  'language',
-  'logReferenceID',
-  'logSource',
-  'module',
-  '',
-  'outputData',
-  'outputListData',
-  '',
-  'requestID',
-  '',
-  '',
-  'returnStatus',
-  'roleCode',
-  'securiryKey',
-  'sequence',
-  'serviceId',
-  'sessionID',
-  'sourceAppClientID',
-  'sourceAppHostID',
-  'sourceAppID',
-  'sourceAppServiceID',
-  'sourceAppUserID',
-  'sourceID',
-  '',
-  'sourceMachine',
-  '',
-  'state',
-  'tracking1',
-  'tracking2',
-  'tracking3',
-  'userId',
-] as const
-
-export function writeRpc(context: FrameworkContext): string {
-  const { returnCode, returnMsg, messages } = context.returnStatus
-  const special: Record<string, unknown> = {
-    passwordChangeRequired: context.passwordChangeRequired,
-    inputData: context.inputData,
-    inputListData: context.inputListData,
-    outputData: context.outputData,
-    outputListData: context.outputListData,
-    returnStatus: [returnCode, returnMsg ?? '', messages],
-  }
-  return JSON.stringify(
-    rpcFields.map(name => encode(special[name] ?? (context.header as Record<string, unknown>)[name])),
-  )
-}
-
-/** A new context, as the other side sent it. */
-export function readRpc(source: string, make: RecordMaker): FrameworkContext {
-  const values = parseJson(source) as unknown[]
-  if (!Array.isArray(values) || values.length !== rpcFields.length) throw new Error('no request context')
-  const makeAny: RecordMaker = name => (name === ReturnMessage.wireName ? new ReturnMessage() : make(name))
-  const context = new FrameworkContext()
-  for (const [i, name] of rpcFields.entries()) {
-    const value = decode(values[i], makeAny)
-    if (name === 'passwordChangeRequired') context.passwordChangeRequired = value === true
-    else if (name === 'returnStatus') {
-      const [code, message, messages] = value as [string, string, ReturnMessage[]]
-      context.returnStatus = new ReturnStatus(code, message || undefined)
-      context.returnStatus.messages = messages
-    } else if (value instanceof Map) {
-      for (const [key, item] of value) (context[name as 'inputData'] as Map<string, unknown>).set(key, item)
-    } else if (name && typeof value === 'string') Object.assign(context.header, { [name]: value })
-  }
-  return context
 }

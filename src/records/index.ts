@@ -1,4 +1,4 @@
-import type { RecordMaker } from '../framework/wire.ts'
+import type { RecordMaker } from '../framework/record.ts'
 
 /** Loads all record classes, for what comes from outside. Servers name the rows of uploaded tables by bean ids. */
 export async function loadRecords(): Promise<RecordMaker> {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
-import { readRpc, writeRpc } from '../framework/wire.ts'
+import { readRpc, writeRpc } from '../framework/wire-rpc.ts'
 import {
   ItemMasterCycleTransactionDetailsUpload,
   ItemMasterDispatch,
