@@ -56,7 +56,7 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
     select * from hr_leave_transaction
     where leavetxnid = ${leaveTxnID} and employeecode = ${employeeCode} and lower(status) = 'rts001'`,
   )
-  const { startDate, endDate, leavePeriod = 0 } = leave ?? {}
+  const { startDate, endDate, leavePeriod = 0, lopInDays } = leave ?? {}
   if (!leave || !startDate || !endDate) return []
   const parts: LeaveTransaction[] = []
   for (const [from, to] of [
@@ -70,6 +70,12 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
   const [first, second] = parts
   const log = { tablename: 'hr_leave_transaction', uniqueIdColumn: 'leaveTxnID', uniqueIdValue: leaveTxnID }
   const left = parts.reduce((sum, part) => sum + (part.leavePeriod ?? 0), 0)
+  // The freed day is one without pay, if there are any. The others stay together as far as a part has room.
+  let unpaid = Math.max(0, (lopInDays ?? 0) - (leavePeriod - left))
+  for (const part of parts.toSorted((a, b) => (b.leavePeriod ?? 0) - (a.leavePeriod ?? 0))) {
+    part.lopInDays = lopInDays && Math.min(unpaid, part.leavePeriod ?? 0)
+    unpaid -= part.lopInDays ?? 0
+  }
   return [
     ...(first
       ? [update('hr_leave_transaction', first, 'leaveTxnID')]

@@ -1,5 +1,4 @@
 import type { Database } from '../../framework/database.ts'
-import { getToday } from '../../framework/days.ts'
 import { inForce, Sql, sql, validOn } from '../../framework/sql.ts'
 import type { SqlValue } from '../../platform/sql.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
@@ -30,15 +29,15 @@ export const slabColumns = new Sql(`slab.id, slab.schemeid, slab.amountfrom, sla
   slab.subschemecategory, slab.productrangefrom`)
 
 /** The percentages on an order's total, the highest slab first: it is the one that counts. */
-export function listTotalOrderValueSchemes(db: Database, state: SqlValue): Promise<ProductSubSchemes[]> {
-  const inState = sql`region.statecode = ${state} and ${validOn('region', getToday())}`
+export function listTotalOrderValueSchemes(db: Database, state: SqlValue, day: Date): Promise<ProductSubSchemes[]> {
+  const inState = sql`region.statecode = ${state} and ${validOn('region', day)}`
   return db.select(
     ProductSubSchemes,
     sql`
     select ${slabColumns}, type.description as schemename from sfa_product_sub_scheme slab
     join sfa_scheme_region_map region on region.schemeid = slab.schemeid and ${state === null ? sql`true` : inState}
     left join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
-    where slab.subschemecategory = 'schemeCategory4' and ${validOn('slab', getToday())}
+    where slab.subschemecategory = 'schemeCategory4' and ${validOn('slab', day)}
     order by cast(slab.amountfrom as real) desc`,
   )
 }

@@ -79,37 +79,41 @@ test('a leave is taken from the balance once, and what is missing costs pay', as
   expect(await db.rows(balance)).toEqual([{ leavetaken: 4, balanceleave: -1 }])
 })
 
-test.each<[string, number, number[][]]>([
-  ['first', 9, [[10, 13, 3]]],
+test.each<[string, number, number, number[][]]>([
+  ['first', 9, 1, [[10, 13, 3, 0]]],
   [
     'third',
     11,
+    3,
     [
-      [9, 10, 2],
-      [12, 13, 1],
+      [9, 10, 2, 2],
+      [12, 13, 1, 0],
     ],
   ],
-  ['last', 13, [[9, 12, 3]]],
-])('who works on the %s day of a leave that waits keeps the others', async (_, worked, left) => {
-  const pending = { leaveTxnID: 'L1', employeeCode: 'E1', status: 'rts001' }
-  const db = await firm({
-    hr_leave_transaction: [Object.fromEntries(leave(9, 13, { ...pending, leavePeriod: 4 }).propertyMap)],
-    cm_postal_address: [{ id: 90, addressOwnerID: 'E1', state: 'KA' }],
-    osp_state: [{ stateCode: 'KA', calendar: 'C1' }],
-    hr_calender: [{ calenderCode: 'C1' }],
-    hr_calender_holiday: [{ calenderCode: 'C1', date: day(12) }],
-  })
-  const attendance = new EmployeeAttendance().with({ workDate: day(worked), typeOfWork: 'Meeting' })
-  await ask(db, attendanceServices.SAVE_ATTENDANCE_SERVICE, {
-    SAVE_ATTENDANCE_DATA: attendance,
-    LEAVE_TRANSACTION: leave(9, 13, pending),
-  })
-  const rows = await db.rows(stored)
-  expect(rows.map(row => [row.startdate, row.enddate, row.leaveperiod])).toEqual(
-    left.map(([from = 0, to = 0, days]) => [day(from).getTime(), day(to).getTime(), days]),
-  )
-  expect(await db.rows(balance)).toEqual([{ leavetaken: 0, balanceleave: 3 }])
-})
+  ['last', 13, 2, [[9, 12, 3, 1]]],
+])(
+  'who works on the %s day of a leave that waits keeps the others, with one unpaid day less',
+  async (_, worked, lopInDays, left) => {
+    const pending = { leaveTxnID: 'L1', employeeCode: 'E1', status: 'rts001' }
+    const db = await firm({
+      hr_leave_transaction: [Object.fromEntries(leave(9, 13, { ...pending, leavePeriod: 4, lopInDays }).propertyMap)],
+      cm_postal_address: [{ id: 90, addressOwnerID: 'E1', state: 'KA' }],
+      osp_state: [{ stateCode: 'KA', calendar: 'C1' }],
+      hr_calender: [{ calenderCode: 'C1' }],
+      hr_calender_holiday: [{ calenderCode: 'C1', date: day(12) }],
+    })
+    const attendance = new EmployeeAttendance().with({ workDate: day(worked), typeOfWork: 'Meeting' })
+    await ask(db, attendanceServices.SAVE_ATTENDANCE_SERVICE, {
+      SAVE_ATTENDANCE_DATA: attendance,
+      LEAVE_TRANSACTION: leave(9, 13, pending),
+    })
+    const rows = await db.rows(stored)
+    expect(rows.map(row => [row.startdate, row.enddate, row.leaveperiod, row.lopindays])).toEqual(
+      left.map(([from = 0, to = 0, ...days]) => [day(from).getTime(), day(to).getTime(), ...days]),
+    )
+    expect(await db.rows(balance)).toEqual([{ leavetaken: 0, balanceleave: 3 }])
+  },
+)
 
 test('a leave of one day goes when it is worked on, on the server too', async () => {
   const db = await firm({

@@ -188,7 +188,7 @@ export const orderProducts: Services = {
       if (parameter) context.addOutputData(name, parameter)
     }
     const brands = context.inputList(InvoiceGenerationData, 'PRODUCT_LIST').flatMap(row => row.invoiceStatus ?? [])
-    const slabs = await listTotalOrderValueSchemes(db, dealer?.stateCode ?? stockist?.stateCode ?? state)
+    const slabs = await listTotalOrderValueSchemes(db, dealer?.stateCode ?? stockist?.stateCode ?? state, getToday())
     context.addOutputListData('TOL_SCHEME_LIST', slabs)
     context.addOutputListData('BRAND_SCHEME_LIST', await listBrandSchemeSlabs(db, brands, employeeState))
   },

@@ -31,8 +31,8 @@ interface Buyer {
   day: Date
 }
 
-function buyerOf(context: FrameworkContext): Buyer {
-  const { partyCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAILS') ?? {}
+function buyerOf(context: FrameworkContext, key = 'CALL_MANAGER_DETAILS'): Buyer {
+  const { partyCode, startDate } = context.input(CallManagerData, key) ?? {}
   return { partyCode, day: toStartOfDay(startDate ?? getToday()) }
 }
 
@@ -79,11 +79,11 @@ async function listStockists(
 }
 
 /** The percentages that the party's whole orders earn, the highest first. */
-async function invoiceSchemes(db: Database, partyCode: string | undefined): Promise<ProductSubSchemes[]> {
+async function invoiceSchemes(db: Database, { partyCode, day }: Buyer): Promise<ProductSubSchemes[]> {
   const category = await db.value(sql`select category from sfa_dealer_detail where dealercode = ${partyCode}`)
   const state = await stateOf(db, partyCode, 'Chemist')
   if (!category || category === 'RETAILER_CATEGORY1' || state === null) return []
-  return listTotalOrderValueSchemes(db, state)
+  return listTotalOrderValueSchemes(db, state, day)
 }
 
 const productGroups = (productCode: string | undefined, day: Date): Sql => sql`(select grouped.groupid
@@ -126,14 +126,14 @@ const listSchemes = (db: Database, productCode: string | undefined, { partyCode,
 export const orderData: Services = {
   /** Opens an order: who can deliver, what the whole of it can earn, and the therapies in which the range is sorted. */
   async 'STOCKIST_DETAILS_RETRIVE*'(context, db) {
-    const { partyCode, startDate } = context.input(CallManagerData, 'CALL_DETAILS') ?? {}
+    const buyer = buyerOf(context, 'CALL_DETAILS')
     const therapies = await db.select(
       TherapyData,
       sql`select therapy.therapycode, therapy.therapyname from sfa_therapy_detail therapy
-        where ${validOn('therapy', toStartOfDay(startDate ?? getToday()))} order by therapy.therapyname`,
+        where ${validOn('therapy', buyer.day)} order by therapy.therapyname`,
     )
-    context.addOutputListData('STOCKIST_LIST', await listStockists(context, db, partyCode))
-    context.addOutputListData('INVOICE_SCHEME_LIST', await invoiceSchemes(db, partyCode))
+    context.addOutputListData('STOCKIST_LIST', await listStockists(context, db, buyer.partyCode))
+    context.addOutputListData('INVOICE_SCHEME_LIST', await invoiceSchemes(db, buyer))
     context.addOutputListData('BRAND_LIST', therapies)
   },
 

@@ -129,6 +129,21 @@ test('the party’s own stockists deliver; without one, those of the territory',
   expect(await stockists('RT3')).toEqual(['ST1', 'ST2'])
 })
 
+test('an order can earn what the firm offered on the day of the call', async () => {
+  const yesterday = addDays(getToday(), -1)
+  const db = await openFirm({
+    ...shops,
+    sfa_scheme_region_map: [{ schemeId: 'SC', stateCode: 'KA' }],
+    sfa_product_sub_scheme: [{ schemeId: 'SC', subSchemeCategory: 'schemeCategory4', endDate: yesterday }],
+  })
+  const offers = async (startDate: Date) => {
+    const data = { CALL_DETAILS: new CallManagerData().with({ partyCode: 'RT1', startDate }) }
+    return (await ask(db, orderData['STOCKIST_DETAILS_RETRIVE*'], data)).outputListData.get('INVOICE_SCHEME_LIST')
+      ?.length
+  }
+  expect([await offers(yesterday), await offers(getToday())]).toEqual([1, 0])
+})
+
 test('an order makes its planned visit a met one; sent twice, it is still one', async () => {
   const db = await openFirm({ ...shops, ...visit('EV1', 'Chemist', 'RT1', { E1: 'Pending' }) })
   const save = (extra: Record<string, unknown> = {}) =>

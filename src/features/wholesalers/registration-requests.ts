@@ -53,10 +53,11 @@ export function wholesalerRequest(
   const added = distributors
     .filter(lacks(earlier))
     .map(({ stockistCode: stockistid }) => new WholesellerStockistMap().with({ stockistid }))
-  // One that no longer supplies the wholesaler doesn't count for this month any more.
+  // One that no longer supplies the wholesaler doesn't count for this month any more, not even for its first day.
+  const enddate = new Date(getFirstDateOfMonth(now).getTime() - 1)
   const ended = earlier
     .filter(lacks(distributors))
-    .map(({ dealerStockistMapid: id }) => new WholesellerStockistMap().with({ id, enddate: getFirstDateOfMonth(now) }))
+    .map(({ dealerStockistMapid: id }) => new WholesellerStockistMap().with({ id, enddate }))
   return {
     service: party ? 'WHOLE_SELLER_UPDATE_SERVICE' : 'WHOLE_SELLER_SAVE_SERVICE',
     data: {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { openFirm, store } from '../../../demo-server/test-firm.ts'
+import { ask, openFirm, store } from '../../../demo-server/test-firm.ts'
+import { listRetailerPlaces } from '../../business/parties/party-locations.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getFirstDateOfMonth } from '../../framework/days.ts'
@@ -8,6 +9,7 @@ import type { BusinessData } from '../../framework/record.ts'
 import { entryOf } from '../../framework/services.ts'
 import { Sql } from '../../framework/sql.ts'
 import { PostalAddress } from '../../records/contact.ts'
+import { DealerDetail } from '../../records/dealers.ts'
 import { StockistMasterDataExt } from '../../records/stockists.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wholesalers.ts'
 import { feature } from './index.ts'
@@ -100,7 +102,7 @@ test('a wholesaler is registered and changed as a whole', async () => {
     'TALGAON',
     party?.wholesellerId,
   ])
-  const ended = getFirstDateOfMonth(new Date()).getTime()
+  const ended = getFirstDateOfMonth(new Date()).getTime() - 1
   expect(
     await rows(`select stockistid, enddate = ${ended} from sfa_wholeseller_stockist_map order by stockistid`),
   ).toEqual(['S1,1', 'S2,0', 'S3,0'])
@@ -111,13 +113,15 @@ test('a wholesaler is registered and changed as a whole', async () => {
   expect(await photos()).toEqual(['pictures/new.jpg,'])
 })
 
-test('a retailer keeps its rows when it is changed', async () => {
+test('a retailer can be placed at once and keeps its rows when it is changed', async () => {
   const shop = new WholesellerMasterExt().with({
     ...{ employeeName: 'CORNER', address: '1 Lane', cityCode: 'KSP', postalCode: '585101', phoneNumber: '9876543210' },
     ...{ contractimgpath: 'a.jpg', cancelChequeimgpath: 'b.jpg', windowimgpath: 'c.jpg', frontviewimgpath: 'd.jpg' },
   })
   await send('RETAILER', retailerRequest(shop))
   const [party] = await retailers()
+  const places = await ask(db, listRetailerPlaces)
+  expect(places.list(DealerDetail, 'QUERY_DATA_LIST').map(({ dealerName }) => dealerName)).toContain('CORNER')
   await send('RETAILER', retailerRequest(shop.with({ address: '2 Lane', windowimgpath: 'e.jpg' }), party))
   expect(await retailers()).toMatchObject([
     {
