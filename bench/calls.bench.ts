@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest'
+import { uploadEntries } from '../demo-server/operations/sync.ts'
 import { prepareTables } from '../demo-server/schema.ts'
-import { type Table, tables, words } from '../demo-server/tables.ts'
 import { callRow } from '../src/business/visits/call-rows.ts'
 import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { callSaves } from '../src/features/calls/call-saves.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
-import { SyncDetails } from '../src/framework/records/sync.ts'
-import { Sql } from '../src/framework/sql.ts'
-import { collectUpload, readSyncDetails } from '../src/framework/sync.ts'
+import { insert, Sql } from '../src/framework/sql.ts'
+import { collectUpload, readSyncDetails, watchChanges } from '../src/framework/sync.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { BrandActivityOutCome, CallManagerData, DetailingCalllog } from '../src/records/calls.ts'
@@ -45,19 +44,19 @@ async function openPhone(): Promise<Database> {
       ),
     ].map(text => new Sql(text)),
   )
+  await db.write(uploadEntries().map(entry => insert('fw_sync_details', entry)))
+  await watchChanges(db)
   return db
 }
 
 const many = <T>(count: number, make: (i: number) => T): T[] => Array.from({ length: count }, (_, i) => make(i))
 
 const phone = openPhone()
-let lastCall = 0
 
 test('storing a doctor call', async () => {
   const db = await phone
   const times: number[] = []
   for (let n = 0; n < 40; n++) {
-    lastCall = Date.now()
     const call = new CallManagerData().with({
       partyCode: `D${n}`,
       attendeeCode: 'E1',
@@ -94,20 +93,9 @@ test('storing a doctor call', async () => {
 
 test('collecting what was entered on a long day', async () => {
   const db = await phone
-  await readSyncDetails(db)
   const make = await loadRecords()
   const groups: readonly (string | undefined)[] = uploadGroupIds
-  const entries = Object.entries<Table>(tables)
-    .filter(([, { group }]) => groups.includes(group))
-    .map(([name, { rows, key }]) =>
-      new SyncDetails().with({
-        tableName: name,
-        hashmapKey: name,
-        className: rows.wireName,
-        uniqueColumn: words(key).join(),
-        lastSyncTime: new Date(lastCall),
-      }),
-    )
+  const entries = (await readSyncDetails(db)).filter(({ serviceId }) => groups.includes(serviceId))
   const times: number[] = []
   for (let n = 0; n < 10; n++) {
     const request = new FrameworkContext()
@@ -115,7 +103,7 @@ test('collecting what was entered on a long day', async () => {
     const { faults } = await collectUpload({ db, make }, request, entries)
     times.push(performance.now() - start)
     expect(faults).toEqual([])
-    expect(request.inputList(DetailingCalllog, 'sfa_detailing_calllog')).toHaveLength(320)
+    expect(request.inputList(DetailingCalllog, 'SFA_DETAILING_CALLLOG_LIST')).toHaveLength(320)
   }
   console.log(`Collecting an upload: ${times.map(t => t.toFixed()).join(' ')} ms, limit 150`)
   expect(Math.max(...times)).toBeLessThanOrEqual(150)

@@ -4,7 +4,8 @@ import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { cancelRequest } from '../src/features/calls/cancelled-call.ts'
 import { features } from '../src/features/index.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
-import { addDays, getToday } from '../src/framework/days.ts'
+import { toStartOfDay } from '../src/framework/dates.ts'
+import { addDays } from '../src/framework/days.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { CallManagerData } from '../src/records/calls.ts'
@@ -16,6 +17,7 @@ import { ask } from './test-firm.ts'
 import { type Line, openPhone } from './test-phone.ts'
 
 const services = new ServiceRegistry(...features.flatMap(({ services = {} }) => [services]))
+const day = 24 * 60
 const compared = [
   'cm_event',
   'cm_event_attendees',
@@ -52,6 +54,7 @@ test('three phones with bad lines and wrong clocks lose and double nothing', asy
   type Person = (typeof people)[number]
   for (const { phone } of people) expect((await phone.synchronise()).code).toBe('00000')
 
+  let time = Date.now()
   const saved: string[] = []
   const request = async (
     { phone, employee }: Person,
@@ -62,7 +65,9 @@ test('three phones with bad lines and wrong clocks lose and double nothing', asy
 
   async function work(person: Person): Promise<void> {
     const { employee, phone } = person
-    const startDate = addDays(getToday(), Math.floor(chance() * 14))
+    // The user knows the day, whatever the phone says.
+    const today = toStartOfDay(new Date(time))
+    const startDate = addDays(today, Math.floor(chance() * 14))
     const day = new CallManagerData().with({ startDate, accountManagerCode: `AM${employee}` })
     const list = await request(person, 'CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', { CALL_MANAGER_DETAIL: day })
     const calls = list.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
@@ -79,7 +84,7 @@ test('three phones with bad lines and wrong clocks lose and double nothing', asy
       const parcel = await phone.db.first(
         ItemMasterDispatchExt,
         sql`select * from sfa_mm_item_master_dispatch where employeeid = ${`E${employee}`} and status = 'Received'
-          and frommonth = ${getToday().getMonth() + 1} order by itemcode`,
+          and frommonth = ${today.getMonth() + 1} order by itemcode`,
       )
       const planned = new ItemTransactionExt().with({
         eventid: call.eventId,
@@ -107,14 +112,13 @@ test('three phones with bad lines and wrong clocks lose and double nothing', asy
   }
 
   vi.useFakeTimers({ toFake: ['Date'] })
-  let time = Date.now()
   const on = (person: Person): void => void vi.setSystemTime(time + person.drift)
   for (let step = 0; step < 60; step++) {
     time += 40_000
     const person = pick(people)
     if (!person) break
     const { phone } = person
-    if (chance() < 0.2) person.drift = (pick([0, 0, -9, 9, -200, 200]) ?? 0) * 60_000
+    if (chance() < 0.2) person.drift = (pick([0, 0, -9, 200, -26 * 60, -50 * 60, -30 * day, -3650 * day]) ?? 0) * 60_000
     on(person)
     if (chance() < 0.6) await work(person)
     else {

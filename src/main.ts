@@ -4,13 +4,26 @@ import { Database } from './framework/database.ts'
 import { explain, startClient } from './framework/execute.ts'
 import { frameworkServices, syncServices } from './framework/local-services.ts'
 import { ServiceRegistry } from './framework/services.ts'
-import { startPhone } from './platform/index.ts'
+import { watchChanges } from './framework/sync.ts'
+import { type Platform, startPhone } from './platform/index.ts'
 import { loadRecords } from './records/index.ts'
 import { joinFeatures } from './shell/features.ts'
 import { setPhone } from './shell/phone.ts'
 import { showLogin } from './shell/start/home.ts'
 import { tell } from './toolkit/message-box.ts'
 import { BusyIndicator } from './toolkit/spinner.ts'
+
+async function openDatabase(phone: Platform): Promise<Database> {
+  const engine = await phone.openDatabase(getDatabaseName())
+  const db = new Database(engine)
+  try {
+    await watchChanges(db)
+  } catch (error) {
+    await engine.close()
+    throw error
+  }
+  return db
+}
 
 async function start(): Promise<void> {
   const phone = await startPhone()
@@ -20,14 +33,11 @@ async function start(): Promise<void> {
   let database: Promise<Database> | undefined
   startClient({
     database: () => {
-      database ??= phone.openDatabase(getDatabaseName()).then(
-        engine => new Database(engine),
-        error => {
-          // Another tab that holds it may let go.
-          database = undefined
-          throw error
-        },
-      )
+      database ??= openDatabase(phone).catch(error => {
+        // Another tab that holds it may let go, and a full phone may get room.
+        database = undefined
+        throw error
+      })
       return database
     },
     services: new ServiceRegistry(

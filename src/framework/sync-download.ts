@@ -1,27 +1,23 @@
-import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
-import type { Database } from './database.ts'
 import { CommonSyncData, MobileSetupScript, SyncDetails } from './records/sync.ts'
 import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
 import {
-  columnOf,
   fault,
   isUpload,
-  keyOf,
-  looksChanged,
-  mine,
   readSyncDetails,
   runSetupScripts,
   type SyncClient,
   type SyncFault,
+  type TableShare,
   timesOf,
+  watchChanges,
+  writeShares,
 } from './sync.ts'
+import { columnOf, isNoted, quietly } from './sync-notes.ts'
 
-/** One table's share of an answer: its rows and its sync times belong into one transaction. */
-interface TableShare {
-  entry: SyncDetails
+/** One table's share of an answer: its rows and its sync times. */
+interface DownloadShare extends TableShare {
   rows: number
-  statements: Sql[]
 }
 
 /** So many rows may wait for the database; more would fill the memory of a small phone. */
@@ -34,11 +30,9 @@ const waitingRows = 40_000
 export class Download {
   readonly #client: SyncClient
   readonly #faults: SyncFault[]
-  readonly #began = new Date()
   #uploads: SyncDetails[] = []
-  #isFirst = true
   #columns = new Map<string, string[]>()
-  #ready: TableShare[] = []
+  #ready: DownloadShare[] = []
   #writing = Promise.resolve()
   #failure: unknown
 
@@ -49,9 +43,9 @@ export class Download {
 
   /** Answers what the phone knows of each table. */
   async begin(): Promise<SyncDetails[]> {
+    await watchChanges(this.#client.db)
     const entries = await readSyncDetails(this.#client.db)
     this.#uploads = entries.filter(isUpload)
-    this.#isFirst = !this.#uploads.length
     await this.#readColumns()
     return entries
   }
@@ -116,7 +110,7 @@ export class Download {
     await db.write(timesOf(entry))
   }
 
-  #write(share: TableShare): void {
+  #write(share: DownloadShare): void {
     this.#ready.push(share)
     this.#writing = this.#writing
       .then(() => (this.#failure ? undefined : writeShares(this.#client.db, this.#ready.splice(0), this.#faults)))
@@ -129,7 +123,7 @@ export class Download {
    * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
    * and not yet sent, drafts, and rows that were deleted here stay as they are.
    */
-  #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): TableShare {
+  #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): DownloadShare {
     const name = entry.tableName ?? ''
     const table = identifier(name)
     const known = this.#columns.get(name.toLowerCase())
@@ -143,49 +137,21 @@ export class Download {
     }
     const upload = this.#uploads.find(u => u.tableName?.toLowerCase() === name.toLowerCase())
     const guard = upload ? guardOf(upload, field, columns) : sql`true`
-    const statements = [
-      sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
-        select ${join(columns.map(field), ',')} from ${source} where ${guard}`,
-    ]
-    if (upload) {
-      const stamps = [field('createdon'), field('lastmodifiedon')] as const
-      statements.push(sql`insert or replace into fw_sync_received
-        select ${upload.tableName}, ${keyOf(upload, field)}, ${stamps[0]}, ${stamps[1]} from ${source}
-        where ${looksChanged(upload, ...stamps, 2)}`)
-    }
-    // Nothing can have been made on the phone before its tables were.
-    if (name === 'fw_sync_details' && this.#isFirst) {
-      for (const known of context.list(SyncDetails, entry.hashmapKey ?? ''))
-        if (isUpload(known)) this.#uploads.push(known.with({ lastSyncTime: known.lastSyncTime ?? this.#began }))
-      statements.push(sql`update fw_sync_details set lastsynctime = ${this.#began}
-        where synctype = 'upload' and lastsynctime is null`)
-    }
-    return { entry, rows: rows.length, statements: [...statements, ...timesOf(entry)] }
+    const store = sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
+      select ${join(columns.map(field), ',')} from ${source} where ${guard}`
+    return { entry, rows: rows.length, statements: [...quietly([store]), ...timesOf(entry)] }
   }
 }
 
-/** Whether a row that has come may be stored: nobody here has changed or deleted it since the last upload. */
+/** Whether a row that has come may be stored: nobody here has changed or deleted it since it was sent. */
 function guardOf(upload: SyncDetails, field: (name: string) => Sql, columns: string[]): Sql {
   const table = identifier(upload.tableName)
   const keys = (upload.uniqueColumn ?? '').split(',')
   const same = keys.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
   const named = columns.map(column => sql`when ${column.toLowerCase()} then ${field(column)}`)
-  return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${mine(upload, 'old')})
+  return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${isNoted(upload, 'old')})
     and not exists (select 1 from fw_sync_delete_log gone where gone.tablename = ${upload.tableName} collate nocase
       and gone.uniqueidvalue = '' || case lower(gone.uniqueidcolumn) ${join(named, ' ')} end)`
-}
-
-/** All in one transaction; when something is wrong with one of the tables, each in its own. */
-async function writeShares(db: Database, shares: TableShare[], faults: SyncFault[]): Promise<void> {
-  try {
-    await db.write(shares.flatMap(share => share.statements))
-  } catch (error) {
-    if (shares.length === 1 || !(error instanceof SqlError)) {
-      faults.push(fault(shares[0]?.entry ?? new SyncDetails(), error))
-      return
-    }
-    for (const share of shares) await writeShares(db, [share], faults)
-  }
 }
 
 function rowsOf(context: FrameworkContext, key: string, columns: string[]) {

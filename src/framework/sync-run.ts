@@ -12,6 +12,7 @@ import {
   type SyncClient,
   type SyncFault,
   syncFailure,
+  watchChanges,
 } from './sync.ts'
 import { Download } from './sync-download.ts'
 
@@ -88,7 +89,7 @@ async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): 
   const refused = new Set<string | undefined>()
   if (rows) {
     progress('upload', 0, rows)
-    const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', [...sent.rows.keys()]))
+    const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', sent.entries))
     for (const { name } of answer.list(SyncDetails, 'NOT_UPLOADED_SYNC_DETAILS_LIST')) refused.add(name)
     // A refusal that doesn't say what it concerns concerns everything.
     if (!answer.ok && !refused.size) return answer
@@ -132,6 +133,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     progress('download', done, done + remaining)
   } while (next)
   await run.finishDownload()
+  faults.push(...(await watchChanges(peer.db)))
   const { userId = '' } = peer.header
   if (answer.ok)
     await peer.db.write([

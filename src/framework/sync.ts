@@ -2,10 +2,12 @@ import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
-import type { BusinessData, RecordMaker } from './record.ts'
+import type { BusinessData } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
-import { byExample, identifier, insert, isIdentifier, join, Sql, sql, toSqlValue, update } from './sql.ts'
+import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
+import { isNoted, isWatched, noteSince, notesTable, quietly, unsentRows, watch } from './sync-notes.ts'
+import type { RecordMaker } from './wire.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {
@@ -20,13 +22,9 @@ export interface SyncFault {
   error: Error
 }
 
-/**
- * Besides the tables that the server defines, the phone remembers in which state the server has the rows that look as if
- * they had been changed here.
- */
+/** Besides the tables that the server defines. */
 const ownTables = [
-  sql`create table if not exists fw_sync_received(tablename text, rowkey text, createdon integer,
-    lastmodifiedon integer, primary key(tablename, rowkey)) without rowid`,
+  notesTable,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
     lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
     lastmodifiedby text, lastmodifiedon integer, verifiedby text, verifiedon integer, versionno integer)`,
@@ -39,82 +37,78 @@ const hasTable = async (db: Database, name: string): Promise<boolean> =>
 export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
   (await hasTable(db, 'fw_user_sync_log')) && (await db.value(sql`select 1 from fw_user_sync_log`)) !== null
 
-/**
- * What the phone knows of each table's synchronisation. An upload that lies ahead was made under a wrong clock, and counts
- * as made now.
- */
-export async function readSyncDetails(db: Database): Promise<SyncDetails[]> {
-  await db.write(ownTables)
-  if (!(await hasTable(db, 'fw_sync_details'))) return []
-  const entries = await db.select(SyncDetails, sql`select * from fw_sync_details`)
-  const servers = entries.map(entry => (isUpload(entry) ? 0 : (entry.lastServerSyncTime?.getTime() ?? 0)))
-  const now = new Date(servers.reduce((last, time) => Math.max(last, time), Date.now()))
-  for (const entry of entries) if (entry.lastSyncTime && entry.lastSyncTime > now) entry.lastSyncTime = now
-  return entries
-}
+/** What the phone knows of each table's synchronisation. */
+export const readSyncDetails = async (db: Database): Promise<SyncDetails[]> =>
+  (await hasTable(db, 'fw_sync_details')) ? db.select(SyncDetails, sql`select * from fw_sync_details`) : []
 
 export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
 
-const keyNames = ({ uniqueColumn = '' }: SyncDetails): string[] => uniqueColumn.split(',').filter(Boolean)
-
-/** The text that names a row of the entry's table among all others. */
-export function keyOf(entry: SyncDetails, column: (name: string) => Sql): Sql {
-  const names = keyNames(entry)
-  if (!names.length) throw new RangeError(`${entry.tableName} has no key`)
-  return sql`(${join(
-    names.map(name => sql`ifnull(${column(name)}, '')`),
-    " || '|' || ",
-  )} || '')`
-}
-
-export const columnOf =
-  (alias: string) =>
-  (name: string): Sql =>
-    sql`${identifier(alias)}.${identifier(name)}`
-
-const day = 86_400_000
+/** The clock of a phone that has worked without notes may have been so slow. */
+const doubtful = 40 * 86_400_000
 
 /**
- * Perhaps created or changed since the last upload, by the stamps alone: clocks are set back, and rows are stamped some time
- * before they are written. States are remembered for two days, as the clock may be set back after that, too.
+ * From now on the database notes what is changed in the tables that are uploaded. Run when it is opened and when a
+ * download may have brought tables. Answers those that can't be watched.
  */
-export function looksChanged({ lastSyncTime }: SyncDetails, createdOn: Sql, lastModifiedOn: Sql, days = 1): Sql {
-  if (!lastSyncTime) return sql`true`
-  const since = lastSyncTime.getTime() - days * day
-  return sql`(${createdOn} >= ${since} or ${lastModifiedOn} >= ${since})`
+export async function watchChanges(db: Database): Promise<SyncFault[]> {
+  await db.write(ownTables)
+  const entries = await readSyncDetails(db)
+  const triggers = new Set((await db.rows(sql`select name from sqlite_master where type = 'trigger'`)).map(t => t.name))
+  // Before its first download is complete, nothing can have been made on the phone.
+  const isInUse = await checkLocalDatabase(db)
+  const lastDownload = entries.reduce(
+    (last, entry) => Math.max(last, isUpload(entry) ? 0 : Number(entry.lastServerSyncTime ?? 0)),
+    0,
+  )
+  const faults: SyncFault[] = []
+  const shares = entries.flatMap(entry => {
+    if (!isUpload(entry) || isWatched(entry, triggers)) return []
+    const since = Math.max(Math.min(Number(entry.lastSyncTime ?? 0), lastDownload) - doubtful, 0)
+    try {
+      return { entry, statements: [...watch(entry), ...(isInUse ? [noteSince(entry, since)] : [])] }
+    } catch (error) {
+      faults.push(fault(entry, error))
+      return []
+    }
+  })
+  await writeShares(db, shares, faults)
+  return faults
 }
 
-/** The row differs from what the server has, as far as the phone knows. */
-function unsent(entry: SyncDetails, alias: string): Sql {
-  const column = columnOf(alias)
-  const stamps = [column('createdon'), column('lastmodifiedon')] as const
-  return sql`(${looksChanged(entry, ...stamps)} and not exists (
-    select 1 from fw_sync_received r where r.tablename = ${entry.tableName} and r.rowkey = ${keyOf(entry, column)}
-    and r.createdon is ${stamps[0]} and r.lastmodifiedon is ${stamps[1]}))`
+/** What belongs to one table, and into one transaction. */
+export interface TableShare {
+  entry: SyncDetails
+  statements: Sql[]
 }
 
-/** What no answer of the server may touch: unsent rows, and drafts, which have no creation stamp. */
-export const mine = (entry: SyncDetails, alias: string): Sql =>
-  sql`(${columnOf(alias)('createdon')} is null or ifnull(${unsent(entry, alias)}, false))`
+/** All in one transaction; when something is wrong with one of the tables, each in its own. */
+export async function writeShares(db: Database, shares: TableShare[], faults: SyncFault[]): Promise<void> {
+  try {
+    await db.write(shares.flatMap(share => share.statements))
+  } catch (error) {
+    if (shares.length === 1 || !(error instanceof SqlError)) {
+      faults.push(fault(shares[0]?.entry ?? new SyncDetails(), error))
+      return
+    }
+    for (const share of shares) await writeShares(db, [share], faults)
+  }
+}
 
-/**
- * The rows of an upload entry's table that the server has to get: those created or changed since its last upload, or all
- * when it has had none.
- */
-export async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
+/** The rows of an upload entry's table that the server has to get. */
+async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
   const name = entry.className ?? ''
   if (!make(name)) throw new TypeError(`This version of the client doesn't know "${name}" and can't send it.`)
-  const table = identifier(entry.tableName)
-  const statement = sql`select * from ${table} where createdon is not null and ${unsent(entry, entry.tableName ?? '')}`
-  const { columns } = await db.engine.query(sql`select * from ${table} limit 0`)
-  return db.select(() => make(name) as BusinessData, statement, columns.join(' '))
+  const { columns } = await db.engine.query(sql`select * from ${identifier(entry.tableName)} limit 0`)
+  return db.select(() => make(name) as BusinessData, unsentRows(entry), columns.join(' '))
 }
 
 /** What one upload sends. */
 export interface Upload {
   began: Date
-  /** The changed rows of each table. */
-  rows: Map<SyncDetails, BusinessData[]>
+  /** The last change that may be among the rows. */
+  upTo: number
+  /** The tables that could be read. */
+  entries: SyncDetails[]
   deleted: SyncDeleteLog[]
   faults: SyncFault[]
 }
@@ -125,61 +119,41 @@ export async function collectUpload(
   request: FrameworkContext,
   entries: SyncDetails[],
 ): Promise<Upload> {
-  const upload: Upload = { began: new Date(), rows: new Map(), deleted: [], faults: [] }
-  upload.deleted = await db.select(SyncDeleteLog, byExample('fw_sync_delete_log', new SyncDeleteLog()))
-  if (upload.deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', upload.deleted)
+  const began = new Date()
+  const deleted = await db.select(SyncDeleteLog, byExample('fw_sync_delete_log', new SyncDeleteLog()))
+  if (deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', deleted)
+  const noted = await db.rows(
+    sql`select tablename, max(number) as number from fw_sync_unsent where not isdraft group by tablename`,
+  )
+  const changed = new Set(noted.map(table => table.tablename))
+  const upTo = noted.reduce((last, table) => Math.max(last, Number(table.number)), 0)
+  const upload: Upload = { began, upTo, entries: [], deleted, faults: [] }
   for (const entry of entries)
     try {
-      const rows = await collectUploadRows(db, make, entry)
+      const rows = changed.has(entry.tableName ?? '') ? await collectUploadRows(db, make, entry) : []
       if (rows.length) request.addInputListData(entry.hashmapKey ?? '', rows)
-      upload.rows.set(entry, rows)
+      upload.entries.push(entry)
     } catch (error) {
       upload.faults.push(fault(entry, error))
     }
   return upload
 }
 
-/**
- * After the server's answer: it has what it took in the state in which that was sent, whatever has changed since.
- * `keepsTimes` leaves the times of the tables as they are.
- */
+/** After the server's answer: what it took is sent. `keepsTimes` leaves the times of the tables as they are. */
 export async function finishUpload(
   db: Database,
-  { began, rows, deleted }: Upload,
+  { began, upTo, entries, deleted }: Upload,
   refused: (entry: SyncDetails) => boolean,
   keepsTimes = false,
 ): Promise<void> {
-  const taken = [...rows].filter(([entry]) => !refused(entry))
-  const times = taken.map(([{ name, lastSyncTime = began }]) =>
-    new SyncDetails().with({
-      name,
-      lastSyncTime: lastSyncTime > began ? lastSyncTime : began,
-      lastServerSyncTime: began,
-    }),
-  )
+  const taken = entries.filter(entry => !refused(entry))
+  const times = { lastSyncTime: began, lastServerSyncTime: began }
   await db.write([
-    ...taken.flatMap(([entry, list]) => (list.length ? noteSentRows(entry, list) : [])),
-    ...(keepsTimes
-      ? []
-      : [
-          ...updateSyncDetails(times),
-          sql`delete from fw_sync_received where tablename in (${taken.map(([entry]) => entry.tableName)})
-            and max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) < ${began.getTime() - 2 * day}`,
-        ]),
+    sql`delete from fw_sync_unsent where number <= ${upTo} and not isdraft
+      and tablename in (${taken.map(entry => entry.tableName)})`,
+    ...(keepsTimes ? [] : updateSyncDetails(taken.map(({ name }) => new SyncDetails().with({ name, ...times })))),
     sql`delete from fw_sync_delete_log where id in (${deleted.map(d => d.id)})`,
   ])
-}
-
-function noteSentRows(entry: SyncDetails, rows: BusinessData[]): Sql {
-  const names = [...keyNames(entry), 'createdon', 'lastmodifiedon'].map(name => name.toLowerCase())
-  const states = rows.map(({ propertyMap }) => {
-    const values = new Map([...propertyMap].map(([key, value]) => [key.toLowerCase(), value]))
-    return names.map(name => toSqlValue(values.get(name)))
-  })
-  const column = (name: string): Sql => new Sql(`(value->>${names.indexOf(name.toLowerCase())})`)
-  return sql`insert or replace into fw_sync_received(tablename, rowkey, createdon, lastmodifiedon)
-    select ${entry.tableName}, ${keyOf(entry, column)}, ${column('createdon')}, ${column('lastmodifiedon')}
-    from json_each(${JSON.stringify(states)})`
 }
 
 /** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */
@@ -214,7 +188,7 @@ export async function applyDeleteLog(context: FrameworkContext, db: Database): P
     if (!known.has(tablename.toLowerCase())) return []
     const upload = uploads.get(tablename.toLowerCase())
     const rows = sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
-    return upload ? sql`${rows} and not ${mine(upload, tablename)}` : rows
+    return upload ? sql`${rows} and not ${isNoted(upload, tablename)}` : rows
   })
   await db.write(deletions)
 }
@@ -224,7 +198,7 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
   const statements = scripts.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
   try {
-    await db.write([...statements, ...times])
+    await db.write(quietly([...statements, ...times]))
   } catch (error) {
     if (!(error instanceof SqlError) || error.code !== 'SQLITE_ERROR') throw error
     throw new SqlError('SETUP_FAILED', error.message)

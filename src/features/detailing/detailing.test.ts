@@ -7,6 +7,7 @@ import type { BusinessData } from '../../framework/record.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { MobileSetupScript, SyncDetails } from '../../framework/records/sync.ts'
 import { sql } from '../../framework/sql.ts'
+import { watchChanges } from '../../framework/sync.ts'
 import { openSqlite } from '../../platform/sqlite-node.ts'
 import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { Customer } from '../../records/customers.ts'
@@ -151,6 +152,7 @@ test('setup scripts make the tables of an empty phone, and touch no other databa
     return found.output(ReportData, 'CHECK_DB')?.remotePagination
   }
   const phone = new Database(await openSqlite())
+  await watchChanges(phone)
   const table = `create table fw_sync_details(${new SyncDetails().columnList})`
   expect(await create(phone, undefined, table)).toBe(false)
   expect(await create(phone, true, table)).toBe(false)

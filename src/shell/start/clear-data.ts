@@ -1,7 +1,6 @@
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { ClearData } from '../../framework/records/security.ts'
 import { identifier, sql } from '../../framework/sql.ts'
-import { isUpload, mine, readSyncDetails } from '../../framework/sync.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
@@ -17,18 +16,8 @@ export async function mayClearData(): Promise<boolean> {
 }
 
 /** How many entries would be lost: they exist on this phone only. */
-export async function countUnsent(): Promise<number> {
-  const db = await localDatabase()
-  const tables = (await readSyncDetails(db)).filter(isUpload).map(async entry => {
-    const table = entry.tableName ?? ''
-    return Number(await db.value(sql`select count(*) from ${identifier(table)} where ${mine(entry, table)}`))
-  })
-  // Whatever is wrong with a table, emptying the phone may be the way out.
-  return (await Promise.allSettled(tables)).reduce(
-    (sum, count) => sum + (count.status === 'fulfilled' ? count.value : 0),
-    0,
-  )
-}
+export const countUnsent = async (): Promise<number> =>
+  Number(await (await localDatabase()).value(sql`select count(*) from fw_sync_unsent`))
 
 /** Leaves the phone as it was before its registration. */
 export async function clearData(): Promise<void> {
