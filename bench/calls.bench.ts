@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { uploadEntries } from '../demo-server/operations/sync.ts'
 import { prepareTables } from '../demo-server/schema.ts'
+import { type Table, tables, words } from '../demo-server/tables.ts'
 import { callRow } from '../src/business/visits/call-rows.ts'
 import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { callSaves } from '../src/features/calls/call-saves.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
+import { SyncDetails } from '../src/framework/records/sync.ts'
 import { insert, Sql } from '../src/framework/sql.ts'
 import { collectUpload, readSyncDetails, watchChanges } from '../src/framework/sync.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
@@ -44,7 +45,11 @@ async function openPhone(): Promise<Database> {
       ),
     ].map(text => new Sql(text)),
   )
-  await db.write(uploadEntries().map(entry => insert('fw_sync_details', entry)))
+  const entries = Object.entries<Table>(tables).flatMap(([name, { rows, key, group }]) => {
+    const entry = { name, tableName: name, hashmapKey: name, className: rows.wireName, uniqueColumn: words(key).join() }
+    return group ? new SyncDetails().with({ ...entry, syncType: 'upload', serviceId: group }) : []
+  })
+  await db.write(entries.map(entry => insert('fw_sync_details', entry)))
   await watchChanges(db)
   return db
 }
@@ -103,7 +108,7 @@ test('collecting what was entered on a long day', async () => {
     const { faults } = await collectUpload({ db, make }, request, entries)
     times.push(performance.now() - start)
     expect(faults).toEqual([])
-    expect(request.inputList(DetailingCalllog, 'SFA_DETAILING_CALLLOG_LIST')).toHaveLength(320)
+    expect(request.inputList(DetailingCalllog, 'sfa_detailing_calllog')).toHaveLength(320)
   }
   console.log(`Collecting an upload: ${times.map(t => t.toFixed()).join(' ')} ms, limit 150`)
   expect(Math.max(...times)).toBeLessThanOrEqual(150)

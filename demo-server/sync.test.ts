@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql, update } from '../src/framework/sql.ts'
-import { logSyncDelete } from '../src/framework/sync.ts'
+import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event } from '../src/records/calendar.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
@@ -135,38 +135,57 @@ test('two phones that share a visit keep the newer state of each row, and what i
   expect(await titles(asha, 'S3')).toEqual(['draft'])
 })
 
-test('what is entered under a wrong clock, or written late, reaches the server', async () => {
+test('what is entered reaches the server once, whatever the clock says then, at the upload, or between them', async () => {
   const phone = await openPhone(server)
   vi.useFakeTimers({ toFake: ['Date'] })
-  const minute = 60_000
+  const hour = 3_600_000
+  const clocks = [0, -26, -50, -30 * 24, -3652 * 24, 72]
+  const runAt = (clock: number): Promise<void> => {
+    vi.setSystemTime(now + clock * hour)
+    // The server's clock is right.
+    phone.line = () => ({ before: async () => vi.setSystemTime(now) })
+    return synchronise(phone)
+  }
   try {
-    await synchronise(phone)
-    for (const [i, ahead] of [9, 0, 3 * 1440, -20, 0].entries()) {
-      // The server's clock is right.
-      phone.line = () => ({ before: async () => vi.setSystemTime(now + i * minute) })
-      for (const [n, title] of [`P${i}`, `again ${i}`].entries()) {
-        vi.setSystemTime(now + (i + ahead + n / 2) * minute)
-        await make(phone, title)
-        vi.advanceTimersByTime(1000)
-        await synchronise(phone)
+    await runAt(0)
+    for (const [i, entry] of clocks.entries())
+      for (const [n, upload] of clocks.entries()) {
+        vi.setSystemTime(now + entry * hour)
+        await make(phone, `P${i}${n}`)
+        await change(phone, `S${i}`, `changed ${n}`)
+        if (n) await remove(phone, `P${i}${n - 1}`)
+        await runAt(upload)
+        expect(await titles(server, `P${i}${n}`, `S${i}`)).toEqual([`P${i}${n}`, `changed ${n}`])
       }
-    }
-    await remove(phone, 'again 2')
-    // Within one moment.
-    for (const title of ['first', 'second']) {
-      await change(phone, 'S1', title)
-      await synchronise(phone)
-    }
-    const stamped = new Date()
-    vi.advanceTimersByTime(minute)
-    await synchronise(phone)
-    await phone.db.write([sql`insert into cm_event(eventid, title, createdon) values('P5', 'late', ${stamped})`])
-    await synchronise(phone)
   } finally {
     vi.useRealTimers()
   }
-  const arrived = await titles(server, 'P0', 'P1', 'P2', 'P3', 'P4', 'P5', 'S1', 'again 2')
-  expect(arrived).toEqual(['P0', 'P1', 'P2', 'P3', 'P4', 'late', 'second'])
+  await expectSame(phone)
+  expect(await phone.db.value(sql`select count(*) from fw_sync_unsent`)).toBe(0)
+})
+
+test('a phone that has worked without notes sends what it had not sent, and from then on notes what is changed', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P0')
+  await synchronise(phone)
+  const triggers = await phone.db.rows(sql`select name from sqlite_master where type = 'trigger'`)
+  await phone.db.write([
+    ...triggers.map(({ name }) => new Sql(`drop trigger ${name}`)),
+    sql`drop table fw_sync_unsent`,
+    sql`insert into cm_event(eventid, title, createdon) values('P1', 'new', ${new Date()})`,
+    sql`insert into cm_event(eventid, title, createdon) values('P2', 'under a slow clock', ${now - 30 * 86_400_000})`,
+    sql`insert into cm_event(eventid, title) values('P3', 'draft')`,
+  ])
+  await change(phone, 'S1', 'changed')
+  await watchChanges(phone.db)
+  await make(phone, 'P4')
+  await watchChanges(phone.db)
+  await synchronise(phone)
+  const ids = ['P0', 'P1', 'P2', 'P3', 'P4', 'S1']
+  expect(await titles(server, ...ids)).toEqual(['P0', 'new', 'under a slow clock', 'P4', 'changed'])
+  await phone.db.write([sql`update cm_event set createdon = ${new Date()} where eventid = 'P3'`])
+  await synchronise(phone)
   await expectSame(phone)
 })
 

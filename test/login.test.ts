@@ -102,10 +102,17 @@ test('what the server refuses no longer opens the phone, and the entries wait fo
 
 test('an emptied phone tells what is lost, and starts anew', async () => {
   const { page, phone } = client
-  await phone.setOffline(false)
+  await client.open('Customers', 'Customer Questions')
+  await page.getByRole('button', { name: 'New question' }).first().click()
+  await client.tap('Add question')
+  await page.getByRole('dialog').getByRole('textbox').fill('When will it be in stock?')
+  await client.tap('OK')
+  await client.tap('Save')
+  await page.getByText('Saved successfully.').waitFor()
   await page.reload()
+  await phone.setOffline(false)
   await client.tap('Clear Data')
-  await page.getByText(/\d+ entries, drafts among them, .* would be lost/).waitFor()
+  await page.getByText('3 entries, drafts among them, have not been sent yet and would be lost.').waitFor()
   await client.tap('Yes')
   await page.getByText('Clear data completed').waitFor()
   await client.tap('Ok')

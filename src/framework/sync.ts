@@ -2,12 +2,11 @@ import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
-import type { BusinessData } from './record.ts'
+import type { BusinessData, RecordMaker } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
 import { isNoted, isWatched, noteSince, notesTable, quietly, unsentRows, watch } from './sync-notes.ts'
-import type { RecordMaker } from './wire.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {

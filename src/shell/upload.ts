@@ -11,7 +11,8 @@ export const uploadGroupIds = [
   'SURVEY_SYNC_UPLOAD',
   'EXPENSE_SYNC_UPLOAD',
 ] as const
-export type UploadGroup = (typeof uploadGroupIds)[number]
+/** Parties, and what belongs to them, change apart from the day's work. */
+export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 
 let last: Promise<unknown> = Promise.resolve()
 

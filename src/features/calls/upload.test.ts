@@ -87,6 +87,27 @@ test('what the server refuses goes again, and only that', async () => {
   expect(await onServer()).toEqual(['NEW1'])
 })
 
+test('groups of tables and the whole synchronisation leave nothing out, in any order', async () => {
+  const all = () => phone.synchronise()
+  const leaves = () => uploadGroups(['HR_SYNC_UPLOAD'])
+  const calls = () => uploadGroups(['CALL_MANAGER_SYNC_UPLOAD'])
+  for (const [i, steps] of [
+    [leaves, all],
+    [all, calls],
+    [calls, leaves, all],
+    [leaves, calls],
+  ].entries()) {
+    await phone.db.write([
+      sql`insert into cm_event(eventid, createdon) values(${`NEW${i}`}, ${i})`,
+      sql`insert into hr_leave_transaction(leavetxnid, createdon) values(${`NEW${i}`}, ${i})`,
+    ])
+    for (const step of steps) await step()
+    const found = sql`select 1 from cm_event join hr_leave_transaction on leavetxnid = eventid where eventid = ${`NEW${i}`}`
+    expect(await server.db.value(found)).toBe(1)
+    expect(await phone.db.value(sql`select count(*) from fw_sync_unsent`)).toBe(0)
+  }
+})
+
 const party = { attendeeCode: 'E1', accountManagerCode: 'AM1', typeOfEvent: 'UnPlanned Event', startDate: new Date() }
 const call = (partyCode: string, final = true) =>
   new CallManagerData().with({ ...party, partyCode }).setPropertyValue('DISABLE_DRAFT_CALL_SYS', String(final))

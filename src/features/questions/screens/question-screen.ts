@@ -7,6 +7,7 @@ import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
+import { uploadGroups } from '../../../shell/upload.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -80,6 +81,7 @@ export class CqmQuestionScreen extends PageContainer {
         { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.#saving },
       )
       if (!answer.ok) return
+      void uploadGroups(['MASTER_SYNC_UPLOAD'])
       showToast('Saved successfully.', 2000)
       if (pageNavigator.currentPage === this) pageNavigator.goBack()
     })
