@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Client } from './client.ts'
 
-test('an iPhone on the road posts where it was, keeps what came meanwhile, and records nothing after a logout', async () => {
+test('an iPhone on the road posts at once where it is, keeps what didn’t go, and records nothing after a logout', async () => {
   const client = await Client.open()
   const { page, phone } = client
   try {
@@ -21,7 +21,11 @@ test('an iPhone on the road posts where it was, keeps what came meanwhile, and r
         return all.result.map(({ position }) => position.latitude)
       }, earlier)
     const posts: unknown[] = []
+    let tries = 0
+    let hasNetwork = false
     await page.route('**/QuelmarWebservices/tovrin/Integration/sendGeo', async route => {
+      tries++
+      if (!hasNetwork) return route.abort()
       posts.push(route.request().postDataJSON())
       if (posts.length === 1) await stored(17.5)
       await route.continue()
@@ -32,10 +36,13 @@ test('an iPhone on the road posts where it was, keeps what came meanwhile, and r
     await client.tap('Menu')
     await client.tap('My Day')
     await client.tap('Call Manager')
-    await expect.poll(() => stored()).toEqual([17.6])
+    await expect.poll(() => tries).toBe(1)
+    expect(await stored()).toEqual([17.6])
     await moveTo(17.61)
     await expect.poll(() => stored()).toEqual([17.6, 17.61])
 
+    await expect.poll(() => tries).toBe(2)
+    hasNetwork = true
     await page.evaluate(() => history.back())
     await client.tap('Back')
     await page.getByPlaceholder('Password').waitFor()

@@ -142,7 +142,7 @@ export interface TrackingOptions {
   entityid?: string
   /** Metres that a position must lie away from the last one. */
   distanceFilter?: number
-  /** Positions that make a batch. */
+  /** Positions that make a batch; without it each goes at once. */
   autoSyncThreshold?: number
   maxLocations?: number
   maxDaysToPersist?: number

@@ -59,7 +59,7 @@ export function createTracker(): Tracker {
     const times = await stored('positions', 'readonly', store => store.getAllKeys())
     const surplus = times[times.length - (set.maxLocations ?? 10_000) - 1]
     if (surplus !== undefined) await forget(surplus)
-    if (times.length >= (set.autoSyncThreshold ?? 10)) void post(set).catch(warn)
+    if (times.length >= (set.autoSyncThreshold ?? 1)) void post(set).catch(warn)
   }
 
   const forget = (last: IDBValidKey): Promise<void> =>

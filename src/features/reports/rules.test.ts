@@ -38,11 +38,12 @@ test('figures and texts', () => {
   expect(colors).toEqual(['#A2FF96', '#FAFF6D', 'red', '#5BBA4F', undefined])
 })
 
-test('a doctor stands once with all brands', () => {
-  const call = (partyCode: string, brandName?: string) => new CallManagerData().with({ partyCode, brandName })
+test('a doctor stands once with all brands, and with a status only from one record', () => {
+  const call = (partyCode: string, brandName?: string) =>
+    new CallManagerData().with({ partyCode, brandName, eventStatus: 'met' })
   const merged = mergeDoctorCalls([call('D1', 'Cardio'), call('D2'), call('D1', 'Gastro'), call('D1', 'Cardio')])
-  expect(merged.map(({ partyCode, brandName }) => [partyCode, brandName])).toEqual([
-    ['D1', 'Cardio,Gastro'],
-    ['D2', undefined],
+  expect(merged.map(({ partyCode, brandName, eventStatus }) => [partyCode, brandName, eventStatus])).toEqual([
+    ['D1', 'Cardio,Gastro', undefined],
+    ['D2', undefined, 'met'],
   ])
 })

@@ -7,13 +7,17 @@ import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { OverlayDialog } from '../../../toolkit/dialog.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
-/** One entry for each party with all its brands, in the order of the calls. */
+/** One entry for each party with all its brands, in the order of the calls. The status is that of a single record. */
 export function mergeDoctorCalls(rows: readonly CallManagerData[]): CallManagerData[] {
   const merged = new Map<string | undefined, CallManagerData>()
   for (const row of rows) {
     const known = merged.get(row.partyCode)
-    if (!known) merged.set(row.partyCode, row)
-    else if (row.brandName && !known.brandName?.split(',').includes(row.brandName))
+    if (!known) {
+      merged.set(row.partyCode, row)
+      continue
+    }
+    known.eventStatus = undefined
+    if (row.brandName && !known.brandName?.split(',').includes(row.brandName))
       known.brandName = [known.brandName, row.brandName].filter(Boolean).join()
   }
   return [...merged.values()]
