@@ -23,6 +23,17 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
+/** The server does what it is asked next, and the phone doesn't hear of it. */
+const loseAnswer = () =>
+  client.page.route(
+    '**/rest/execute',
+    async route => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+
 test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was last', async () => {
   const { page } = client
   await client.open('E-Detailing', 'Content Download')
@@ -47,14 +58,7 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
     await page.getByText('Regular Call').click()
     await client.tap('OK')
   }
-  await page.route(
-    '**/rest/execute',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await loseAnswer()
   await save()
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
@@ -65,4 +69,37 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
     join sfa_detailing_calllog log using(eventid) join sfa_product_bundle brand on brand.bundlecode = log.detailcode
     where event.startdate = ${today}`
   await expect.poll(() => firmRows(calls)).toEqual([{ partyname: 'Dr Harish Gupta', bundlename: 'Dolunar' }])
+})
+
+test('an order whose answer got lost is one order, with the lines that it had last', async () => {
+  const { page } = client
+  await client.open('Orders', 'Order Taking')
+  await page.getByPlaceholder('Category Type*').click()
+  await page.getByRole('option', { name: 'Pharmacy' }).click()
+  await client.type('Search', 'apex')
+  await page.getByRole('button', { name: 'Start call' }).first().click()
+  await page.getByRole('option', { name: 'Old Market Agencies' }).click()
+  const quantities = page.locator('.order-line').getByPlaceholder('Qty')
+  await quantities.nth(0).fill('3')
+  await quantities.nth(1).fill('2')
+  const save = async () => {
+    await client.tap('Save Order')
+    await page.getByRole('option').first().click()
+    await client.tap('OK')
+  }
+  await client.tap('Order Summary')
+  await page.getByText('Total Order Value').waitFor()
+  await loseAnswer()
+  await save()
+  await client.tap('Ok')
+  await client.tap('Back')
+  await quantities.nth(0).fill('5')
+  await quantities.nth(1).fill('')
+  await client.tap('Order Summary')
+  await save()
+  await page.getByText('The order is saved.').waitFor()
+  const lines = sql`select item.quantity, master.totalquantity from sfa_purchase_order_master master
+    join sfa_purchase_order_item item using(orderid) join cm_event event using(eventid)
+    where event.partyname = 'Apex Medicals' and event.startdate = ${today}`
+  await expect.poll(() => firmRows(lines)).toEqual([{ quantity: 5, totalquantity: 5 }])
 })
