@@ -1,3 +1,4 @@
+import { defaultCategory } from '../../business/orders/order-terms.ts'
 import {
   addressOf,
   type Check,
@@ -65,7 +66,7 @@ export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now =
   const { tinNumber = cleared, cstNumber = cleared, contactPerson = cleared } = entry
   const chemist = new DealerDetail().with({
     ...{ dealerName, endDate, tinNumber, tinDate, cstNumber, cstDate, isCFormAvail },
-    category: 'RETAILER_CATEGORY2',
+    category: stored?.category || defaultCategory,
     ...(stored ? { dealerCode: stored.dealerCode } : { dealerType: 'Chemist', startDate: getFirstDateOfMonth(now) }),
   })
   const addressOwnerType = 'Chemist'

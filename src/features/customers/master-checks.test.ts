@@ -7,7 +7,7 @@ import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { CustomerContact } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
-import { chemistChecks } from './chemist-master.ts'
+import { chemistChecks, chemistRequest } from './chemist-master.ts'
 import { customerEditChecks } from './customer-edit.ts'
 import { customerMasterChecks } from './customer-master.ts'
 import {
@@ -93,6 +93,15 @@ test.each<[Partial<HospitalEntry>, string]>([
 ])('a hospital %#', (change, message) => {
   const entry = new HospitalEntry().with({ ...place, hospitalName: 'RIVER CLINIC' })
   expect(fault(hospitalChecks(settings('Hospital Name', 'Hospital Name'), 'typed'), entry, change)).toBe(message)
+})
+
+// The prices of a chemist go by it.
+test.each([
+  [undefined, 'RETAILER_CATEGORY2'],
+  [new DealerDetail().with({ dealerCode: 'C1', category: 'CTPHA' }), 'CTPHA'],
+])('the category of a new chemist, and of one who is changed', (stored, category) => {
+  const { CHEMIST_SAVE_DETAILS: sent } = chemistRequest(new ChemistEntry(), stored)
+  expect(sent).toMatchObject({ category })
 })
 
 test.each<[Partial<ChemistEntry>, string]>([

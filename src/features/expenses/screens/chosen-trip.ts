@@ -44,6 +44,7 @@ export class ChosenTrip extends ColumnPanel {
     }
     this.#destination.on('value', () => this.fire('value', undefined))
     this.#sfc.show(rules.hasTable)
+    this.#sfc.on('value', () => this.fire('value', undefined))
     this.add(this.#from, this.#destination, this.#to, this.#sfc)
     this.reset()
   }
@@ -66,17 +67,19 @@ export class ChosenTrip extends ColumnPanel {
   }
 
   /** What was entered, to be kept until the next start. */
-  get typed(): { from?: string | undefined; to?: string | undefined; destination: Spot | null } {
-    return { from: this.from?.toAddress, to: this.to?.toAddress, destination: spotIn(this.#destination) }
+  get typed(): { from?: string | undefined; to?: string | undefined; destination: Spot | null; sfc?: boolean } {
+    const destination = spotIn(this.#destination)
+    return { from: this.from?.toAddress, to: this.to?.toAddress, destination, sfc: this.#sfc.checked }
   }
 
-  set typed({ from, to, destination }) {
+  set typed({ from, to, destination, sfc = true }) {
     const { from: begins, to: ends, isBeginFixed, isEndFixed } = this.#rules
     const find = (places: readonly DailyExpenseMasterData[], name = '') =>
       places.find(({ toAddress }) => toAddress === name) ?? null
     if (!isBeginFixed) this.#from.selectComboItem(find(begins, from))
     if (!isEndFixed) this.#to.selectComboItem(find(ends, to))
     this.#destination.setAddress(destination?.name ?? '', destination ?? undefined)
+    this.#sfc.checked = sfc
     this.fire('value', undefined)
   }
 
