@@ -188,7 +188,19 @@ test('a phone deletes only what can be deleted on phones, one by one', async () 
   for (const [tablename, [uniqueIdColumn, uniqueIdValue]] of Object.entries(columns))
     await send('ravi', { sync_delete_log: { ...log, tablename, uniqueIdColumn, uniqueIdValue } })
   const visit = { ...log, tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: 'V2' }
-  expect(await send('asha', { sync_delete_log: visit })).toContain(foreign)
+  // The others of the same upload arrive, and the phone gets the visit back.
+  const phone = await openPhone(server)
+  await phone.synchronise()
+  await phone.db.write([sql`delete from cm_event`])
+  expect(
+    await send('asha', {
+      sync_delete_log: visit,
+      hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', status: 'rts001', remarks: 'sent' },
+    }),
+  ).toBe('')
+  expect(await server.db.value(sql`select remarks from hr_leave_transaction where leavetxnid = 'L1'`)).toBe('sent')
+  await phone.synchronise()
+  expect(await phone.db.value(sql`select eventid from cm_event`)).toBe('V2')
   const left = sql`select (select count(*) from sfa_customer) + (select count(*) from cm_event)`
   expect(await server.db.value(left)).toBe(2)
   await send('ravi', { sync_delete_log: visit })

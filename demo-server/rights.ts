@@ -73,10 +73,13 @@ const reach = (employee: string, since: Date): Sql => sql`
     union select employeecode from holding where code in (select code from below))
   where code is not null`
 
+/** The same as a condition's list, of today. */
+export const reachOf = (employee: string): Sql => sql`select code from (${reach(employee, getToday())})`
+
 /** The codes of those whose personal rows an employee gets. */
 export async function peopleOf(db: Database, employee: string): Promise<string[]> {
   const people = await db.rows(
-    sql`select employeecode as code from hr_employee where employeecode in (select code from (${reach(employee, getToday())}))`,
+    sql`select employeecode as code from hr_employee where employeecode in (${reachOf(employee)})`,
   )
   return people.map(({ code }) => String(code))
 }
@@ -91,7 +94,7 @@ const waitingLeave = sql`create temp trigger waiting_leave after insert on hr_le
 /** Whether the employee may fetch or replace a file: receipts belong to claims. */
 export async function mayUse(db: Database, employee: string, path: string): Promise<boolean> {
   const foreign = sql`select 1 from sfa_expense_dailyclaimsmaster_document
-    where filepath || filename = ${path} and employeecode not in (select code from (${reach(employee, getToday())}))`
+    where filepath || filename = ${path} and employeecode not in (${reachOf(employee)})`
   return (await db.value(foreign)) === null
 }
 
@@ -121,7 +124,7 @@ export async function guard(db: Database): Promise<void> {
 function triggers(name: TableName): Sql[] {
   const about = (rule: string | undefined, row: string): string => (rule ?? 'null').replaceAll('row.', `${row}.`)
   const joins = (row: string): string => `exists (select 1 from cm_event_attendees seat
-    where seat.eventid = ${row}.eventid and seat.attendeecode in (select code from writer))`
+    where seat.eventid = ${row}.eventid and ifnull(seat.attendeecode, seat.accountmanagercode) in (select code from writer))`
   // Who takes part in a colleague's visit reports it, too.
   const isForeign = (row: string): string =>
     `${about(owners[name], row)} not in (select code from writer)${name.startsWith('cm_event') ? ` and not ${joins(row)}` : ''}`

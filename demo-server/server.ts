@@ -10,6 +10,7 @@ import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { plantRows } from './data.ts'
+import { keepDeletedVisits } from './deleted-visits.ts'
 import { doOnce, keepStates } from './repeats.ts'
 import { guard, writeFor } from './rights.ts'
 import { prepareTables } from './schema.ts'
@@ -50,6 +51,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await plantRows(db, new Date(), areas)
   await tuneSearch(db)
   await keepStates(db)
+  await keepDeletedVisits(db)
   await guard(db)
   const make = await loadRecords()
   return {

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
-import { Sql, sql, update } from '../src/framework/sql.ts'
+import { changed, Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event } from '../src/records/calendar.ts'
@@ -31,11 +31,11 @@ const make = (phone: Phone, id: string, title = id) =>
   phone.db.write([sql`insert into cm_event(eventid, title, createdon) values(${id}, ${title}, ${new Date()})`])
 const change = (phone: Phone, id: string, title: string) =>
   phone.db.write([update('cm_event', new Event().with({ eventID: id, title }), 'eventID')])
-const remove = (phone: Phone, id: string) =>
-  phone.db.write([
-    logSyncDelete(new SyncDeleteLog().with({ tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: id })),
-    sql`delete from cm_event where eventid = ${id}`,
-  ])
+const deletion = (tablename: string, id: string): Sql[] => [
+  logSyncDelete(new SyncDeleteLog().with({ tablename, uniqueIdColumn: 'eventID', uniqueIdValue: id })),
+  sql`delete from ${new Sql(tablename)} where eventid = ${id}`,
+]
+const remove = (phone: Phone, id: string) => phone.db.write(deletion('cm_event', id))
 /** Until the clock shows another moment. */
 const pause = () => new Promise(resolve => setTimeout(resolve, 3))
 const titles = async ({ db }: Pick<Phone, 'db'>, ...ids: string[]) =>
@@ -229,6 +229,44 @@ test('a deletion reaches the other phone, but takes nothing that was entered the
   await synchronise(asha)
   await synchronise(ravi)
   for (const side of [server, asha, ravi]) expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['still wanted'])
+})
+
+test.each([
+  ['meera', 'asha'],
+  ['asha', 'ravi'],
+] as const)('a visit that %s deletes while %s reports it stays, for everybody', async (deleter, reporter) => {
+  const phones = {
+    asha: await openPhone(server),
+    ravi: await openPhone(server, 'ravi'),
+    meera: await openPhone(server, 'meera'),
+  }
+  const all = Object.values(phones)
+  const [deleting, reporting] = [phones[deleter], phones[reporter]]
+  for (const first of [deleting, reporting]) {
+    const id = first === deleting ? 'V1' : 'V2'
+    await server.db.write([
+      sql`insert into cm_event(eventid, accountmanagercode, createdon) values(${id}, 'AM1', ${now})`,
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+        values(${`${id}-asha`}, ${id}, 'E1', 'Pending', ${now}), (${`${id}-ravi`}, ${id}, 'E2', 'Pending', ${now})`,
+      sql`insert into sfa_mm_item_transaction(id, eventid, status, createdon) values(${id}, ${id}, 'Pending', ${now})`,
+    ])
+    for (const phone of all) await synchronise(phone)
+    // The reporter's clock is slow.
+    await reporting.db.write([
+      sql`update cm_event_attendees set eventstatus = 'met', ${changed(0)} where attendeeid = ${`${id}-${reporter}`}`,
+      sql`update sfa_mm_item_transaction set status = 'met', ${changed(0)} where eventid = ${id}`,
+    ])
+    await deleting.db.write(
+      ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table => deletion(table, id)),
+    )
+    await synchronise(first)
+    for (const phone of [...all, ...all]) await synchronise(phone)
+    for (const { db } of [server, ...all])
+      expect(
+        await db.rows(sql`select attendeeid, eventstatus, item.status from cm_event join cm_event_attendees using(eventid)
+          join sfa_mm_item_transaction item using(eventid) where eventid = ${id}`),
+      ).toEqual([{ attendeeid: `${id}-${reporter}`, eventstatus: 'met', status: 'met' }])
+  }
 })
 
 test('a setup script that fails changes nothing, and the next run goes on with the mended one', async () => {

@@ -118,6 +118,8 @@ export const tables = {
   server_activity_follower: table(r.EventActivityFollowers, 'id', { serverOnly: true }),
   server_activity_message: table(r.ActivityChatMessage, 'id', { serverOnly: true }),
   server_payment: table(r.InvoicePayment, 'paymentid invoicenumber', { serverOnly: true }),
+  server_deleted_event: table(r.Event, 'eventid', { serverOnly: true }),
+  server_deleted_attendee: table(r.EventAttendees, 'attendeeid', { serverOnly: true }),
   server_invitation: table(r.EventAttendees, 'attendeeid', { serverOnly: true }),
 
   ...sent('MASTER_SYNC_UPLOAD', {

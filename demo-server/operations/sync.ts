@@ -5,6 +5,7 @@ import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '.
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
 import { forgetKept } from '../../src/shell/kept.ts'
+import { bringBack, reported } from '../deleted-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
@@ -23,7 +24,7 @@ const callEntries = words(`sfa_call_attendance sfa_detailing_calllog sfa_brand_a
 
 /** What the first day's drafts held, once phones have sent them as calls. */
 const finishedDrafts = callEntries.map(
-  name => sql`delete from ${new Sql(name)} where createdon is null
+  name => sql`delete from ${new Sql(name)} where createdon is null and lastmodifiedon is null
     and eventid in (select eventid from cm_event_attendees where eventstatus = 'met')`,
 )
 
@@ -98,7 +99,8 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
 /** Stores what a phone sends, each group as a whole or not at all. Answers the groups that were refused, with the reason. */
 async function receive(context: FrameworkContext, db: Database): Promise<Map<string, string>> {
   const refused = new Map<string, string>()
-  await db.write(context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(repeatDeletion))
+  for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
+  await bringBack(context, db)
   const all = Object.entries(tables) as [TableName, Table][]
   for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {
@@ -136,18 +138,26 @@ const deletable: { [K in TableName]?: string } = {
   sfa_whole_saler_invoice_details: 'id',
 }
 
-/** Rows that somebody changed after the deletion stay, and the phone that deleted them gets them back. */
-function repeatDeletion({ tablename, uniqueIdColumn, uniqueIdValue, createdOn }: SyncDeleteLog): Sql[] {
+/**
+ * What somebody has reported, or changed after the deletion, stays, and so does what the user may not delete. The phone
+ * that deleted it gets it back.
+ */
+async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<void> {
+  const { tablename, uniqueIdColumn, uniqueIdValue, createdOn } = deletion
   const name = tablename?.toLowerCase() as TableName
   const column = uniqueIdColumn?.toLowerCase() ?? ''
-  if (!Object.hasOwn(deletable, name) || !words(deletable[name]).includes(column)) return []
+  if (!Object.hasOwn(deletable, name) || !words(deletable[name]).includes(column)) return
   const rows = sql`${new Sql(column)} = ${uniqueIdValue}`
   const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
-  return [
-    sql`update ${new Sql(name)} set syncstamp = syncstamp where ${rows} and ${newer}`,
-    sql`delete from ${new Sql(name)} where ${rows} and not ${newer}`,
-    sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,
-  ]
+  try {
+    await db.write([
+      sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
+      sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,
+    ])
+  } catch (error) {
+    console.error(name, uniqueIdValue, error)
+  }
+  await db.write([sql`update ${new Sql(name)} set syncstamp = syncstamp where ${rows}`])
 }
 
 export const operations: ServiceAreas = {
