@@ -2,8 +2,8 @@ import { execFileSync } from 'node:child_process'
 import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
-function onPath(): string | undefined {
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome'])
+function onPath(names: string[]): string | undefined {
+  for (const name of names)
     for (const dir of (process.env.PATH ?? '').split(delimiter))
       try {
         accessSync(join(dir, name), constants.X_OK)
@@ -12,17 +12,23 @@ function onPath(): string | undefined {
   return undefined
 }
 
-/** The browser of the tests: the setting CHROMIUM, one on PATH, or Debian's package where it may be installed. */
-export function chromiumPath(): string {
-  const found = process.env.CHROMIUM ?? onPath()
-  if (found) return found
-  if (process.getuid?.() === 0 && existsSync('/etc/debian_version')) {
-    const run = (...args: string[]): unknown =>
-      execFileSync('apt-get', args, { stdio: ['ignore', 'ignore', 'inherit'] })
+/** The first of the commands that is there, if need be from Debian's packages where they may be installed. */
+export function findCommand(names: string[], packages: string[]): string | undefined {
+  const found = onPath(names)
+  if (found || process.getuid?.() !== 0 || !existsSync('/etc/debian_version')) return found
+  const run = (...args: string[]): unknown => execFileSync('apt-get', args, { stdio: ['ignore', 'ignore', 'inherit'] })
+  try {
     run('update')
-    run('install', '-y', 'chromium')
-    const installed = onPath()
-    if (installed) return installed
+    run('install', '-y', ...packages)
+  } catch (error) {
+    console.error(error)
   }
-  throw new Error('The browser tests need Chromium: install it, or set CHROMIUM to its path.')
+  return onPath(names)
+}
+
+/** The browser of the tests: the setting CHROMIUM, or one that is installed. */
+export function chromiumPath(): string {
+  const found = process.env.CHROMIUM ?? findCommand(['chromium', 'chromium-browser', 'google-chrome'], ['chromium'])
+  if (!found) throw new Error('The browser tests need Chromium: install it, or set CHROMIUM to its path.')
+  return found
 }

@@ -19,6 +19,26 @@ export async function firmRows(statement: Sql): Promise<Row[]> {
   return rows
 }
 
+/** The built client beside a demo server of its own with these changes to its data; the script runs before the client. */
+export async function startFirm(changes: Sql[], script: string): Promise<{ address: string; close(): Promise<void> }> {
+  const folder = await mkdtemp(join(tmpdir(), 'client-'))
+  const file = join(folder, 'demo.db')
+  const firm = await startServer(file)
+  // A first page that is there whatever the firm's menus offer.
+  const landing = sql`update fw_system_parameter set value = 'LANDING' where key = 'OFFLINE-HOME-PAGE'`
+  await firm.db.write([landing, ...changes])
+  await firm.close()
+  process.env.DEMO_DB = file
+  const server = await preview({ plugins: [runFirst(script)], preview: { port: 0 }, logLevel: 'error' })
+  return {
+    address: server.resolvedUrls?.local[0] ?? '',
+    async close() {
+      await server.close()
+      await rm(folder, { recursive: true })
+    },
+  }
+}
+
 /** The built client on a new phone, and a demo server of its own with these changes to its data. */
 export class Client {
   readonly phone: BrowserContext
@@ -32,23 +52,13 @@ export class Client {
   }
 
   static async open(changes: Sql[] = []): Promise<Client> {
-    const folder = await mkdtemp(join(tmpdir(), 'client-'))
-    const file = join(folder, 'demo.db')
-    const firm = await startServer(file)
-    // A first page that is there whatever the firm's menus offer.
-    const landing = sql`update fw_system_parameter set value = 'LANDING' where key = 'OFFLINE-HOME-PAGE'`
-    await firm.db.write([landing, ...changes])
-    await firm.close()
-    process.env.DEMO_DB = file
-    const server = await preview({ plugins: [runFirst(growOlder)], preview: { port: 0 }, logLevel: 'error' })
+    const firm = await startFirm(changes, growOlder)
     const browser = await chromium.launch({ executablePath: chromiumPath() })
-    const baseURL = server.resolvedUrls?.local[0] ?? ''
-    const phone = await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })
+    const phone = await browser.newContext({ baseURL: firm.address, viewport: { width: 390, height: 844 } })
     phone.setDefaultTimeout(30_000)
     return new Client(phone, await phone.newPage(), async () => {
       await browser.close()
-      await server.close()
-      await rm(folder, { recursive: true })
+      await firm.close()
     })
   }
 

@@ -26,13 +26,14 @@ const open = new Map<string, SyncAccessHandle>()
 answerInOrder<FileQuestion>(
   async ({ name, step, part }) => {
     await cleaned
+    const file = open.get(name)
     if (step === 'open') {
       const handle = (await (await folder()).getFileHandle(name, { create: true })) as WritableHandle
       open.set(name, await handle.createSyncAccessHandle())
     } else if (step === 'close') {
-      open.get(name)?.close()
+      file?.close()
       open.delete(name)
-    } else if (part && open.get(name)?.write(part) !== part.length)
+    } else if (part && file?.write(part, { at: file.getSize() }) !== part.length)
       throw new DOMException('The storage of this device is full.', 'QuotaExceededError')
   },
   ({ name, message }) => ({ code: name, message }),

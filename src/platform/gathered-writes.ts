@@ -24,13 +24,14 @@ export function gatherWrites(short: () => void): void {
   const { read, write, truncate, getSize, flush, close } = files
 
   const writeNow = (file: SyncAccessHandle, data: ArrayBufferView, options?: { at?: number }): number => {
-    let written = 0
     try {
-      written = write.call(file, data, options)
-      return written
-    } finally {
-      // Where there is no room, some browsers write a part and others throw.
+      const written = write.call(file, data, options)
       if (written !== data.byteLength) short()
+      return written
+    } catch (error) {
+      // Some browsers write what there is room for, others throw.
+      if ((error as Error).name === 'QuotaExceededError') short()
+      throw error
     }
   }
   const settle = (by: SyncAccessHandle): void => {
