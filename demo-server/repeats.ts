@@ -11,7 +11,7 @@ import { columnsOf, type Table, type TableName, tables, words } from './tables.t
 // that a request has written.
 
 /** So long a phone may ask again. */
-const patience = 2 * 86_400_000
+const patience = 8 * 86_400_000
 
 const saving = new AsyncLocalStorage<string>()
 const running = new Map<string, Promise<void>>()
