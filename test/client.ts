@@ -73,6 +73,15 @@ export class Client {
     return client
   }
 
+  /** From the next start of the client on. */
+  workOnline(): Promise<unknown> {
+    return this.phone.addInitScript(() =>
+      new MutationObserver(() => {
+        document.getElementById('communication-mode')?.setAttribute('value', 'ONLINE')
+      }).observe(document, { childList: true, subtree: true }),
+    )
+  }
+
   tap(name: string): Promise<void> {
     return this.page.getByRole('button', { name, exact: true }).click()
   }

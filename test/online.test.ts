@@ -13,11 +13,7 @@ beforeAll(async () => {
   const { phone } = client
   await phone.grantPermissions(['geolocation'])
   await phone.setGeolocation({ latitude: 17.61, longitude: 77.52 })
-  await phone.addInitScript(() =>
-    new MutationObserver(() => {
-      document.getElementById('communication-mode')?.setAttribute('value', 'ONLINE')
-    }).observe(document, { childList: true, subtree: true }),
-  )
+  await client.workOnline()
   await client.register()
   await client.login()
 })

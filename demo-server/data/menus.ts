@@ -128,6 +128,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       Downloads: '0F390989',
       'Sync Lock': 'OF1000',
       'Change Password': 'LANDING',
+      'Log Out': 'LOGIN',
     },
   },
 }

@@ -1,6 +1,7 @@
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { ClearData } from '../../framework/records/security.ts'
 import { identifier, sql } from '../../framework/sql.ts'
+import { findFile } from '../file-transfer.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
@@ -26,4 +27,12 @@ export async function clearData(): Promise<void> {
   await db.write(tables.map(({ name }) => sql`drop table ${identifier(name)}`))
   for (const { path } of await phone.files.list()) await phone.files.remove(path)
   await phone.store.clear()
+}
+
+/** How many pictures the server lacks; their rows may be there already. */
+export async function countPictures(): Promise<number> {
+  const waiting = sql`select localfilepath as path from sfa_customer_image_map where imagepath is null and versionno is null`
+  const rows = await (await localDatabase()).rows(waiting).catch(() => [])
+  const held = await Promise.all(rows.map(({ path }) => findFile(String(path))))
+  return held.filter(Boolean).length
 }

@@ -14,7 +14,7 @@ import { TextField } from '../../toolkit/text-field.ts'
 import { element } from '../../toolkit/widget.ts'
 import { phone } from '../phone.ts'
 import { credentialsFault, registrationFault } from './checks.ts'
-import { clearData, countUnsent, mayClearData } from './clear-data.ts'
+import { clearData, countPictures, countUnsent, mayClearData } from './clear-data.ts'
 import {
   type Applicant,
   applicantOf,
@@ -146,8 +146,10 @@ export class DeviceLoginForm extends Panel {
   }
 
   async #onClearDataClick(): Promise<void> {
-    const unsent = await countUnsent()
-    const warning = unsent ? `\n${unsent} entries, drafts among them, have not been sent yet and would be lost.` : ''
+    const unsent = (await countUnsent()) + (await countPictures())
+    const warning = unsent
+      ? `\n${unsent} entries, drafts and pictures among them, have not been sent yet and would be lost.`
+      : ''
     if (!(await ask(`Do you want clear data${warning}`))) return
     await clearData()
     this.#clearData.hide()

@@ -1,6 +1,8 @@
+import { UserDevice } from '../../framework/records/device.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
 import { createScreenForMenu, prepareScreen } from '../features.ts'
+import { runLocalQuery, runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
 import { stopLocationTracking } from '../tracking.ts'
 
@@ -33,8 +35,15 @@ export function showLogin(): Promise<boolean> {
   return showHome('LOGIN')
 }
 
+/** Until somebody logs in, the client no longer does it by itself when it starts. */
+export async function logOut(): Promise<void> {
+  const device = await runLocalQuery('REGISTRATION', UserDevice)
+  if (device) await runLocalStore('REGISTRATION', device.with({ isLoggedIn: false }))
+  await showLogin()
+}
+
 /** Back to where the page was opened from; the first page of all leads to a new login. */
 export function leave(page: PageContainer): void {
-  if (page === pageNavigator.homePage) showLogin()
+  if (page === pageNavigator.homePage) logOut()
   else pageNavigator.goBack()
 }

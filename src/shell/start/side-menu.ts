@@ -4,6 +4,7 @@ import { ContainerPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { openScreen } from '../features.ts'
 import { loginSession } from '../login-session.ts'
+import { logOut } from './home.ts'
 import { startImage } from './look.ts'
 
 /** Fills the side menu: who is logged in, and below the groups with their items, two levels in the order of the list. */
@@ -25,7 +26,9 @@ function menuItem({ menuName, imageName, serviceID = '' }: MobileMenu): MobileAc
   item.setMenuItemValue(serviceID)
   item.on('click', () => {
     slideMenu().close()
-    openScreen(serviceID)
+    // Nothing may lead back to the pages of who logs out.
+    if (serviceID === 'LOGIN') logOut()
+    else openScreen(serviceID)
   })
   return item
 }

@@ -1,5 +1,5 @@
 import { getAppVersion, worksOffline } from '../../framework/client-manager.ts'
-import { FrameworkContext } from '../../framework/context.ts'
+import { FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
 import { explain } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
 import { synchronise } from '../../framework/sync-run.ts'
@@ -83,7 +83,8 @@ export class SyncScreen extends PageContainer {
     if (next === 'message' || next === 'no connection' || next === 'message and login') {
       this.#show(answer.message, false)
       if (next === 'message') return
-      await showAlert(answer.message)
+      // Of a refused login the user has been told.
+      if (answer.code !== LOGIN_REFUSED) await showAlert(answer.message)
       if (next === 'message and login') await showLogin()
       else pageNavigator.goBack()
       return
