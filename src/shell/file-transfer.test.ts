@@ -1,4 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { FrameworkContext } from '../framework/context.ts'
+import { startClient } from '../framework/execute.ts'
+import { ServiceRegistry } from '../framework/services.ts'
+import { writeEnvelope } from '../framework/wire.ts'
 import { pathNames } from '../platform/files.ts'
 import type { Platform, TransferAnswer } from '../platform/index.ts'
 import { downloadFile, findDownloaded, uploadFile } from './file-transfer.ts'
@@ -39,6 +43,23 @@ test("an upload answers the server's path, and null when it didn't arrive", asyn
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
   answer = { ok: false, error: 'HTTP 500' }
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
+})
+
+test('a session that has ended is opened anew for a file, too', async () => {
+  answer = { ok: false, error: 'HTTP 401' }
+  startClient({
+    database: () => Promise.reject(new Error('not here')),
+    services: new ServiceRegistry(),
+    records: async () => () => null,
+    connectionType: () => 'wifi',
+    busy: { show() {}, hide() {} },
+  })
+  vi.stubGlobal('fetch', async () => {
+    answer = { ok: true, path: 'pictures/1.jpg', answer: '/images/Customer1.jpg' }
+    return new Response(writeEnvelope(new FrameworkContext(), true))
+  })
+  expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
+  vi.unstubAllGlobals()
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { getServerPath, getTenantId } from '../framework/client-manager.ts'
-import { explain } from '../framework/execute.ts'
-import type { Progress, StoredFile } from '../platform/index.ts'
+import { executeService, explain, newServiceContext } from '../framework/execute.ts'
+import type { Progress, StoredFile, TransferAnswer } from '../platform/index.ts'
 import { phone } from './phone.ts'
 
 /** The address of a file that the server keeps in one of its folders; pictures and videos can show it directly. */
@@ -19,10 +19,19 @@ function reasonOf(error: string): string {
   return explain(new DOMException(`The ${who} answered "${error}".`, error))[0]
 }
 
+/** Only a request can open a session again that has ended since the login. */
+async function inSession(transfer: () => Promise<TransferAnswer>): Promise<TransferAnswer> {
+  const answer = await transfer()
+  if (answer.ok || answer.error !== 'HTTP 401') return answer
+  await executeService(newServiceContext('SECURITY', 'SECURITY_USER_DETAILS'), { remote: true, quiet: true })
+  return transfer()
+}
+
 /** Brings the server's file onto the device. Answers its local path; rejects with what the user is to be told. */
 export async function downloadFile(fileName: string, location: string, progress?: Progress): Promise<string> {
   const address = serverFileAddress(fileName, location)
-  const answer = await phone.transfer.download(address, localPath(fileName, location), progress)
+  const path = localPath(fileName, location)
+  const answer = await inSession(() => phone.transfer.download(address, path, progress))
   if (answer.ok) return answer.path
   throw new Error(reasonOf(answer.error))
 }
@@ -46,13 +55,9 @@ export const findDownloaded = (fileName: string, location: string): Promise<Stor
 export const listDownloaded = (location: string): Promise<StoredFile[]> => phone.files.list(localPath('', location))
 
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
-export async function uploadFile(path: string, name: string, progress?: Progress): Promise<string | null> {
+export async function uploadFile(path: string, name: string): Promise<string | null> {
   const fields = { fileName: name, uploadtype: getTenantId() }
-  const sent = await phone.transfer.upload(path, `${getServerPath()}fileUpload`, {
-    name,
-    fields,
-    ...(progress && { progress }),
-  })
+  const sent = await inSession(() => phone.transfer.upload(path, `${getServerPath()}fileUpload`, { name, fields }))
   if (!sent.ok) console.error(`${name} was not sent: ${sent.error}`)
   return sent.ok ? sent.answer || name : null
 }

@@ -227,6 +227,6 @@ function itemRow({ expenseShortName, expenseAmount, remarks }: DailyExpenseItemD
 
 /** The claim, and its pictures, while the user goes on. */
 async function send(hasPictures: boolean): Promise<void> {
-  if (hasPictures) await sendPictures()
   if (parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')) await uploadGroups()
+  if (hasPictures) await sendPictures()
 }
