@@ -57,6 +57,13 @@ function triggers(name: TableName): Sql[] {
   })
 }
 
+/** Whether the phone has seen what was stored, as it names an id that only the server can have told it. */
+async function isKnown(db: Database, request: string, before: string, now: string): Promise<boolean> {
+  const made = await db.rows(sql`select key.value as id from server_state state, json_each(state.rowkey) key
+    where request = ${request} and row is null`)
+  return made.some(({ id }) => !before.includes(`"${id}"`) && now.includes(`"${id}"`))
+}
+
 async function undo(db: Database, request: string): Promise<void> {
   const changed = await db.rows(sql`select distinct tablename as name from server_state where request = ${request}`)
   await db.write([
@@ -70,7 +77,6 @@ async function undo(db: Database, request: string): Promise<void> {
           select ${new Sql(columns.map((_, i) => `row->>${i}`).join())} ${states} and row is not null`,
       ]
     }),
-    sql`delete from server_state where request = ${request}`,
   ])
 }
 
@@ -87,8 +93,9 @@ export async function doOnce(
     const now = Date.now()
     const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
     if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
-    if (known) await undo(db, id)
+    if (known && !(await isKnown(db, id, String(known.body), body))) await undo(db, id)
     await db.write([
+      sql`delete from server_state where request = ${id}`,
       sql`delete from server_state where request in (select id from server_request where received < ${now - patience})`,
       sql`delete from server_request where received < ${now - patience}`,
       sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,

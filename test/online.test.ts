@@ -73,8 +73,11 @@ test('an order whose answer got lost is one order, with the lines that it had la
   await page.getByPlaceholder('Category Type*').click()
   await page.getByRole('option', { name: 'Pharmacy' }).click()
   await client.type('Search', 'apex')
-  await page.getByRole('button', { name: 'Start call' }).first().click()
-  await page.getByRole('option', { name: 'Old Market Agencies' }).click()
+  const start = async () => {
+    await page.getByRole('button', { name: 'Start call' }).first().click()
+    await page.getByRole('option', { name: 'Old Market Agencies' }).click()
+  }
+  await start()
   const quantities = page.locator('.order-line').getByPlaceholder('Qty')
   await quantities.nth(0).fill('3')
   await quantities.nth(1).fill('2')
@@ -91,6 +94,9 @@ test('an order whose answer got lost is one order, with the lines that it had la
   await client.tap('Back')
   await quantities.nth(0).fill('5')
   await quantities.nth(1).fill('')
+  await client.tap('Back')
+  await start()
+  await expect.poll(() => quantities.nth(0).inputValue()).toBe('5')
   await client.tap('Order Summary')
   await save()
   await page.getByText('The order is saved.').waitFor()

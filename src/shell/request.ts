@@ -36,6 +36,9 @@ const unreached = new Set([NO_CONNECTIVITY, NO_SERVER_CONNECTION, SESSION_ENDED,
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
+/** Whether the server may have stored what was last saved under this name, without the phone having heard. */
+export const isUnanswered = async (saving: string): Promise<boolean> => 'id' in (await findUnsaved(saveOf(saving)))
+
 /** What is saved next under this name is something new. */
 export const forgetSave = (saving: string): void => keepUnsaved(saveOf(saving), undefined)
 

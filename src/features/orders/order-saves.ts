@@ -6,7 +6,7 @@ import type { Database } from '../../framework/database.ts'
 import { newRecordIdText } from '../../framework/ids.ts'
 import { User } from '../../framework/records/security.ts'
 import type { Services } from '../../framework/services.ts'
-import type { Sql } from '../../framework/sql.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
@@ -43,6 +43,8 @@ async function saveOrderLines(
     ...orderTotals(items),
   })
   return [
+    // An order that nobody has answered is saved again, perhaps with fewer lines.
+    sql`delete from sfa_purchase_order_item where orderid = ${first.orderId}`,
     ...items.map((item, i) =>
       insertRow('sfa_purchase_order_item', item.with({ itemId: `${item.orderId}-${i + 1}`, createdBy })),
     ),

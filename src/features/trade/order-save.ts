@@ -1,6 +1,7 @@
 import { saveOrderVisit, saveProofs } from '../../business/orders/order-visit.ts'
 import { insertRow } from '../../business/visits/call-writes.ts'
 import type { Services } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../records/orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
@@ -25,7 +26,8 @@ export const orderSave: Services = {
     const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
     await db.write([
       ...visit,
-      // Ids that follow from the order's: sent twice, it is still one.
+      // Sent again, perhaps with fewer lines, it is still one order.
+      sql`delete from sfa_purchase_order_item where orderid = ${orderId}`,
       ...items.map((item, i) =>
         insertRow('sfa_purchase_order_item', item.with({ itemId: `${orderId}-${i + 1}`, orderId, createdBy })),
       ),

@@ -6,7 +6,7 @@ import type { EmployeeDetail } from '../../../records/people.ts'
 
 /** An order that is being taken, with what is entered beside its lines. */
 export interface OpenOrder {
-  readonly orderId: string
+  orderId: string
   readonly party: OrderParty
   readonly user: User
   /** The visit at which it is taken; one from the dealer map has none. */

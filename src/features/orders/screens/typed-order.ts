@@ -15,7 +15,7 @@ export class TypedOrder extends KeptOrder {
     const { party, user, visit } = order
     const code = party.dealer?.dealerCode ?? party.stockist?.stockistCode
     const name = ['ORDER', user.userID, code, visit?.call.startDate?.getTime()].join()
-    super(name, order.orderId, code, () => {
+    super(name, order, code, () => {
       const lines = entries().map(({ row, quantity, price, own }) => [
         row.productCode,
         quantity,

@@ -114,7 +114,7 @@ type Kept = [
 
 /** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
 export class TradeOrder {
-  readonly orderId = newPrefixedRecordId('')
+  orderId = newPrefixedRecordId('')
   readonly start: OrderStart
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
@@ -125,7 +125,7 @@ export class TradeOrder {
     this.start = start
     const { partyCode, startDate } = start.call
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
-    this.#kept = new KeptOrder(name, this.orderId, partyCode, () => {
+    this.#kept = new KeptOrder(name, this, partyCode, () => {
       const products = [...this.#ordered].map(
         ({ place, lines, own, together }): Kept => [
           place,
