@@ -83,7 +83,9 @@ export function buildOrderCallEvent({ call, employee, colleagues = [], position 
       eventStatus,
     })
   const event = call.eventId
-    ? new Event().with({ eventID: call.eventId, startTime: now, ...place }).setPropertyValue('PRIMARY_KEY', 'eventID')
+    ? new Event()
+        .with({ eventID: call.eventId, accountManagerCode: employee.accountManagerCode, startTime: now, ...place })
+        .setPropertyValue('PRIMARY_KEY', 'eventID')
     : new Event().with({
         title: 'Meet Retailer',
         startDate: call.startDate,

@@ -6,7 +6,7 @@ import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-import { insertRow, saveAttendees, saveEvent } from '../visits/call-writes.ts'
+import { insertRow, isColleagues, saveAttendees, saveEvent } from '../visits/call-writes.ts'
 
 /** One order visit a day for each party and territory, whichever card the order was taken from. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
@@ -21,7 +21,8 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   const { employeeCode } = context.session
   event.eventID ||= await findOrderEvent(db, event)
   if (!event.eventID) event.createdBy = employeeCode
-  const statements = saveEvent(event, { prefix: 'OD-', eventType: 'ORDER' })
+  const joins = await isColleagues(db, event.eventID, event.accountManagerCode)
+  const statements = joins ? [] : saveEvent(event, { prefix: 'OD-', eventType: 'ORDER' })
   const { eventID: eventId = '' } = event
 
   const own = context.input(EventAttendees, 'ATTENDEE_DETAILS') ?? new EventAttendees()

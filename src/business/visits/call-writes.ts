@@ -27,6 +27,12 @@ export function saveEvent(
   return id ? [made, updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
 }
 
+/** Whether the visit is a colleague's: who joins it writes only the own part. */
+export async function isColleagues(db: Database, eventId: string | undefined, territory?: string): Promise<boolean> {
+  const owner = await db.value(sql`select accountmanagercode from cm_event where eventid = ${eventId}`)
+  return owner !== null && owner !== territory
+}
+
 /**
  * Stores who took part: one row for each employee of the event, whatever id the attendee brings. A colleague who is
  * still to report doesn't replace what the event has of him, nor a draft what was reported.

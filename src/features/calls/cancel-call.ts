@@ -1,6 +1,6 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
 import { settleItems } from '../../business/stock/stock-moves.ts'
-import { saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
+import { isColleagues, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
@@ -50,9 +50,8 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   if (!event || !attendee || !attendance) return context.refuse('Please choose the call to be cancelled.')
   const cancel = context.input(CallManagerData, 'RESCHEDULE_DATA')
   if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() })
-  const owner = await db.value(sql`select accountmanagercode from cm_event where eventid = ${event.eventID}`)
-  // Who only joins a colleague's visit stays away from it; the visit takes place.
-  const joined = owner !== null && owner !== event.accountManagerCode
+  // The visit takes place without the user.
+  const joined = await isColleagues(db, event.eventID, event.accountManagerCode)
   const visit = joined ? [] : saveEvent(event)
   const eventId = event.eventID ?? ''
   attendee.eventStatus = 'not met'

@@ -1,4 +1,10 @@
-import { insertRows, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
+import {
+  insertRows,
+  isColleagues,
+  saveAttendance,
+  saveAttendees,
+  saveEvent,
+} from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
@@ -6,7 +12,7 @@ import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, update } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { BrandDetailsData, IntrestedProductData } from '../../records/call-products.ts'
-import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
+import { CallAttendance, CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { Product } from '../../records/products.ts'
 import { loadListValues } from '../../shell/parameters.ts'
 
@@ -18,12 +24,13 @@ function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {
 
 /** The products that the party wants or, without any, those it has bought; what the call already has is brought up to date. */
 async function saveProducts(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
-  const { eventId = '', partyCode, partyName, partyType, startDate, remarks } = call
+  const { eventId = '', partyCode, partyName, partyType, startDate, remarks, accountManagerCode } = call
   const wanted = context.inputList(Product, 'PRODUCT_LIST')
   const products = wanted.length ? wanted : context.inputList(Product, 'PURCHASE_LIST_DATA')
   const stored = await db.select(
     IntrestedProductData,
-    sql`select id, productcode from sfa_intrested_product_list_data where eventid = ${eventId}`,
+    sql`select id, productcode from sfa_intrested_product_list_data
+      where eventid = ${eventId} and accountmanagercode is ${accountManagerCode}`,
   )
   return products.flatMap(({ productCode, productName, quantity }) => {
     const bought = wanted.length ? {} : { title: 'PURCHASED PRODUCT', quantity }
@@ -33,7 +40,7 @@ async function saveProducts(context: FrameworkContext, db: Database, call: CallM
       title: call.title,
       productCode,
       productName,
-      accountManagercode: call.accountManagerCode,
+      accountManagercode: accountManagerCode,
       partyType,
       partyCode,
       partyName,
@@ -69,14 +76,10 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
   return insertRows('sfa_detailing_calllog', rows, eventId, '')
 }
 
-/** Who reports it has met the party by it. */
-async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
-  const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
-  if (!call) return context.refuse('The call could not be saved: its party is missing.')
+/** The visit of a call that the user makes. */
+function saveOwnVisit(call: CallManagerData): Sql[] {
   const { eventId, title, remarks, startDate, partyCode, partyName, partyType, accountManagerCode, location } = call
-  const event = new Event().with({ title, remarks })
-  const { latitude, longitude } = call
-  if (latitude && longitude) event.with({ latitude: String(latitude), longitude: String(longitude) })
+  const event = new Event().with({ title, remarks, ...positionOf(call) })
   if (eventId) event.eventID = eventId
   else
     event.with({
@@ -90,6 +93,24 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
     })
   const statements = saveEvent(event, { prefix: '', eventType: 'ORDER' })
   call.eventId = event.eventID
+  return statements
+}
+
+const positionOf = ({ latitude, longitude }: CallManagerData) => (latitude && longitude ? { latitude, longitude } : {})
+
+/** Who reports it has met the party by it, and who joins a colleague's visit has remarks of the own. */
+async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
+  const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
+  if (!call) return context.refuse('The call could not be saved: its party is missing.')
+  const { accountManagerCode, partyCode, partyType, remarks, title } = call
+  const { employeeCode } = context.session
+  const joins = await isColleagues(db, call.eventId, accountManagerCode)
+  const statements = joins ? [] : saveOwnVisit(call)
+  const { eventId = '' } = call
+  if (joins) {
+    const met = { employeeCode, partyCode, partyType, callDate: call.startDate, status: 'met', reason: title, remarks }
+    statements.push(...(await saveAttendance(db, eventId, [new CallAttendance().with(met)])))
+  }
 
   const colleagues = context.inputList(EventAttendees, 'JCC_SELECTION_LIST').map(colleague =>
     new EventAttendees().with({
@@ -102,14 +123,15 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   )
   const own = new EventAttendees().with({
     attendeeType: 'Employee',
-    attendeeCode: context.session.employeeCode,
+    attendeeCode: employeeCode,
     attendeeName: call.employeeName,
     accountManagerCode,
     attendeeStatus: 'Active',
     typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
     eventStatus: 'met',
+    ...positionOf(call),
   })
-  statements.push(...(await saveAttendees(db, event.eventID ?? '', [own, ...colleagues])))
+  statements.push(...(await saveAttendees(db, eventId, [own, ...colleagues])))
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))
   await db.write(statements)
 }

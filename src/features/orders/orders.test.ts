@@ -379,6 +379,19 @@ test('a call on a stockist', async () => {
   expect(await rows('select ownerid from sfa_customer_image_map')).toEqual([{ ownerid: '7' }, { ownerid: '7' }])
 })
 
+test("an order begins the user's own visit, and leaves a colleague's as it is", async () => {
+  await store(
+    db,
+    visit('V', 'Chemist', 'RT1', { E2: 'Pending', E1: 'Pending' }, { eventType: 'ORDER', remarks: 'Theirs' }),
+  )
+  const begun = () => rows('select remarks, starttime > 0 as begun from cm_event')
+  expect((await order('RT1', 5)).saved.ok).toBe(true)
+  expect(await begun()).toEqual([{ remarks: 'Theirs', begun: null }])
+  await db.write([new Sql("update cm_event set accountmanagercode = 'AM1'")])
+  await order('RT1', 6)
+  expect(await begun()).toEqual([{ remarks: 'Theirs', begun: 1 }])
+})
+
 test('a call that ends without an order, saved twice', async () => {
   const outcomes = await ask('DCR_ORDER', 'GET_CALL_TYPE_LIST_VALUES')
   expect(outcomes.list(ListValue, 'QUERY_DATA_LIST').map(value => value.code)).toEqual(['5'])
@@ -421,11 +434,38 @@ test('a call that ends without an order, saved twice', async () => {
   ])
   const brands = await ask('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: call })
   expect(brands.list(BrandDetailsData, 'QUERY_DATA_LIST')).toEqual([])
+
+  const shared = 'select title, remarks, latitude, starttime from cm_event'
+  const before = await rows(shared)
+  const own = {
+    accountManagerCode: 'AM2',
+    employeeCode: 'E2',
+    title: 'Joined',
+    remarks: 'Mine',
+    latitude: '12.5',
+    longitude: '77',
+  }
+  const data = { CALL_MANAGER_DATA: call.with(own) }
+  const bought = { PURCHASE_LIST_DATA: [new Product().with({ productCode: 'P1', quantity: 9 })] }
+  for (const _ of [1, 2]) await ask('FMCG', 'SAVE_CALL_TYPE_DETAILS', data, bought, 'E2')
+  expect(await rows(shared)).toEqual(before)
+  expect(
+    await rows(`select eventstatus, latitude, remarks from cm_event_attendees attendee
+      join sfa_call_attendance met on met.employeecode = attendee.attendeecode where attendeecode = 'E2'`),
+  ).toEqual([{ eventstatus: 'met', latitude: '12.5', remarks: 'Mine' }])
+  expect(
+    await rows(`select quantity from sfa_intrested_product_list_data where productcode = 'P1' order by quantity`),
+  ).toEqual([{ quantity: 4 }, { quantity: 9 }])
 })
 
 test('a promotional call of the trade meets the party as planned, and takes its brands off the list', async () => {
   await store(db, visit('V', 'Chemist', 'RT1', { E1: 'Pending' }, { eventType: 'ORDER' }))
-  const call = new CallManagerData().with({ partyCode: 'RT1', eventId: 'V', typeOfEvent: 'Planned Event' })
+  const call = new CallManagerData().with({
+    partyCode: 'RT1',
+    eventId: 'V',
+    typeOfEvent: 'Planned Event',
+    accountManagerCode: 'AM1',
+  })
   const brands = async () =>
     (await ask('FMCG', 'GET_PROMOTIONAL_CALL_DETAILS', { CALL_MANAGER_DATA: call })).list(
       BrandDetailsData,

@@ -1,4 +1,5 @@
 import { moveStock } from '../../business/stock/stock-moves.ts'
+import { isColleagues } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { SyncDeleteLog } from '../../framework/records/sync.ts'
@@ -26,10 +27,9 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
   const territory = context.input(EmployeeDetail, 'SELECTED_EMP_DETAIL')?.accountManagerCode ?? plan?.accountManagerCode
   const month = await queryMonth(context, db, territory, startDate)
   if (!month.open) return context.refuse('You cannot delete the plan for the current process status!!!')
-  const owner = await db.value(sql`select accountmanagercode from cm_event where eventid = ${eventID}`)
   const attendees = await db.rows(sql`select attendeeid, accountmanagercode, ifnull(eventstatus, 'Pending') as status
     from cm_event_attendees where eventid = ${eventID}`)
-  const joined = owner !== null && owner !== territory
+  const joined = await isColleagues(db, eventID, territory)
   const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
   if (leaving.some(({ status }) => status !== 'Pending'))
     return context.refuse('This visit has been reported. It cannot be deleted.')
