@@ -108,6 +108,10 @@ export function insert(table: string, record: BusinessData, existing: 'replace' 
 export const changed = (now: Date | number = new Date()): Sql =>
   sql`lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1, ifnull(createdon, 0) + 1)`
 
+/** Keeps what a draft has changed in a row from the next download; a stamp then sends it. */
+export const keepDraft = (table: string, key: string, value: string): Sql =>
+  sql`update ${identifier(table)} set createdon = createdon where ${identifier(key)} = ${value}`
+
 /**
  * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
  * stamps the change for the next upload, unless the record says "NOT_TO_SYNC".

@@ -47,8 +47,8 @@ export const isWatched = (entry: SyncDetails, triggers: ReadonlySet<unknown>): b
   triggers.has(triggerName(entry, 'gone'))
 
 /**
- * Makes the database note what is changed in the entry's table. Drafts have no stamps: they wait for them. A change that
- * sets no stamp isn't to be sent.
+ * Makes the database note what is changed in the entry's table. Drafts have no stamps of their own, and wait for them. A
+ * change that names no stamp isn't to be sent.
  */
 export function watch(entry: SyncDetails): Sql[] {
   const table = identifier(entry.tableName).text
@@ -61,7 +61,8 @@ export function watch(entry: SyncDetails): Sql[] {
   const unstamped = 'new.createdon is null and new.lastmodifiedon is null'
   const events = {
     made: `after insert on ${table} ${fromUser} begin ${note(unstamped)}`,
-    changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin ${note(unstamped)}`,
+    changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin ${note(`${unstamped}
+      or (new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon)`)}`,
     gone: `after delete on ${table} begin ${forget('old')}`,
   }
   return Object.entries(events).map(

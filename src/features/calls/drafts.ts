@@ -49,6 +49,7 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
           // The server has seen the draft when it hadn't had the plan before.
           sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()}
             where eventid = ${eventID} and eventstatus = 'draft'`,
+          sql`update cm_event set ${changed()} where eventid = ${eventID}`,
           ...(says(call, 'DELETE_JCC', 'false')
             ? []
             : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`]),

@@ -3,11 +3,13 @@ import { type DemoServer, startServer } from '../../../demo-server/server.ts'
 import { openSession } from '../../../demo-server/sessions.ts'
 import { openPhone, type Phone } from '../../../demo-server/test-phone.ts'
 import { nobody } from '../../framework/context.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
 import { setSession, startClient } from '../../framework/execute.ts'
 import { ServiceRegistry } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
+import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import { chemistCallRequest, doctorCallRequest } from './call-entries.ts'
 import { feature } from './index.ts'
@@ -122,6 +124,36 @@ test('a final call is sent with its groups in their order, and a draft stays', a
   await uploadGroups([])
   const sent = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body).match(/\w+_SYNC_UPLOAD/g) ?? [])
   expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
+})
+
+test('a draft of a planned visit outlasts what a manager makes of the plan, and is reported with its day', async () => {
+  const startDate = toStartOfDay(new Date())
+  await server.db.write(
+    ['PL1', 'PL2'].flatMap(id => [
+      sql`insert into cm_event(eventid, accountmanagercode, startdate, createdon) values(${id}, 'AM1', ${startDate}, 1)`,
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, accountmanagercode, eventstatus, createdon)
+        values(${id}, ${id}, 'E1', 'AM1', 'Pending', 1)`,
+    ]),
+  )
+  await phone.synchronise()
+  for (const eventId of ['PL1', 'PL2']) {
+    const planned = { eventId, attendeeId: eventId, typeOfEvent: 'Planned Event', eventStatus: 'Pending', startDate }
+    const visit = { call: call('D1', false).with(planned), partners: [], ...nothing, items: [], addedItems: [] }
+    expect(await submitCall(doctorCallRequest(visit), eventId)).toBe(true)
+  }
+  await server.db.write([
+    sql`delete from cm_event_attendees where eventid = 'PL1'`,
+    sql`delete from cm_event where eventid = 'PL1'`,
+    sql`update cm_event_attendees set role = 'changed' where eventid = 'PL2'`,
+  ])
+  await phone.synchronise()
+  const status = sql`select eventstatus from cm_event join cm_event_attendees using(eventid) where eventid like 'PL%'`
+  expect(await phone.db.rows(status)).toEqual([{ eventstatus: 'draft' }, { eventstatus: 'draft' }])
+  const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate })
+  await request('CALL_MANAGER', 'COMPLETE_SELECTED_DATE_STATUS', { CALL_MANAGER_DETAIL: day })
+  await phone.synchronise()
+  for (const { db } of [server, phone])
+    expect(await db.rows(status)).toEqual([{ eventstatus: 'met' }, { eventstatus: 'met' }])
 })
 
 test('a phone that works online has its calls stored by the server', async () => {
