@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { doctorCallRequest, noDoctorEntries } from '../src/features/calls/call-entries.ts'
 import { features } from '../src/features/index.ts'
-import type { FrameworkContext } from '../src/framework/context.ts'
+import { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { formatDate } from '../src/framework/dates.ts'
-import { addDays, getToday } from '../src/framework/days.ts'
+import { addDays, getFirstDateOfMonth } from '../src/framework/days.ts'
 import type { BusinessData, RecordClass } from '../src/framework/record.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Event } from '../src/records/calendar.ts'
@@ -13,14 +13,15 @@ import { CallManagerData, CallPlanDetail, CallPlannerCriteria } from '../src/rec
 import { DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail, LeaveTransaction } from '../src/records/people.ts'
 import { FrequencyVisitReport } from '../src/records/reports-visits.ts'
+import { SecondarySalesMaster } from '../src/records/secondary-sales.ts'
 import { startServer } from './server.ts'
 import { ask } from './test-firm.ts'
 import { openPhone } from './test-phone.ts'
 
 const services = new ServiceRegistry(...features.flatMap(({ services = {} }) => [services]))
 
-// A Wednesday everywhere. On Friday the firm's calendar has a holiday.
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 11, 23, 9) }))
+// In Kolkata the next day has begun.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.UTC(2026, 11, 23, 20) }))
 afterEach(() => {
   vi.useRealTimers()
   vi.unstubAllEnvs()
@@ -88,7 +89,7 @@ test('a day is the same on the server and on phones in other time zones, whoever
   const places = new Map<string, Database>(Object.keys(people).map((zone, i) => [zone, phones[i]?.db ?? server.db]))
   places.set('UTC', server.db)
 
-  /** What the phone or server at the place answers about the day that lies so many days from today. */
+  /** What the phone or server at the place answers about the day that lies so many days from the 23rd. */
   const request = async (
     zone: string,
     name: string,
@@ -97,7 +98,7 @@ test('a day is the same on the server and on phones in other time zones, whoever
   ): Promise<FrameworkContext> => {
     const [module = '', id = ''] = name.split(' ')
     vi.stubEnv('TZ', zone)
-    return ask(places.get(zone) ?? server.db, await services.find(module, id), data(addDays(getToday(), from)))
+    return ask(places.get(zone) ?? server.db, await services.find(module, id), data(new Date(2026, 11, 23 + from)))
   }
   const synchronise = async (): Promise<void> => {
     vi.stubEnv('TZ', 'UTC')
@@ -156,4 +157,37 @@ test('a day is the same on the server and on phones in other time zones, whoever
     for (const [name, data, from] of entries.slice(0, 2))
       expect((await request(zone, name, data, from)).message, zone).toMatch(/^(Already Leave|Expense already)/)
   }
+})
+
+test('a server that answers itself reads the days that phones elsewhere ask for', async () => {
+  vi.stubEnv('TZ', 'UTC')
+  const server = await startServer()
+  const statement = (day: Date) => ({
+    SELECTED_MONTH_AND_EMP: new SecondarySalesMaster().with({
+      ...{ partyCode: 'SK01', divisionCode: 'DIV1', endDate: getFirstDateOfMonth(day), ...territory },
+    }),
+  })
+  const asked = { 'SECONDARY_SALE QUERY_SERVICE': statement, ...questions }
+  for (const form of ['execute', 'rpc'] as const)
+    for (const [name, data] of Object.entries(asked)) {
+      const [module = '', serviceId = ''] = name.split(' ')
+      const answers: Data[] = []
+      for (const zone of ['UTC', 'Asia/Kolkata', 'America/New_York']) {
+        const abroad: typeof server = {
+          ...server,
+          async answer(...request) {
+            vi.stubEnv('TZ', 'UTC')
+            const answer = await server.answer(...request)
+            vi.stubEnv('TZ', zone)
+            return answer
+          },
+        }
+        const phone = await openPhone(abroad, 'asha', form)
+        vi.stubEnv('TZ', zone)
+        const request = new FrameworkContext({ module, serviceId, userId: 'asha' })
+        for (const [key, value] of Object.entries(data(new Date(2026, 11, 23)))) request.addInputData(key, value)
+        answers.push(answered(await phone.send(request)))
+      }
+      for (const answer of answers.slice(1)) expect.soft(answer, `${form} ${name}`).toEqual(answers[0])
+    }
 })

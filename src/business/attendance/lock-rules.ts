@@ -1,5 +1,5 @@
 import { toStartOfDay } from '../../framework/dates.ts'
-import { addDays, getDatesBetween } from '../../framework/days.ts'
+import { addDays, getDatesBetween, getToday } from '../../framework/days.ts'
 import { AttendanceApproval } from '../../records/people.ts'
 import { type DaysOff, dayOff } from '../calendar/days-off.ts'
 
@@ -45,10 +45,10 @@ export const requestEachDay = (missed: readonly MissedDay[], request: () => Atte
       : new AttendanceApproval().setPropertyValue(`Weekend${i}`, 'true'),
   )
 
-/** One request from the first missed working day until now. */
+/** One request from the first missed working day until today. */
 export const requestPeriod = (missed: readonly MissedDay[], request: AttendanceApproval): AttendanceApproval =>
   request.with({
     fromDate: missed.find(({ isWorkday }) => isWorkday)?.date,
-    toDate: new Date(),
+    toDate: getToday(),
     totalDays: countWorkdays(missed),
   })

@@ -1,5 +1,5 @@
 import type { FrameworkContext } from '../../framework/context.ts'
-import { getMonthYearText } from '../../framework/days.ts'
+import { getMonthYearText, getToday } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { EmployeeDivision } from '../../records/people.ts'
 import type { Product } from '../../records/products.ts'
@@ -25,8 +25,8 @@ export interface Asked {
 
 /** Without a month of its own the period is the one that today lies in. */
 export function filterDetails({ period, month }: Pick<Asked, 'period' | 'month'>): ReportData {
-  const now = new Date()
-  const days = period === 'Monthly' && month ? { startDate: month } : { startDate: now, endDate: now }
+  const today = getToday()
+  const days = period === 'Monthly' && month ? { startDate: month } : { startDate: today, endDate: today }
   return new ReportData().with({ ...days, month: period })
 }
 

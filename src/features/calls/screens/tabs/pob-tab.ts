@@ -1,4 +1,5 @@
 import { callRow } from '../../../../business/visits/call-rows.ts'
+import { getToday } from '../../../../framework/days.ts'
 import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
 import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'
 import type { AnyWidget } from '../../../../toolkit/panel.ts'
@@ -22,7 +23,7 @@ export class PobTab extends ListTab<number> {
         quantity,
         eventId: call.eventId,
         employeeCode: call.attendeeCode,
-        date: new Date(),
+        date: getToday(),
         requestorType: 'Customer',
         requestorId: call.partyCode,
       }),
