@@ -8,17 +8,18 @@ const namesNewer = Object.values(features).flatMap(feature =>
     .filter(([, { support }]) =>
       Object.entries(oldest).some(([name, version]) => Number(support[name as keyof typeof oldest]) > version),
     )
-    .flatMap(([key]) => /^(?:api|javascript\.builtins)\.(\w+?(?:\.\w+?)?)(?:_static)?$/.exec(key)?.[1] ?? [])
+    .flatMap(([key]) => /^(?:api|javascript\.builtins)\.(\w+(?:\.\w+)?)$/.exec(key)?.[1] ?? [])
     // They have it, too, but name its error otherwise.
-    .filter(name => name !== 'AbortSignal.timeout'),
+    .filter(name => name !== 'AbortSignal.timeout_static'),
 )
 
 /** Takes from a browser of today the functions and classes that the oldest phones lack. */
 export const growOlder = `
 for (const name of ${JSON.stringify(namesNewer)}) {
-  const [owner, member] = name.split('.')
+  const [owner, member] = name.replace('_static', '').split('.')
   if (!member || owner === 'Window') delete globalThis[member ?? owner]
-  else for (const holder of [globalThis[owner], globalThis[owner]?.prototype])
+  // Answers have a "json" of their own, which is older than that of their class.
+  else for (const holder of [globalThis[owner], ...(name.endsWith('_static') ? [] : [globalThis[owner]?.prototype])])
     if (typeof Object.getOwnPropertyDescriptor(holder ?? {}, member)?.value === 'function') delete holder[member]
 }
 `
