@@ -39,30 +39,29 @@ function multiply(list: string, codes: string, moved = ''): Sql[] {
     const values = [...columnsOf(table)].map(([column, type]) => {
       if (shifted.has(column)) return `${column} - n * ${daysBetween * 86_400_000}`
       if (column !== table.key && !renamed.has(column)) return column
-      return type === 'integer' ? `${column} + n * 1000000000000` : `${column} || '~' || n`
+      return type === 'integer' ? '-row_number() over ()' : `${column} || '~' || n`
     })
     return new Sql(`with recursive copy(n) as (select 1 union all select n + 1 from copy where n < ${copies - 1})
       insert into ${name}(${[...columnsOf(table).keys()]}) select ${values} from ${name} cross join copy`)
   })
 }
 
-/**
- * What a phone holds after two years of work in a large territory: 2,000 doctors, 1,700 chemists and retailers, 58,000
- * visits, 900 products and a team of 140.
- */
+/** What makes the demo firm a large one: 2,000 doctors, 1,700 chemists and retailers, 58,000 visits, a team of 140. */
+export const enlarge: readonly Sql[] = [
+  ...multiply(people, 'accountmanagercode employeecode employeeid'),
+  ...multiply(parties, partyCodes),
+  ...multiply(products, 'productcode'),
+  ...multiply(work, partyCodes, days),
+]
+
+/** What a phone holds after two years of work in a large territory. */
 export async function fillTerritory(db: Database): Promise<void> {
   await db.write([new Sql('pragma cache_size = -200000')])
   await prepareTables(db)
   await plantRows(db, new Date())
   // Only the server's tables count their changes.
   const triggers = await db.rows(new Sql("select name from sqlite_master where type = 'trigger'"))
-  await db.write([
-    ...triggers.map(({ name }) => new Sql(`drop trigger ${name}`)),
-    ...multiply(people, 'accountmanagercode employeecode employeeid'),
-    ...multiply(parties, partyCodes),
-    ...multiply(products, 'productcode'),
-    ...multiply(work, partyCodes, days),
-  ])
+  await db.write([...triggers.map(({ name }) => new Sql(`drop trigger ${name}`)), ...enlarge])
   await tuneSearch(db)
   await db.write([new Sql('pragma cache_size = -32768')])
 }

@@ -89,15 +89,26 @@ const places = new Sql(`address.address1 as address, address.postalcode as pinco
   address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,
   address.landmark as area, phone.phoneno as phone, email.emailid as email, email.emailid as brnnumber`)
 
+// What the lists show, and what their forms need to know beforehand: whole records of a large territory are megabytes.
+const customerInList = new Sql(`party.customercode, party.customername, party.speciality, party.latitude,
+  party.longitude, city.cityname`)
+const chemistInList = new Sql(`party.dealercode, party.dealername, city.cityname, area.areaname as locationname,
+  phone.phoneno as phone`)
+
 const territoriesOf = async (context: FrameworkContext, db: Database): Promise<(string | undefined)[]> =>
   (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
 
 /** The doctors of who asks and of the team. */
-const customers = async (context: FrameworkContext, db: Database, which = sql`true`): Promise<Customer[]> =>
+const customers = async (
+  context: FrameworkContext,
+  db: Database,
+  which = sql`true`,
+  columns = sql`party.*, anniversary.anniversarydate, ${places}`,
+): Promise<Customer[]> =>
   db.select(
     Customer,
     sql`
-    select party.*, manager.accountmanagername, anniversary.anniversarydate, ${places}
+    select ${columns}, manager.accountmanagername
     from (select customer.*, customer.customercode as code from sfa_customer customer) party
     join sfa_cust_acctmgr_map map on map.customercode = party.customercode and ${validOn('map', new Date())}
       and map.accountmanagercode in (${await territoriesOf(context, db)})
@@ -108,11 +119,11 @@ const customers = async (context: FrameworkContext, db: Database, which = sql`tr
   )
 
 /** Chemists by name, each with where to find them. */
-const chemists = (db: Database, which: Sql): Promise<DealerDetail[]> =>
+const chemists = (db: Database, which: Sql, columns = sql`party.*, ${places}`): Promise<DealerDetail[]> =>
   db.select(
     DealerDetail,
     sql`
-    select party.*, party.rowid as id, person.contactpersonname as dealertypecode, ${places}
+    select ${columns}, party.rowid as id, person.contactpersonname as dealertypecode
     from (select dealer.*, dealer.rowid, dealer.dealercode as code from sfa_dealer_detail dealer) party
     left join sfa_dealer_contact_person_details person on person.rowid = (
       select own.rowid from sfa_dealer_contact_person_details own where own.dealercode = party.dealercode limit 1)
@@ -190,7 +201,7 @@ export const operations: ServiceAreas = {
   CUSTOMER_ONLINE_MODULE: async () => ({
     async GET_CUSTOMER_ALL_LIST(context, db) {
       await addLock(context, db)
-      context.addOutputListData('QUERY_DATA_LIST', await customers(context, db))
+      context.addOutputListData('QUERY_DATA_LIST', await customers(context, db, sql`true`, customerInList))
     },
     async CUSTOMER_MASTER_ONLOAD_SERVICE(context, db) {
       await addLock(context, db)
@@ -224,7 +235,7 @@ export const operations: ServiceAreas = {
   CHEMIST_ONLINE_MODULE: async () => ({
     async GET_CHEMIST_ALL_LIST(context, db) {
       await addLock(context, db)
-      context.addOutputListData('QUERY_DATA_LIST', await chemists(db, await ownChemists(context, db)))
+      context.addOutputListData('QUERY_DATA_LIST', await chemists(db, await ownChemists(context, db), chemistInList))
     },
   }),
   CHEMIST_MASTER_ONLINE_MODULE: async () => ({

@@ -53,8 +53,7 @@ export class MapPanel extends Widget {
       tileLayer(tiles, { maxZoom: 18 }).addTo(this.#map)
       this.el.append(element('small', 'map-credit', getMapCredit()))
     } else gridLayer().addTo(this.#map)
-    // The names find their places first.
-    this.#map.on('moveend', () => requestAnimationFrame(() => this.#clearNames()))
+    this.#map.on('moveend', () => requestAnimationFrame(() => this.#placeNames()))
     for (const kind of ['pointerdown', 'wheel', 'keydown'] as const)
       this.on(kind, () => {
         this.#view = undefined
@@ -79,14 +78,15 @@ export class MapPanel extends Widget {
       iconSize: [44, 44],
       iconAnchor: own ? [22, 22] : [22, 40],
       popupAnchor: [0, own ? -10 : -34],
-      tooltipAnchor: own ? [12, 0] : [14, -20],
     })
     const shown = marker(pointOf(place), { icon, alt: name })
     const info = (...content: Node[]): HTMLElement => element('div', 'map-info', ...content)
     shown
-      .on('add', () => shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim()))
+      .on('add', () => {
+        shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim())
+        shown.getElement()?.append(element('small', 'map-name', name))
+      })
       .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: Math.min(300, innerWidth - 88) })
-      .bindTooltip(element('span', '', name), { className: 'map-name', direction: 'auto', permanent: true })
       .addTo(this.#map)
     this.#marks.push(shown)
     this.#bounds.extend(pointOf(place))
@@ -134,20 +134,29 @@ export class MapPanel extends Widget {
     if (this.el.offsetWidth) this.#view?.()
   }
 
-  /** Of names that would lie over each other the first stays. */
-  #clearNames(): void {
-    const taken: DOMRect[] = this.#marks.flatMap(
-      mark => mark.getElement()?.firstElementChild?.getBoundingClientRect() ?? [],
-    )
-    for (const mark of this.#marks) {
-      const name = mark.getTooltip()?.getElement()
-      if (!name) continue
-      const box = name.getBoundingClientRect()
-      const covers = taken.some(
-        other => box.left < other.right && other.left < box.right && box.top < other.bottom && other.top < box.bottom,
-      )
-      name.classList.toggle('covered', covers)
-      if (!covers) taken.push(box)
+  /** Shows the names for which there is room between the places in sight, the first ones first. All is measured at once. */
+  #placeNames(): void {
+    const sight = this.el.getBoundingClientRect()
+    const places = this.#marks.flatMap(mark => {
+      const [sign, name] = mark.getElement()?.children ?? []
+      if (!(sign && name)) return []
+      const [pin, { width }] = [sign.getBoundingClientRect(), name.getBoundingClientRect()]
+      return [{ name, pin, width, isInSight: overlap(pin, sight) }]
+    })
+    const taken: Box[] = places.flatMap(({ pin, isInSight }) => (isInSight ? pin : []))
+    for (const { name, pin, width, isInSight } of places) {
+      const isBefore = pin.left + pin.right > sight.left + sight.right
+      const left = isBefore ? pin.left - width : pin.right
+      const box = { left, right: left + width, top: pin.top + 6, bottom: pin.bottom - 6 }
+      const hasRoom = isInSight && !taken.some(other => overlap(box, other))
+      name.classList.toggle('before', isBefore)
+      name.classList.toggle('shown', hasRoom)
+      if (hasRoom) taken.push(box)
     }
   }
 }
+
+type Box = Pick<DOMRect, 'left' | 'right' | 'top' | 'bottom'>
+
+const overlap = (a: Box, b: Box): boolean =>
+  a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom

@@ -6,8 +6,9 @@ type Visit = Pick<CallPlanningMappingData, 'partyType' | 'partyCode' | 'startDat
 }
 
 /** Codes are unique among the parties of a type only. */
-export const isSameParty = (a: Visit, b: Visit): boolean =>
-  `${a.partyType} ${a.partyCode}`.toLowerCase() === `${b.partyType} ${b.partyCode}`.toLowerCase()
+const partyOf = ({ partyType, partyCode }: Visit): string => `${partyType} ${partyCode}`.toLowerCase()
+
+export const isSameParty = (a: Visit, b: Visit): boolean => partyOf(a) === partyOf(b)
 
 const isSameDay = (a?: Date, b?: Date): boolean =>
   Boolean(a && b && toStartOfDay(a).getTime() === toStartOfDay(b).getTime())
@@ -23,12 +24,22 @@ export interface SortedVisits<V> {
 /** Which of the wanted visits the month still takes beside those that are planned. A doctor without a norm has no limit. */
 export function sortVisits<V extends Visit>(wanted: readonly V[], planned: readonly Visit[]): SortedVisits<V> {
   const sorted: SortedVisits<V> = { accepted: [], planned: [], exceeded: [] }
+  const ofParties = new Map<string, Visit[]>()
+  const visitsOf = (visit: Visit): Visit[] => {
+    const visits = ofParties.get(partyOf(visit)) ?? []
+    ofParties.set(partyOf(visit), visits)
+    return visits
+  }
+  for (const visit of planned) visitsOf(visit).push(visit)
   for (const visit of wanted) {
-    const same = [...planned, ...sorted.accepted].filter(other => isSameParty(other, visit))
+    const same = visitsOf(visit)
     const norm = visit.partyType?.toLowerCase() === 'customer' && visit.visitCount ? Number(visit.visitCount) : Infinity
     if (same.length && same.length >= norm) sorted.exceeded.push(visit)
     else if (same.some(other => isSameDay(other.startDate, visit.startDate))) sorted.planned.push(visit)
-    else sorted.accepted.push(visit)
+    else {
+      sorted.accepted.push(visit)
+      same.push(visit)
+    }
   }
   return sorted
 }

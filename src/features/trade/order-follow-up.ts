@@ -1,9 +1,9 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { getToday, within } from '../../framework/days.ts'
+import { addMonths, getFirstDateOfMonth, getToday, within } from '../../framework/days.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { Sql, sql, update, validOn } from '../../framework/sql.ts'
+import { Sql, since, sql, update, validOn } from '../../framework/sql.ts'
 import { positionOf } from '../../platform/places.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../records/orders.ts'
@@ -128,11 +128,12 @@ export const orderFollowUp: Services = {
     if (!changed) context.refuse('This order is not known any more.')
   },
 
-  /** The territory's orders with who delivers them. */
+  /** The territory's orders of this month and the two before, with who delivers them. */
   async 'SALES_ORDER_STOKCIST_ONLOAD*'(context, db) {
     const columns = sql`dealer.dealername, party.orderdate as startdate, party.orderid as id,
       supplier.stockistname as distributorname`
-    const own = sql`party.accountmanagercode in (${ownTerritories(context)}) and party.dealercode is not null`
+    const own = sql`party.accountmanagercode in (${ownTerritories(context)}) and party.dealercode is not null
+      and ${since('party.orderdate', getFirstDateOfMonth(addMonths(-2, getToday())))}`
     context.addOutputListData('SALES_ORDER_STOKCIST_ONLOAD', await db.select(DealerDetail, ordersWith(columns, own)))
   },
 

@@ -58,3 +58,20 @@ test('without the maps service the places still stand in a short order, on strai
   await routeMap(area, p, [q, p], { inOrder: true })
   await expect.poll(signs).toEqual(['A P', 'B <i>Q</i>'])
 })
+
+test('among many places those have their names for which there is room', async () => {
+  vi.spyOn(maps, 'findRoute').mockResolvedValue(undefined)
+  const shops = Array.from({ length: 900 }, (_, i) => ({
+    name: `Shop ${i}`,
+    latitude: 17 + ((i * 37) % 101) / 100,
+    longitude: 77 + ((i * 53) % 97) / 100,
+  }))
+  await routeMap(area, here, [...shops, { name: 'Far away', latitude: 17.5, longitude: 80 }])
+  const shown = () => [...document.querySelectorAll('.map-name.shown')]
+  await expect.poll(shown).not.toEqual([])
+  const boxes = shown().map(name => name.getBoundingClientRect())
+  for (const [i, a] of boxes.entries())
+    for (const b of boxes.slice(i + 1))
+      expect(a.left < b.right && b.left < a.right && a.top + 6 < b.bottom && b.top + 6 < a.bottom).toBe(false)
+  expect(shown().map(name => name.textContent)).toContain('Far away')
+})

@@ -47,7 +47,7 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
   }
 }
 
-/** The territory's orders, each with the stockist who delivers it. */
+/** The territory's latest orders, each with the stockist who delivers it. */
 export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
   constructor() {
     super({
@@ -56,7 +56,8 @@ export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
       record: DealerDetail,
       load: () => request('FMCG', 'SALES_ORDER_STOKCIST_ONLOAD'),
       list: 'SALES_ORDER_STOKCIST_ONLOAD',
-      empty: 'No orders yet',
+      heading: count => `${count} in this month and the two before`,
+      empty: 'No orders in this month and the two before',
       card: {
         lines: ({ dealerName, startDate, id, distributorName }) => [
           ...[dealerName, formatWidgetDate(startDate), String(id ?? ''), distributorName],
