@@ -172,6 +172,32 @@ test.each([
   expect(await available()).toBe(free + wasPlanned - 1)
 })
 
+test('what a draft left of its plan is handed out once, though the draft is saved again, deleted and missed', async () => {
+  await run(doctorCall(call(onD1, false), 2))
+  await run(doctorCall(call(unplanned), 8))
+  expect(await available()).toBe(0)
+  const draft = call({ ...onD1, eventStatus: 'draft' }, false)
+  await run(doctorCall(draft, 2))
+  expect(await available()).toBe(0)
+  const event = new Event().with({ eventID: 'EV1', accountManagerCode: 'AM1' })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA: event, CALL_MANAGER_DATA: draft } })
+  expect(await available()).toBe(0)
+  const missed = new CallAttendance().with({ callDate: new Date(), employeeCode: 'E1' })
+  await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed } })
+  expect(await available()).toBe(2)
+})
+
+test('samples that were planned for a doctor go along into a hospital visit', async () => {
+  const hospital = call({
+    partyType: 'Hospital',
+    partyCode: 'H1',
+    typeOfEvent: 'UnPlanned Event',
+    eventStatus: undefined,
+  })
+  await run(doctorCall(call(onD1), 2, { hospital }))
+  expect(await available()).toBe(8)
+})
+
 test('what a doctor was shown before an unplanned call had its event belongs to the call', async () => {
   const shown = { employeeCode: 'E1', date: today }
   await store(db, {

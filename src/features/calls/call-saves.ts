@@ -1,4 +1,4 @@
-import { settleItems } from '../../business/stock/stock-moves.ts'
+import { moveStock, settleItems } from '../../business/stock/stock-moves.ts'
 import { callMode, isFinal, says } from '../../business/visits/call-rows.ts'
 import {
   insertRow,
@@ -123,6 +123,10 @@ async function saveVisit(
   return statements
 }
 
+/** The samples and inputs of the call, and those that were planned for it. */
+const itemsOf = (call: CallManagerData | undefined, eventId: string): Sql =>
+  sql`item.eventid in (${[eventId, call?.eventId]})`
+
 /** What every save begins with: the hospital visit, if there is one, and that of the call. */
 async function beginSave(context: FrameworkContext, db: Database): Promise<CallSave | undefined> {
   const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
@@ -145,6 +149,10 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
   statements.push(...(await saveVisit(db, call, event, rows, saving)))
   const eventId = event.eventID ?? ''
   if (again) statements.push(...reviseDraft(eventId, rows.attendees, saving))
+  // Within a hospital a planned call has an event of its own.
+  if (call.eventId && call.eventId !== eventId)
+    statements.push(sql`update sfa_mm_item_transaction set eventid = ${eventId}, ${changed()}
+      where eventid = ${call.eventId} and status = 'Pending' and employeecode = ${call.attendeeCode}`)
   return { call, eventId, saving, statements }
 }
 
@@ -227,10 +235,10 @@ async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<
   saveUnlisted(save, 'CUSTOMER')
   statements.push(
     ...saveLists(context, eventId, doctorLists, saving),
-    ...settleItems(sql`${eventId}`, call.attendeeCode, saving.draft ? 'draft' : 'met'),
+    settleItems(sql`${eventId}`, call.attendeeCode, saving.draft ? 'draft' : 'met'),
     claimViewingTimes(save, context.session.employeeCode),
   )
-  await db.write(statements)
+  await db.write(await moveStock(db, itemsOf(call, eventId), statements))
 }
 
 async function saveChemistCall(context: FrameworkContext, db: Database): Promise<void> {
@@ -291,9 +299,9 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
   }
   statements.push(
     ...saveLists(context, eventId, [...jointLists, ...doctorLists]),
-    ...settleItems(sql`${eventId}`, employeeCode, 'met'),
+    settleItems(sql`${eventId}`, employeeCode, 'met'),
   )
-  await db.write(statements)
+  await db.write(await moveStock(db, itemsOf(call, eventId), statements))
 }
 
 /** The user's row of the event as met, or a new one. */

@@ -1,5 +1,5 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
-import { settleItems } from '../../business/stock/stock-moves.ts'
+import { moveStock, settleItems } from '../../business/stock/stock-moves.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -71,14 +71,15 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...clearDraft(eventId),
     sql`delete from sfa_call_attendance where eventid = ${eventId} and createdon is null`,
   ]
-  await db.write([
+  const statements = [
     ...(joined ? [] : draft),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
     insert('sfa_call_attendance', attendance),
-    ...(joined ? [] : settleItems(sql`select ${eventId}`, context.session.employeeCode, 'not met')),
+    ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
     ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
-  ])
+  ]
+  await db.write(await moveStock(db, sql`item.eventid = ${eventId}`, statements))
 }
 
 export const cancelCallServices: Services = {

@@ -1,4 +1,4 @@
-import { undoDraftItems } from '../../business/stock/stock-moves.ts'
+import { moveStock, undoDraftItems } from '../../business/stock/stock-moves.ts'
 import { says } from '../../business/visits/call-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -55,7 +55,8 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
             : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`]),
         ]
       : [sql`delete from cm_event_attendees where ${unsent}`, sql`delete from cm_event where ${unsent}`]
-  await db.write([...clearDraft(eventID), ...visitTables.map(deleteUnsent(eventID)), ...visit])
+  const statements = [...clearDraft(eventID), ...visitTables.map(deleteUnsent(eventID)), ...visit]
+  await db.write(await moveStock(db, sql`item.eventid = ${eventID}`, statements))
 }
 
 /** Makes a day's drafts final, so that the next upload takes them. */

@@ -1,4 +1,4 @@
-import { settleItems } from '../../business/stock/stock-moves.ts'
+import { moveStock, settleItems } from '../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import type { Services } from '../../framework/services.ts'
@@ -14,10 +14,13 @@ async function closeMissedCalls(context: FrameworkContext, db: Database): Promis
     where ${until('event.startdate', callDate)}
       and attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`
   const now = Date.now()
-  await db.write([
+  const items = [
     sql`update sfa_mm_item_transaction set issuequantity = 0
       where eventid in (${missed}) and status = 'Pending' and employeecode = ${employeeCode}`,
-    ...settleItems(missed, employeeCode, 'Missed'),
+    settleItems(missed, employeeCode, 'Missed'),
+  ]
+  await db.write([
+    ...(await moveStock(db, sql`item.eventid in (${missed})`, items)),
     sql`update cm_event_attendees set eventstatus = 'Missed', clientlastmodifiedon = ${now}, ${changed(now)}
       where eventid in (${missed}) and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
   ])

@@ -7,7 +7,7 @@ import { changed, type Sql, since, sql } from '../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../records/inventory.ts'
 import { listValues } from '../../shell/parameters.ts'
 import { ownTerritories } from '../../shell/team.ts'
-import { isByReceipt } from './receipt-rules.ts'
+import { isByReceipt, pool } from './receipt-rules.ts'
 
 /** What was sent to the employee, as lines to be received: whole dispatches, or the cycles in which they come. */
 function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean): Promise<ItemMasterDispatch[]> {
@@ -43,27 +43,28 @@ interface Receipt {
   received: number
 }
 
-/**
- * Calls and plans take only from the parcels of their month, so what is left goes over into the parcel that is received
- * now. Others of its month are emptied into it; those of later months that came first get its pieces too.
- */
-function receiveDispatch(context: FrameworkContext, { stored, line, received }: Receipt): Sql[] {
-  const { itemDispatchId, itemCode, employeeId, year = 0, fromMonth = 0, toMonth = 0, dispatchQuantity = 0 } = stored
-  const last = sql`ifnull(year, 0) * 12 + ifnull(tomonth, 0)`
-  const others = sql`${dispatches} where itemcode = ${itemCode} and employeeid = ${employeeId} and status = 'Received'
-    and itemdispatchid <> ${itemDispatchId}`
-  const until = year * 12 + toMonth
-  const left = sql`select sum(availablequantity) from ${others}
-    and ${last} = (select max(${last}) from ${others} and ${last} <= ${until})`
-  return [
-    sql`update ${dispatches} set availablequantity = ${received} + ifnull((${left}), 0), receivedquantity = ${received},
-        damagedquantity = ${dispatchQuantity - received + (stored.damagedQuantity ?? 0)}, status = 'Received',
-        remarks = ${line.remarks ?? ''}, receiveddate = ${line.receivedDate}, ${stamps(context)}
+/** Receives whole dispatches. Their pieces and what is left of earlier ones then lie together. */
+function receiveDispatches(
+  context: FrameworkContext,
+  receipts: readonly Receipt[],
+  known: ItemMasterDispatch[],
+): Sql[] {
+  const inHand = known.filter(({ status }) => status === 'Received')
+  const moved = new Set<ItemMasterDispatch>()
+  const came = receipts.map(({ stored, line, received }) => {
+    const { itemDispatchId, dispatchQuantity = 0, damagedQuantity = 0 } = stored
+    inHand.push(stored.with({ availableQuantity: received }))
+    for (const parcel of [stored, ...pool(stored, inHand, getToday())]) moved.add(parcel)
+    return sql`update ${dispatches} set status = 'Received', receivedquantity = ${received},
+        damagedquantity = ${dispatchQuantity - received + damagedQuantity}, remarks = ${line.remarks ?? ''},
+        receiveddate = ${line.receivedDate} where itemdispatchid = ${itemDispatchId}`
+  })
+  const pieces = [...moved].map(
+    ({ itemDispatchId, availableQuantity, fromMonth }) => sql`update ${dispatches}
+      set availablequantity = ${availableQuantity}, frommonth = ${fromMonth}, ${stamps(context)}
       where itemdispatchid = ${itemDispatchId}`,
-    sql`update ${dispatches} set ${stamps(context)},
-        availablequantity = iif(${last} > ${until}, ifnull(availablequantity, 0) + ${received}, 0)
-      where rowid in (select rowid from ${others} and ${last} >= ${year * 12 + fromMonth})`,
-  ]
+  )
+  return [...came, ...pieces]
 }
 
 /** A dispatch adds up the cycles in which it comes. */
@@ -93,9 +94,12 @@ async function updateReceivedItems(context: FrameworkContext, db: Database): Pro
     if (stored && received !== undefined) receipts.push({ stored, line, received })
   }
   if (!receipts.length) return context.refuse('These items have been received already.')
-  const receive = byReceipt ? receiveCycle : receiveDispatch
-  // Of several lines of a dispatch, the first has the last word.
-  await db.write(receipts.toReversed().flatMap(receipt => receive(context, receipt)))
+  await db.write(
+    byReceipt
+      ? // Of several lines of a dispatch, the first has the last word.
+        receipts.toReversed().flatMap(receipt => receiveCycle(context, receipt))
+      : receiveDispatches(context, receipts, open),
+  )
 }
 
 export const inventoryServices: Services = {

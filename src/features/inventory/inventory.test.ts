@@ -5,7 +5,7 @@ import { ListValue } from '../../framework/records/foundation.ts'
 import { sql } from '../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../records/inventory.ts'
 import { inventoryServices } from './inventory-services.ts'
-import { dateFault, groupLines, lineFault } from './receipt-rules.ts'
+import { dateFault, groupLines, lineFault, pool } from './receipt-rules.ts'
 
 const reasons = ['Excess', 'Short', 'Damaged'].map((description, i) =>
   new ListValue().with({ code: `RMK00${i + 1}`, description }),
@@ -82,25 +82,25 @@ test.each<[string, ReturnType<typeof sent>[], Record<string, number>, Record<str
     'a new month gets what the last one left',
     [sent('JAN', 1, 60, 20), sent('FEB', 2, 60)],
     { FEB: 58 },
-    { JAN: 20, FEB: 78 },
+    { JAN: 0, FEB: 78 },
   ],
   [
     'an item that came less lately than others is not forgotten',
     [sent('JAN', 1, 60, 20), { ...sent('CUP', 2, 9, 9), itemCode: 'CUP' }, sent('MAR', 3, 5)],
     { MAR: 5 },
-    { JAN: 20, CUP: 9, MAR: 25 },
+    { JAN: 0, CUP: 9, MAR: 25 },
   ],
   [
     'two parcels of a month are one stock',
     [sent('JAN', 1, 60, 20), sent('F1', 2, 10), sent('F2', 2, 5)],
     { F1: 10, F2: 5 },
-    { JAN: 20, F1: 35, F2: 0 },
+    { JAN: 0, F1: 35, F2: 0 },
   ],
   [
     'a parcel that comes late helps the months after it too',
     [sent('JAN', 1, 10), sent('FEB', 2, 60, 50)],
     { JAN: 10 },
-    { JAN: 10, FEB: 60 },
+    { JAN: 0, FEB: 60 },
   ],
 ])('%s', async (_, rows, pieces, left) => {
   const db = await firm({ sfa_mm_item_master_dispatch: rows })
@@ -108,6 +108,53 @@ test.each<[string, ReturnType<typeof sent>[], Record<string, number>, Record<str
   expect(await stock(db)).toEqual(left)
   expect((await receive(db, pieces)).ok).toBe(false)
   expect(await stock(db)).toEqual(left)
+})
+
+// Each parcel as its year, months and pieces; the last one has just come.
+type Held = [year: number, from: number, to: number, pieces: number]
+test.each<[string, Date, Held[], Held[]]>([
+  [
+    'what is left of this month can be handed out in both, once',
+    new Date(2026, 0, 20),
+    [
+      [2026, 1, 1, 15],
+      [2026, 2, 2, 5],
+    ],
+    [
+      [2026, 1, 1, 0],
+      [2026, 1, 2, 20],
+    ],
+  ],
+  [
+    "December keeps its pieces when January's come early",
+    new Date(2026, 11, 20),
+    [
+      [2026, 12, 12, 15],
+      [2027, 1, 1, 5],
+    ],
+    [
+      [2026, 12, 12, 15],
+      [2027, 1, 1, 5],
+    ],
+  ],
+  [
+    'and gives them up when it is over',
+    new Date(2027, 0, 2),
+    [
+      [2026, 12, 12, 15],
+      [2027, 1, 1, 5],
+    ],
+    [
+      [2026, 12, 12, 0],
+      [2027, 1, 1, 20],
+    ],
+  ],
+])('%s', (_, today, held, left) => {
+  const parcels = held.map(([year, fromMonth, toMonth, availableQuantity]) =>
+    new ItemMasterDispatch().with({ year, fromMonth, toMonth, availableQuantity }),
+  )
+  pool(parcels[1] as ItemMasterDispatch, parcels, today)
+  expect(parcels.map(p => [p.year, p.fromMonth, p.toMonth, p.availableQuantity])).toEqual(left)
 })
 
 test("what was damaged is noted, and nobody receives another one's parcel", async () => {

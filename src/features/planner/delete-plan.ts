@@ -35,12 +35,13 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
     return context.refuse('This visit has been reported. It cannot be deleted.')
   const writes = joined
     ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))
-    : [
-        moveStock(sql`item.eventid = ${eventID}`),
-        ...['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
+    : await moveStock(
+        db,
+        sql`item.eventid = ${eventID}`,
+        ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
           deleteRows(user, table, 'eventID', eventID),
         ),
-      ]
+      )
   const status = month.row?.processStatus?.toUpperCase()
   if (partyCode && status && status !== 'WIP') {
     const planner = { accountManagerCode: territory, employeeCode }

@@ -1,3 +1,4 @@
+import { moveStock } from '../../business/stock/stock-moves.ts'
 import { insertRow } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -100,24 +101,25 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
   const { itemcode, employeecode } = first
   const [joined] = await listValues(db, 'LR_EDITIABLE')
   const parcel = context.input(ItemMasterDispatchExt, 'ITEM_MASTER_DISPATCH_UPDATE_INPUT')
+  const together = isJoined(joined)
   const parcels = await db.rows(sql`
     select itemdispatchid as id, ifnull(availablequantity, 0) as available from sfa_mm_item_master_dispatch
     where ${
-      isJoined(joined)
+      together
         ? sql`itemcode = ${itemcode} and employeeid = ${employeecode} and status = 'Received'`
         : sql`itemdispatchid = ${parcel?.itemDispatchId}`
     } order by year, frommonth`)
-  const planned = await db.select(
-    ItemTransactionExt,
-    sql`select * from sfa_mm_item_transaction
-      where itemcode = ${itemcode} and eventid in (${rows.map(({ eventid }) => eventid)})`,
-  )
+  const items = sql`item.itemcode = ${itemcode} and item.eventid in (${rows.map(({ eventid }) => eventid)})`
+  const planned = await db.select(ItemTransactionExt, sql`select * from sfa_mm_item_transaction item where ${items}`)
+  const itemDispatchId = parcels[0] && String(parcels[0].id)
   let quantity = 0
   const writes: Sql[] = rows.map(row => {
     const before = planned.find(old => old.eventid === row.eventid && old.customercode === row.customercode)
-    quantity += (row.plannedquantity ?? 0) - (before?.plannedquantity ?? 0)
+    quantity += row.plannedquantity ?? 0
+    // What another parcel gave goes back there.
+    if (together || before?.itemDispatchId === itemDispatchId) quantity -= before?.plannedquantity ?? 0
+    if (!together) row.with({ itemDispatchId })
     if (before) return update('sfa_mm_item_transaction', row.with({ id: before.id }), 'id')
-    const itemDispatchId = parcels[0] && String(parcels[0].id)
     return insertRow('sfa_mm_item_transaction', row.with({ id: newPrefixedRecordId('ITM'), itemDispatchId }))
   })
   const taken = takeFrom(
@@ -125,6 +127,7 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
     quantity,
   )
   if (!taken) return context.refuse(' You cannot plan items more than available quantity!!! ')
+  if (!together) return void (await db.write(await moveStock(db, items, writes)))
   const now = new Date()
   const moves = parcels.flatMap(({ id }, i) =>
     taken[i]

@@ -107,7 +107,7 @@ test('samples are taken from the stock as they are planned, changed and planned 
 
   const [item] = (await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
   expect(item).toMatchObject({ itemName: 'Syrup', availableQuantity: 10, itemDispatchId: 'X1' })
-  const plan = (plannedquantity: number) =>
+  const plan = (plannedquantity: number, parcel = item) =>
     ask(db, itemPlanServices['ITEM_TRANSACTION_INSERT_SERVICE*'], {
       ITEM_TRANSACTON_SAVE_LIST: [
         new ItemTransactionExt().with({
@@ -118,7 +118,7 @@ test('samples are taken from the stock as they are planned, changed and planned 
           plannedquantity,
         }),
       ],
-      ITEM_MASTER_DISPATCH_UPDATE_INPUT: item,
+      ITEM_MASTER_DISPATCH_UPDATE_INPUT: parcel,
     })
   const left = async () => [
     ...(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X1'`)),
@@ -131,6 +131,13 @@ test('samples are taken from the stock as they are planned, changed and planned 
   expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! ')
   expect((await plan(10)).ok).toBe(true)
   expect(await left()).toEqual(['0', '10 X1'])
+  // Taken from another parcel, the pieces go back to the first.
+  await store(db, { sfa_mm_item_master_dispatch: [{ itemDispatchId: 'X3', itemCode: 'S1', availableQuantity: 4 }] })
+  await plan(4, new ItemMasterDispatchExt().with({ itemDispatchId: 'X3' }))
+  expect(await left()).toEqual(['10', '4 X3'])
+  expect(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X3'`)).toEqual([
+    '0',
+  ])
 })
 
 const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })

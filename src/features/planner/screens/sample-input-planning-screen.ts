@@ -92,9 +92,12 @@ export class SampleInputPlanningScreen extends PageContainer {
     const load = ++this.#loads
     const answer = await this.#ask('RETRIEVE_SAMPLE_INPUT_SERVICE')
     if (load !== this.#loads || !answer.ok) return
-    const before = this.#item?.itemCode
+    const before = this.#item
     const items = answer.list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
-    const item = items.find(({ itemCode }) => itemCode === before) ?? items[0]
+    const item =
+      items.find(({ itemDispatchId }) => itemDispatchId && itemDispatchId === before?.itemDispatchId) ??
+      items.find(({ itemCode }) => itemCode === before?.itemCode) ??
+      items[0]
     this.#items.clearComboList()
     this.#items.setComboListData(items)
     this.#items.setComboSelectedItem(item ?? null)
