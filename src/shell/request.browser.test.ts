@@ -1,12 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { FrameworkContext } from '../framework/context.ts'
 import { Database } from '../framework/database.ts'
-import { startClient } from '../framework/execute.ts'
+import { clientParts, startClient } from '../framework/execute.ts'
 import { ServiceRegistry } from '../framework/services.ts'
 import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
 import type { Platform } from '../platform/index.ts'
 import { openSqlite } from '../platform/sqlite-client.ts'
 import { keyValueStore } from '../platform/stored.ts'
+import { pageNavigator } from '../toolkit/navigator.ts'
+import { PageContainer } from '../toolkit/page.ts'
 import { element } from '../toolkit/widget.ts'
 import { setPhone } from './phone.ts'
 import { forgetSave, request } from './request.ts'
@@ -52,6 +55,31 @@ test('a failure is told once, in words, unless the caller deals with it', async 
       .map(box => box.textContent)
       .sort(),
   ).toEqual([expect.stringContaining('Not today'), expect.stringContaining('The database is damaged')])
+})
+
+test('a page that could not be filled says why and is filled by one tap; what the user does is told at once', async () => {
+  let broken = true
+  const services = {
+    LIST: (context: FrameworkContext) => void (broken && context.refuse('No such table')),
+    'SAVE*': (context: FrameworkContext) => context.refuse('Not now'),
+  }
+  startClient({ ...clientParts(), services: new ServiceRegistry({ M: async () => services }) })
+  class Screen extends PageContainer {
+    readonly filled = Promise.all([request('M', 'LIST'), request('M', 'LIST')])
+  }
+  const screen = new Screen('LIST')
+  pageNavigator.openPage(screen)
+  await expect.element(page.getByRole('alert')).toHaveTextContent('No such table')
+  expect((await request('M', 'SAVE', {}, { handles: true })).ok).toBe(false)
+  expect(boxes()).toEqual([])
+
+  broken = false
+  const again = page.getByRole('button', { name: 'Try again' })
+  await again.click()
+  expect((await screen.filled).map(({ ok }) => ok)).toEqual([true, true])
+  await expect.element(again).not.toBeInTheDocument()
+  expect((await request('M', 'SAVE')).message).toBe('Not now')
+  expect(boxes()).toHaveLength(1)
 })
 
 test.each([

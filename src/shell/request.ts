@@ -9,6 +9,7 @@ import {
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
+import { openingPage } from '../toolkit/opening.ts'
 import { showAlert } from './alert.ts'
 import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
 
@@ -24,6 +25,8 @@ export interface RequestOptions extends ExecuteOptions {
   action?: string | true
   /** Return codes that the caller deals with; `true` for all. The user is told of any other failure. */
   handles?: readonly string[] | true
+  /** What the user reads for a return code, in place of the answer's own text. */
+  words?: Record<string, string>
   /**
    * What is being saved, by a name that only it has. Until the server has answered, each further try goes under the same
    * request id, and takes the place of what the server may have stored already.
@@ -45,12 +48,37 @@ export const forgetSave = (saving: string): void => keepUnsaved(saveOf(saving), 
 /**
  * Asks the phone or the server, by the communication mode. Always answers once and never throws: `answer.ok` tells the
  * outcome, and the user has been told of a failure. Entries of `data` that are undefined are left out.
+ *
+ * What a page asks for as it opens is answered late rather than not at all: the page says what is wrong, and the user
+ * tries again.
  */
 export async function request(
   module: string,
   service: string,
   data: Record<string, unknown> = {},
-  { lists = {}, answerLists = {}, action, handles = [], saving, ...options }: RequestOptions = {},
+  options: RequestOptions = {},
+): Promise<FrameworkContext> {
+  const { handles = [], words, saving } = options
+  const page = saving ? undefined : openingPage()
+  for (;;) {
+    const answer = await send(module, service, data, options)
+    if (answer.ok || handles === true || handles.includes(answer.code)) return answer
+    const why = words?.[answer.code] || answer.message || `The request was refused (${answer.code}).`
+    // The answer may be quicker than the page.
+    if (page) await new Promise(resolve => setTimeout(resolve))
+    if (!page?.el.isConnected) {
+      showAlert(why)
+      return answer
+    }
+    await page.tryAgain(why)
+  }
+}
+
+async function send(
+  module: string,
+  service: string,
+  data: Record<string, unknown>,
+  { lists = {}, answerLists = {}, action, saving, ...options }: RequestOptions,
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -67,7 +95,5 @@ export async function request(
   }
   const answer = await executeService(context, options)
   if (save && !unreached.has(answer.code)) keepUnsaved(save, undefined)
-  if (!answer.ok && handles !== true && !handles.includes(answer.code))
-    showAlert(answer.message || `The request was refused (${answer.code}).`)
   return answer
 }

@@ -1,7 +1,9 @@
 import './page.css'
+import { MobileButton } from './button.ts'
 import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
-import { type AnyWidget, Panel } from './panel.ts'
+import { pageOpens } from './opening.ts'
+import { type AnyWidget, Panel, WidgetLabel } from './panel.ts'
 import { element } from './widget.ts'
 
 /** A tool of a page's header: its picture, what it does (also read out), and the tap. */
@@ -46,6 +48,36 @@ export class PageHeader extends Panel {
   }
 }
 
+/** Says what kept a page from being filled, until the user tries again. */
+class MissingNotice extends Panel {
+  readonly #why = new WidgetLabel()
+  readonly #again = new MobileButton('Try again')
+  #waiting: (() => void)[] = []
+
+  constructor() {
+    super('missing-notice')
+    this.el.role = 'alert'
+    this.#again.on('click', () => {
+      this.hide()
+      for (const goOn of this.#waiting.splice(0)) goOn()
+    })
+    this.add(this.#why, this.#again)
+  }
+
+  /** What was asked for before doesn't matter any more. */
+  forget(): void {
+    this.#waiting = []
+    this.hide()
+  }
+
+  /** One tap is enough for all that is missing. */
+  wait(why: string): Promise<void> {
+    this.#why.text = why
+    this.show()
+    return new Promise(resolve => this.#waiting.push(resolve))
+  }
+}
+
 /**
  * The base of every screen: a header, a content that scrolls and a footer. `data` hands the screen its inputs.
  *
@@ -57,6 +89,7 @@ export abstract class PageContainer extends Panel {
   readonly #header = new Panel('header')
   readonly #content = new Panel('content')
   readonly #footer = new Panel('footer')
+  #missing: MissingNotice | undefined
   #acting = false
   #back: () => void = () => (this.leadsHome ? pageNavigator.showHomePage() : pageNavigator.goBack())
 
@@ -64,6 +97,20 @@ export abstract class PageContainer extends Panel {
     super('page-container')
     this.pageId = pageId
     this.add(this.#header, this.#content, this.#footer)
+    pageOpens(this)
+  }
+
+  /** The user wants the page to show something else: what is asked for now fills it, as if it opened. */
+  showsAnew(): void {
+    this.#missing?.forget()
+    pageOpens(this)
+  }
+
+  /** Something that the page shows could not be had. Says why, and goes on when the user tries again. */
+  tryAgain(why: string): Promise<void> {
+    this.#missing ??= new MissingNotice()
+    this.#header.el.append(this.#missing.el)
+    return this.#missing.wait(why)
   }
 
   setPageHeader(widget: AnyWidget): void {

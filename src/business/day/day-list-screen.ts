@@ -243,7 +243,10 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
 
   protected async load(criteria = this.criteria(), silent = false): Promise<void> {
     const load = ++this.#loads
-    if (!silent) this.#hold(true)
+    if (!silent) {
+      this.#hold(true)
+      this.showsAnew()
+    }
     const answer = await this.read(criteria, silent)
     if (load !== this.#loads) return
     if (!answer.ok) return this.#hold(false)

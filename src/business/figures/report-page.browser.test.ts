@@ -44,7 +44,7 @@ function openReport(button?: string) {
   return { asked, told }
 }
 
-test('an answer to an earlier question is dropped, a failed one can be asked again, an empty one says so', async () => {
+test('an answer to an earlier question is dropped, also when the later one fails; an empty one says so', async () => {
   const { asked } = openReport()
   await page.getByText('Last Month').click()
   expect(asked.map(({ month }) => month)).toEqual(['this', 'last'])
@@ -55,9 +55,9 @@ test('an answer to an earlier question is dropped, a failed one can be asked aga
   expect(document.body.textContent).toContain('Asha')
   await page.getByText('Current Month').click()
   asked[2]?.answer(undefined)
-  await page.getByRole('button', { name: 'Try again' }).click()
-  expect(document.body.textContent).not.toMatch(/Ravi|Asha/)
-  expect(asked[3]?.month).toBe('this')
+  await expect.poll(() => document.body.textContent).not.toMatch(/Ravi|Asha/)
+  await page.getByText('Last Month').click()
+  expect(asked[3]?.month).toBe('last')
   asked[3]?.answer([])
   await expect.element(page.getByText('Nobody')).toBeVisible()
 })

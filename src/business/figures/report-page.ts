@@ -1,7 +1,7 @@
-import { tryAgain } from '../../shell/widgets/try-again.ts'
 import './figures.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { BusinessData } from '../../framework/record.ts'
+import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type Criteria, ReportCriteriaPanel } from './report-criteria.ts'
@@ -30,7 +30,12 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
     super('report')
     this.#report = report
     const { criteria, waits } = report
-    this.criteria = criteria && new ReportCriteriaPanel(criteria, asked => this.#load(asked))
+    this.criteria =
+      criteria &&
+      new ReportCriteriaPanel(criteria, asked => {
+        pageNavigator.currentPage?.showsAnew()
+        this.#load(asked)
+      })
     if (this.criteria) this.add(this.criteria)
     this.add(this.#answer)
     if (!waits) this.reload()
@@ -49,7 +54,7 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
     // The user has asked for something else meanwhile.
     if (turn !== this.#turn) return
     this.#answer.el.ariaBusy = 'false'
-    if (!answer.ok) return void this.#answer.showOnly(tryAgain(() => this.#load(asked)))
+    if (!answer.ok) return this.#answer.clear()
     const shown = show(answer, asked)
     this.#answer.showOnly(...(shown.length ? shown : [new WidgetLabel(empty, 'empty-list')]))
   }

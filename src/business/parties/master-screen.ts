@@ -7,7 +7,6 @@ import { UnsavedRecord } from '../../shell/unsaved-record.ts'
 import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
-import { tryAgain } from '../../shell/widgets/try-again.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
 import { type Check, FieldSettings, findFault, type PlacedEntry } from './master-rules.ts'
@@ -87,7 +86,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   /** Called by the kinds when they stand. Until the answer is there the page has only its header. */
   protected async open(): Promise<void> {
     const answer = await this.load()
-    if (!answer.ok) return this.setPageContent(tryAgain(() => this.open()))
+    if (!answer.ok) return
     const settings = new FieldSettings(answer)
     this.settings = settings
     this.#sections = this.sections(settings, answer).map(({ title, open, facts, fields }) => {

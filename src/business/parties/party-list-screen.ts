@@ -2,7 +2,6 @@ import './party-list-screen.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { SearchBox } from '../../shell/widgets/search-box.ts'
-import { tryAgain } from '../../shell/widgets/try-again.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
@@ -34,7 +33,6 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   readonly #options: PartyListOptions<R>
   readonly #heading = new WidgetLabel('', 'party-heading')
   readonly #empty = new WidgetLabel('', 'empty-list')
-  readonly #again = tryAgain(() => this.reload())
   readonly #cards: PartyCardList<R>
   readonly #search: SearchBox | undefined
   #asked = 0
@@ -46,8 +44,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     this.head(options.title)
     this.#search = options.search && new SearchBox(() => this.#showFound(), options.search.hint)
     const above = this.#search ? [this.#search] : []
-    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#empty, this.#again, this.#cards))
-    this.#again.hide()
+    this.setPageContent(new Panel('party-list').add(...above, this.#heading, this.#empty, this.#cards))
     this.reload()
   }
 
@@ -59,9 +56,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
     const { title, record, load, list = 'QUERY_DATA_LIST', heading, empty, tools } = this.#options
     const asked = ++this.#asked
     const answer = await load()
-    if (asked !== this.#asked) return
-    this.#again.show(!answer.ok && !this.parties.length)
-    if (!answer.ok) return
+    if (asked !== this.#asked || !answer.ok) return
     this.answer = answer
     this.parties = answer.list(record, list)
     if (tools) this.head(title, tools(answer))

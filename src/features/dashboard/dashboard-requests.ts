@@ -1,4 +1,4 @@
-import type { FrameworkContext } from '../../framework/context.ts'
+import { type FrameworkContext, NO_CONNECTIVITY } from '../../framework/context.ts'
 import { getMonthYearText, getToday } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { EmployeeDivision } from '../../records/people.ts'
@@ -48,13 +48,16 @@ const ask = (
 ): Promise<FrameworkContext> =>
   request(module, action, { FILTER_DETAILS: filterDetails(asked), ...data }, { remote: true, action: true, ...options })
 
+/** Without a network a page of lists may give way to another. */
+const list = { handles: [NO_CONNECTIVITY] }
+
 /** The sales of the user, or those of the people below someone. */
 export function loadSales(asked: Asked, above?: SecondarySales): Promise<FrameworkContext> {
   const SELECTED_MONTH = selectedMonth(asked)
-  if (!above) return ask('SECONDARY_SALES', 'GET_TORS_EMPLOYEE_HIERARCHICAL_SALES', asked, { SELECTED_MONTH })
+  if (!above) return ask('SECONDARY_SALES', 'GET_TORS_EMPLOYEE_HIERARCHICAL_SALES', asked, { SELECTED_MONTH }, list)
   above.with({ checkBox: false, startDate: monthOf(asked) })
   const data = { SELECTED_DATA: above, SELECTED_MONTH }
-  return ask('SECONDARY_SALES', 'GET_TORS_SELECTED_EMPLOYEE_DETAILS_SALES', asked, data)
+  return ask('SECONDARY_SALES', 'GET_TORS_SELECTED_EMPLOYEE_DETAILS_SALES', asked, data, list)
 }
 
 /** The brands from which the user may choose for someone's contribution. */
@@ -83,15 +86,21 @@ export const loadBrandContribution = (
   )
 
 const effort =
-  (action: string) =>
+  (action: string, options?: RequestOptions) =>
   (asked: Asked, person?: CallCoverageData): Promise<FrameworkContext> =>
-    ask('EFFORT_AND_PERFORMANCE', action, asked, {
-      SELETED_EMP_DETAILS: person?.with({ Startdate: monthOf(asked) }),
-      SELECTED_DIVISION: asked.division,
-    })
+    ask(
+      'EFFORT_AND_PERFORMANCE',
+      action,
+      asked,
+      {
+        SELETED_EMP_DETAILS: person?.with({ Startdate: monthOf(asked) }),
+        SELECTED_DIVISION: asked.division,
+      },
+      options,
+    )
 
 /** The field work of the user, or of the people below someone. */
-export const loadEffort = effort('GET_ALL_DETAILS')
+export const loadEffort = effort('GET_ALL_DETAILS', list)
 
 /** One person's work by speciality. */
 export const loadEffortDetails = effort('GET_POPUP_DETAILS')

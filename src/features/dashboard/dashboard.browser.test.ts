@@ -158,7 +158,6 @@ test('cards always show some sales', async () => {
 test('without a network the day’s calls take the page’s place; a server that fails can be asked again', async () => {
   vi.mocked(window.fetch).mockResolvedValueOnce(new Response('', { status: 503 }))
   pageNavigator.openPage(new SalesDashboardScreen())
-  await page.getByRole('button', { name: 'Ok' }).click()
   await tap('Try again')
   await expect.poll(() => shown('.collapsible-title')).toEqual(['Meera - ABM'])
 

@@ -1,7 +1,6 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { NO_CONNECTIVITY } from '../../../framework/context.ts'
 import { LockApprovalDetailsData } from '../../../records/locks.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import type { Sent } from '../customer-master.ts'
 
@@ -14,11 +13,9 @@ export const askServer = (
 ): Promise<FrameworkContext> => request(module, `${module}_${action}`, data, { action, lists, saving, remote: true })
 
 /** Lists tell in their own words that there is no network. */
-export async function askForList(module: string, action: string, data: Sent['data'] = {}): Promise<FrameworkContext> {
-  const options = { action, remote: true, handles: [NO_CONNECTIVITY] }
-  const answer = await request(module, `${module}_${action}`, data, options)
-  if (answer.code === NO_CONNECTIVITY) showAlert('Please check your internet connection')
-  return answer
+export function askForList(module: string, action: string, data: Sent['data'] = {}): Promise<FrameworkContext> {
+  const words = { [NO_CONNECTIVITY]: 'Please check your internet connection' }
+  return request(module, `${module}_${action}`, data, { action, remote: true, words })
 }
 
 export type LockedMaster = 'Customer Master' | 'Chemist Master'

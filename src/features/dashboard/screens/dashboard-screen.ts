@@ -1,10 +1,10 @@
-import { tryAgain } from '../../../shell/widgets/try-again.ts'
 import './dashboard.css'
 import { type FrameworkContext, NO_CONNECTIVITY } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { AccountManager } from '../../../records/territories.ts'
+import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { showHome } from '../../../shell/start/home.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -128,7 +128,7 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
       this.#details.set(person, answer)
       this.#lower.showOnly(this.drawDetails(answer, person))
       // Someone else's that were in sight may stay; those of another period may not.
-    } else if (!isWanted) this.#lower.showOnly(tryAgain(() => this.showDetails(person)))
+    } else if (!isWanted) this.#lower.clear()
     if (isWanted) this.#lower.el.scrollIntoView({ behavior: 'smooth', block: 'nearest' })
   }
 
@@ -192,10 +192,10 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     this.criteria.offerMonths(isOn(answer, 'MONTH_REQUIRED'))
   }
 
-  #fail({ code }: FrameworkContext): void {
+  #fail({ code, message }: FrameworkContext): void {
+    if (code === NO_CONNECTIVITY) showAlert(message)
     if (code === NO_CONNECTIVITY && this.leavesWithoutNetwork(!this.#level)) showHome('OF001')
-    else if (this.#level) this.criteria.asked = this.#shown
-    else this.#people.showOnly(tryAgain(() => this.reload()))
+    else this.criteria.asked = this.#shown
   }
 
   #show(level: Level<R>): void {

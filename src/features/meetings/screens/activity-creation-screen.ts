@@ -7,7 +7,6 @@ import { currentAccountManager } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { tryAgain } from '../../../shell/widgets/try-again.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -42,7 +41,7 @@ export class ActivityCreationScreen extends PageContainer {
 
   async #load(): Promise<void> {
     const answer = await askServer('GET_ACTIVITY_CREATION_DETAILS', { LOGIN_ACC: currentAccountManager })
-    if (!answer.ok) return this.setPageContent(tryAgain(() => this.#load()))
+    if (!answer.ok) return
     const [parameter] = answer.list(SystemParameterData, 'SYSTEM_PARAMTER_LIST')
     this.#hasPriority = parameter?.value?.toLowerCase() === 'true'
     const listed = { shows: 'description', keeps: 'code' }

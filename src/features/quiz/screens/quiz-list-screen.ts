@@ -1,4 +1,3 @@
-import { tryAgain } from '../../../shell/widgets/try-again.ts'
 import './quiz.css'
 import type { SurveyDetail } from '../../../records/surveys.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -61,8 +60,7 @@ export class QuizListScreen extends PageContainer {
   async #load(): Promise<void> {
     const asked = ++this.#asked
     const quizzes = await loadQuizzes()
-    if (asked !== this.#asked) return
-    if (!quizzes) return void this.#cards.showOnly(tryAgain(() => this.#load()))
+    if (asked !== this.#asked || !quizzes) return
     const shown = quizzes.filter(({ surveyStatus }) => !surveyStatus || surveyStatus === 'Published')
     const none = new WidgetLabel('No quiz available.', 'empty-list')
     this.#cards.showOnly(...(shown.length ? shown.map(quiz => new QuizListItem(quiz)) : [none]))
