@@ -157,7 +157,10 @@ export async function answerUser(
     sql`select * from fw_mobile_menu where roleid is null or roleid = ${String(role?.getPropertyValue('roleID'))}
       order by cast(displayorder as integer)`,
   )
-  context.addOutputListData('MOBILE_MENUS', menus)
+  // Groups are for every role, their entries aren't.
+  const leads = ({ menuID, parentID }: MobileMenu): boolean =>
+    parentID !== undefined || menus.some(entry => entry.parentID === menuID)
+  context.addOutputListData('MOBILE_MENUS', menus.filter(leads))
   await answerVersion(context, db)
 }
 

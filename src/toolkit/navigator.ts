@@ -66,9 +66,10 @@ export class PageNavigator {
     if (before) this.#drop(before)
   }
 
-  /** Leaves this page and those that were opened after the given one. */
-  goBackTo(page: PageContainer): void {
-    for (const gone of this.#history.splice(this.#history.indexOf(page) + 1)) this.#drop(gone)
+  /** Leaves this page and those that were opened after the given one, which may be named by its id. */
+  goBackTo(page: PageContainer | string): void {
+    const at = this.#history.findLastIndex(other => other === page || other.pageId === page)
+    for (const gone of this.#history.splice(at + 1)) this.#drop(gone)
     this.goBack()
   }
 

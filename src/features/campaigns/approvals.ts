@@ -1,5 +1,5 @@
 import { insertNew } from '../../business/parties/made-rows.ts'
-import type { FrameworkContext } from '../../framework/context.ts'
+import { type FrameworkContext, ReturnStatus } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
@@ -112,6 +112,7 @@ export const approvalServices: Services = {
     const decided = new CampaignApproval().with({ id, approverStatus })
     const writes = [update('sfa_camp_approval_status', decided, 'id')]
     const level = Number(step.hierachyLevel) || 1
+    let message: string | undefined
     if (approverStatus !== 'APPROVED') writes.push(settle(step.campActId, 'REJECTED'))
     else {
       const next = level > 1 ? await findNextManager(context, db) : null
@@ -119,7 +120,9 @@ export const approvalServices: Services = {
       const { specialityCode, campCode, customerCode, customerName, createrCode, createrName, campActId } = step
       const about = { specialityCode, campCode, customerCode, customerName, createrCode, createrName, campActId }
       writes.push(next ? askApproval(context, about, next, String(level - 1)) : settle(campActId, 'APPROVED'))
+      if (next) message = `Approved. Now ${next.employeeName} decides.`
     }
     await db.write(writes)
+    context.returnStatus = new ReturnStatus(undefined, message)
   },
 }

@@ -78,11 +78,11 @@ test('a plan goes from manager to manager until it may be executed', async () =>
   const [step] = await waiting(3)
   expect(step).toMatchObject({ createrCode: 'E1', campName: 'Heart', hierachyLevel: '02', customerName: 'Dr D1,Dr D2' })
   expect((await decide(2, 'APPROVED', step?.id)).ok).toBe(false)
-  await decide(3)
+  expect((await decide(3)).message).toMatch(/^Approved\. Now .+ decides\.$/)
   expect((await decide(3, 'APPROVED', step?.id)).ok).toBe(false)
   expect(await waiting(4)).toMatchObject([{ createrCode: 'E1', hierachyLevel: '1' }])
   expect([(await plans()).length, (await plans('true')).length]).toEqual([1, 0])
-  await decide(4)
+  expect((await decide(4)).message).toBe('')
   expect([(await plans()).length, (await plans('true')).length]).toEqual([0, 1])
 
   const [plan] = await plans('true')

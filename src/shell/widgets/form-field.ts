@@ -19,6 +19,8 @@ export interface Values {
   /** Of a day, such as "09:30". */
   time: string
   rupees: Decimal
+  /** An amount without paise; zero is one. */
+  wholeRupees: Decimal
   check: boolean
   /** The code of a record that is chosen from a list. */
   choice: string

@@ -1,3 +1,4 @@
+import { Decimal } from '../../framework/decimal.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { MobileAmountField } from '../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../toolkit/check-box.ts'
@@ -54,7 +55,7 @@ function textPart(field: TextField, about: Common<string>): FormPart<string> {
   })
 }
 
-function countPart<V extends bigint | number>(about: Common<V>, read: (count: number) => V): FormPart<V> {
+function countPart<V extends bigint | number | Decimal>(about: Common<V>, read: (count: number) => V): FormPart<V> {
   const field = new MobileIntegerField()
   field.setFieldTextAlignment('left')
   field.getFieldInput().setAttribute('min', '0')
@@ -65,7 +66,7 @@ function countPart<V extends bigint | number>(about: Common<V>, read: (count: nu
       const count = field.getIntegerFieldValue()
       return count === null ? null : read(count)
     },
-    count => field.setTextFieldValue(count === null ? null : String(count)),
+    count => field.setTextFieldValue(count === null ? null : String(count).replace(/\.\d*$/, '')),
   )
 }
 
@@ -213,6 +214,7 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
       amount => (amount ? field.setAmountValue(amount) : field.setFieldText(null)),
     )
   },
+  wholeRupees: about => countPart(about, Decimal.from),
   check({ label = '' }) {
     const box = new MobileCheckBox(label)
     return {

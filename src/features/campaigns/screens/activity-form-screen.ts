@@ -88,7 +88,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       { kind: 'date', key: 'campPlanFromDate', hint: 'From Date' },
       { kind: 'date', key: 'campPlanToDate', hint: 'To Date' },
       ...(campType === 'PLANNED' ? [] : [count]),
-      { kind: 'rupees', key: 'estimationCost', hint: 'Cost' },
+      { kind: 'wholeRupees', key: 'estimationCost', hint: 'Cost' },
       { kind: 'text', key: 'plannedPlace', hint: 'Place' },
       { kind: 'area', key: 'remarks', hint: 'Remarks' },
     ])
@@ -129,7 +129,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       if (!answer.ok) return
       showToast(saved[campType] ?? answer.message, 2000)
       void uploadGroups()
-      this.goBack()
+      pageNavigator.goBackTo(campType === 'PLANNED' ? 'Campaign Planning' : 'Campaign Execution')
     })
   }
 

@@ -126,7 +126,7 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
       const step = new CampaignApproval().with({ id, approverStatus })
       const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step })
       if (!answer.ok) return false
-      showToast(done, 2000)
+      showToast(answer.message || done, 2000)
       void uploadGroups()
       return true
     }

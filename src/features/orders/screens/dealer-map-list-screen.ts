@@ -97,7 +97,13 @@ export class DealerMapListScreen extends PageContainer {
     const stockists = answer.list(StockistMasterData, 'STOCKIST_LIST')
     const own: Record<string, Party | undefined> = { retailer: dealers[0], stockist: stockists[0] }
     const itself = own[answer.output(User, 'SEC_USER_DETAIL')?.userType?.toLowerCase() ?? '']
-    if (itself) return startOrder(partyOf(itself), { replaces: true })
+    if (itself) {
+      // What is left when no order is begun. Ways and categories are for those who visit others.
+      this.head('Dealers')
+      this.#category.hide()
+      this.#show([itself])
+      return startOrder(partyOf(itself), { replaces: true })
+    }
     this.#parties = [...dealers, ...stockists]
     this.#category.setComboListData(answer.list(ListValue, 'CATEGORY_TYPE_LIST'))
     this.#showAll()

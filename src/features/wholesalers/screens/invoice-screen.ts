@@ -5,7 +5,7 @@ import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { invoiceRequest } from '../invoice-request.ts'
 import type { PartyType } from '../party-photos.ts'
 import { InvoiceEntryPanel } from './invoice-entry-panel.ts'
@@ -18,6 +18,7 @@ export class WholeSellerBillListScreen extends PageContainer {
   readonly #party: WholesellerMasterExt
   readonly #type: PartyType
   readonly #entries = new ColumnPanel()
+  readonly #none: WidgetLabel
   readonly #removed: WholeSalerInvoiceDetails[] = []
   readonly #unsaved: UnsavedRecord<WholeSalerInvoiceDetails>
   #distributors: readonly WholeSalerInvoiceDetails[] = []
@@ -28,7 +29,10 @@ export class WholeSellerBillListScreen extends PageContainer {
     this.#type = type
     this.#unsaved = new UnsavedRecord(`INVOICE_${party.wholesellerId}`, WholeSalerInvoiceDetails)
     this.head(party.contactpersonname ?? '')
-    this.setPageContent(this.#entries)
+    const word = type === 'Wholesaler' ? 'invoices' : 'bills'
+    this.#none = new WidgetLabel(`No ${word} are left. Save to remove them, or add a new one.`, 'empty-list')
+    this.#none.hide()
+    this.setPageContent(new Panel().add(this.#entries, this.#none))
     this.#load(mode)
   }
 
@@ -102,7 +106,9 @@ export class WholeSellerBillListScreen extends PageContainer {
       if (stored) this.#removed.push(stored)
       this.#entries.remove(panel)
       panel.release()
+      this.#none.show(!this.#panels.length)
     })
+    this.#none.hide()
     this.#entries.add(panel)
     return panel
   }
