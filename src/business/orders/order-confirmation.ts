@@ -10,6 +10,7 @@ import { currentAccountManager, getLoggedInEmployee } from '../../shell/employee
 import { request } from '../../shell/request.ts'
 import { CameraChooserWidget } from '../../shell/widgets/camera-chooser.ts'
 import { asking } from '../../shell/widgets/questions.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
@@ -71,6 +72,7 @@ export class ProofPanel extends ColumnPanel {
       const options = { remote: true, action: true } as const
       const reply = await request('FMCG', 'PURCHASE_ORDER_SEND_OTP', { CALL_DETAILS: call }, options)
       this.#sent = reply.output(UserSmsManagerData, 'USER_SMS_MANAGER_DATA') ?? this.#sent
+      if (reply.ok) showToast('The code is on its way.', 3000)
     })
     const byCode = new ColumnPanel().add(send, this.#code)
     const kinds = new RadioGroup()

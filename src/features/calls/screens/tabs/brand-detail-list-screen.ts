@@ -2,6 +2,7 @@ import { CallManagerData } from '../../../../records/calls.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
 import { hinted } from '../../../../shell/widgets/hinted.ts'
+import { showToast } from '../../../../shell/widgets/toast.ts'
 import { MobileComboField } from '../../../../toolkit/combo-field.ts'
 import { PageContainer } from '../../../../toolkit/page.ts'
 import { Panel } from '../../../../toolkit/panel.ts'
@@ -66,6 +67,7 @@ export class BrandDetailListScreen extends PageContainer {
       const saved = await submitCall({ service: 'BRAND_DETAIL_LIST_SAVE_SERVICE', data, lists }, tabs.name)
       if (!saved) return
       tabs.forget()
+      showToast('The brand details are saved.', 2000)
       this.goBack()
     })
   }
