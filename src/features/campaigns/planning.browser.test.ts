@@ -51,6 +51,8 @@ test('a plan is made for doctors found by how their names begin, and opens again
   await button('Remove').first().click()
   await button('Save').click()
   await button('Yes').click()
+  await expect.element(page.getByRole('heading', { name: 'Campaign Plan' })).toBeVisible()
+  await button('Edit').click()
   await expect.element(page.getByText('Cost: 900')).toBeVisible()
   const stored = sql`select customercode, campstatus from sfa_camp_activity_details`
   expect(await db.rows(stored)).toEqual([{ customercode: 'D2', campstatus: 'PENDING' }])

@@ -7,13 +7,13 @@ import { formParts } from './form-parts.ts'
 
 export type { FormField, FormPart } from './form-field.ts'
 
-/** Fields below each other, made from data. The value-change event names the key of the field that has changed. */
+/** Fields below each other, or in pairs when their answers are short, made from data. The value-change event names the key of the field that has changed. */
 export class Form<R extends BusinessData> extends Widget<string> {
   readonly #panel: Panel
   readonly #parts: [about: Common<unknown> & { key: string }, part: FormPart][]
 
-  constructor(fields: readonly FormField<R>[]) {
-    const panel = new ColumnPanel('form')
+  constructor(fields: readonly FormField<R>[], { paired = false } = {}) {
+    const panel = new ColumnPanel(paired ? 'form paired' : 'form')
     super(panel.el)
     this.#panel = panel
     this.#parts = fields.map(about => {
@@ -22,6 +22,8 @@ export class Form<R extends BusinessData> extends Widget<string> {
       panel.add(made.widget)
       return [about as Common<unknown> & { key: string }, made]
     })
+    // Half a line is too short for most hints: their small labels stand there from the start.
+    if (paired) for (const field of panel.el.children) field.classList.add('labelled')
   }
 
   /** Shows the record's values. */

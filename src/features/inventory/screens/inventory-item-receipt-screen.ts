@@ -26,12 +26,15 @@ export interface OpenedParcel {
 class ReceivedItem {
   readonly panel: CollapsiblePanel
   readonly #line: ItemMasterDispatch
-  readonly #form = new Form<ItemMasterDispatch>([
-    { kind: 'number', key: 'dispatchQuantity', label: 'Dispatch.Qty' },
-    { kind: 'number', key: 'receivedQuantity', label: 'Received.Qty' },
-    { kind: 'number', key: 'availableQuantity', label: 'Available.Inventory' },
-    { kind: 'choice', key: 'remarks', label: 'Remarks', shows: 'description', keeps: 'code' },
-  ])
+  readonly #form = new Form<ItemMasterDispatch>(
+    [
+      { kind: 'number', key: 'dispatchQuantity', label: 'Dispatch.Qty' },
+      { kind: 'number', key: 'receivedQuantity', label: 'Received.Qty' },
+      { kind: 'number', key: 'availableQuantity', label: 'Available.Inventory' },
+      { kind: 'choice', key: 'remarks', label: 'Remarks', shows: 'description', keeps: 'code' },
+    ],
+    { paired: true },
+  )
 
   constructor(line: ItemMasterDispatch, reasons: readonly ListValue[], open: boolean) {
     this.#line = line

@@ -86,8 +86,12 @@ export class SecondarySalesProductRow extends Panel {
   }
 
   #addField(cell: HTMLElement, key: QuantityKey): void {
-    if (key === this.#rules.entered) cell.className = 'typed'
     const field = new MobileIntegerField()
+    if (key === this.#rules.entered) {
+      cell.className = 'typed'
+      // The mark says enough, and outlasts the field's own checks.
+      field.addFieldValidator(() => (this.#isBelow ? [''] : []))
+    }
     field.getFieldInput().ariaLabel = `${columns[key][0]} ${this.line.productName}`
     const change = (): void => {
       this.#calculate(key, field.getIntegerFieldValue() ?? undefined)
@@ -127,11 +131,14 @@ export class SecondarySalesProductRow extends Panel {
   }
 
   #draw(): void {
-    const { line } = this
-    for (const [column, cell] of this.#cells) cell.textContent = String(line[column] ?? '')
-    // More than there was: most likely a slip.
-    const isBelow = (line.salesQuantity ?? 0) < 0 || (line.closingQuantity ?? 0) < 0
-    this.#fields.get(this.#rules.entered)?.setFieldWrong(isBelow)
+    for (const [column, cell] of this.#cells) cell.textContent = String(this.line[column] ?? '')
+    this.#fields.get(this.#rules.entered)?.setFieldWrong(this.#isBelow)
+  }
+
+  /** More than there was: most likely a slip. */
+  get #isBelow(): boolean {
+    const { salesQuantity = 0, closingQuantity = 0 } = this.line
+    return salesQuantity < 0 || closingQuantity < 0
   }
 }
 

@@ -51,18 +51,20 @@ export class StockistDetailsTab implements CallTab {
   readonly widget = new Panel('stockist-tab')
   readonly #ask: AskDetails
   readonly #received = new YesNo('Stock and Sales Received')
-  readonly #review = new Form<StockistStockReview>([
-    { kind: 'count', key: 'openingStock', hint: 'Current Opening' },
-    { kind: 'count', key: 'currentSales', hint: 'Current Sales' },
-    { kind: 'count', key: 'closeStock', hint: 'Current Closing' },
-    { kind: 'rupees', key: 'totalStock', hint: 'Total Outstanding' },
-  ])
+  readonly #review = new Form<StockistStockReview>(
+    [
+      { kind: 'count', key: 'openingStock', hint: 'Current Opening' },
+      { kind: 'count', key: 'currentSales', hint: 'Current Sales' },
+      { kind: 'count', key: 'closeStock', hint: 'Current Closing' },
+      { kind: 'rupees', key: 'totalStock', hint: 'Total Outstanding' },
+    ],
+    { paired: true },
+  )
   readonly #remarks = new MobileTextArea()
   readonly #about = new Panel('stockist-address')
 
   constructor(ask: AskDetails) {
     this.#ask = ask
-    this.#review.el.classList.add('stock-review')
     this.#remarks.setFieldPlaceholder('Remarks')
     this.widget.add(
       heading('Stock Details'),
