@@ -1,3 +1,5 @@
+import type { Decimal } from '../framework/decimal.ts'
+
 /** What stands before an amount, by kind. The order counts: a kind may be stored by its position. */
 export const currencySymbols = {
   AFHANI: '؋',
@@ -73,3 +75,6 @@ export const currencySymbols = {
 } as const
 
 export type CurrencyType = keyof typeof currencySymbols
+
+/** An amount as the user reads it, with two places; nothing for none. */
+export const moneyText = (amount: Decimal | undefined): string => amount?.round(2).toString() ?? ''

@@ -26,10 +26,12 @@ export const nextSteps = (status = '', own = false): Entry[] =>
   steps[status.toUpperCase()]?.[own ? 'own' : 'managed'] ?? []
 
 /** The month's status and the actions after it, as choices; none for a month without a status. */
-export function statusEntries(status = '', own = false): ListValue[] {
+export function statusEntries(status = '', own = false, returnFirst = false): ListValue[] {
   const current = status.toUpperCase()
   if (!steps[current]) return []
-  return [current as Entry, ...nextSteps(status, own)].map(code => {
+  const next = [...nextSteps(status, own)]
+  if (returnFirst) next.reverse()
+  return [current as Entry, ...next].map(code => {
     const description = code === 'RETURN' && code === current ? 'Returned' : planEntries[code]
     return new ListValue().with({ code, description })
   })

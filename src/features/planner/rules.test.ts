@@ -45,6 +45,10 @@ test.each([
   expect([mayChange(status, true), mayChange(status, false)]).toEqual([ownerChanges, managerChanges])
 })
 
+test("a manager of the trade's months returns before approving", () => {
+  expect(statusEntries('REVIEW', false, true).map(({ code }) => code)).toEqual(['REVIEW', 'RETURN', 'APPROVE'])
+})
+
 test('days off need no plan', () => {
   const days = new Map([21, 4, 3, 17].map(date => [onDay(date).getTime(), date === 4]))
   expect(daysWithoutPlan(days, [onDay(21), undefined])).toEqual([3, 17])

@@ -36,7 +36,7 @@ export interface Common<V> {
   /** Stands at the top of the field once it is filled, from the start where the hint says something else. */
   label?: string
   hint?: string
-  /** Marked with a star; so it is when its text has one. */
+  /** Marked with a star; so it is when its text has one, or when it may not be left empty. */
   required?: boolean
   /** What the user reads when the field is left empty; it may be without this. */
   missing?: string

@@ -19,7 +19,7 @@ import { differ, hinted } from './hinted.ts'
 
 function part<V, F extends FieldContainer<never>>(
   field: F,
-  { label, hint = label ?? '', required = (label ?? hint).includes('*') }: Common<V>,
+  { label, hint = label ?? '', missing, required = Boolean(missing) || (label ?? hint).includes('*') }: Common<V>,
   get: () => V | null,
   set: (value: V | null) => void,
 ): FormPart<V> {

@@ -33,8 +33,8 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
       {
         fields: [
           { kind: 'date', key: 'metDate', label: 'Dr Met Date *' },
-          { kind: 'number', key: 'pharmacies', label: 'No.of Pharmacies Velmizor-CV made available', hint: '0' },
-          { kind: 'number', key: 'prescriptions', label: 'No.of Prescriptions Generated*', hint: '0' },
+          { kind: 'number', key: 'pharmacies', label: 'No.of Pharmacies Velmizor-CV made available', hint: 'How many' },
+          { kind: 'number', key: 'prescriptions', label: 'No.of Prescriptions Generated*', hint: 'How many' },
           { kind: 'choice', key: 'engaged', label: 'Velmizor-CV engagement Dr', shows: 'description', keeps: 'code' },
         ],
       },

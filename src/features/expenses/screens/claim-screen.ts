@@ -20,6 +20,7 @@ import { uploadGroups } from '../../../shell/upload.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
+import { moneyText } from '../../../toolkit/currency.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
@@ -221,7 +222,7 @@ const alreadyClaimed = 'Expenses already claim for the day.'
 function itemRow({ expenseShortName, expenseAmount, remarks }: DailyExpenseItemData): FourCellRowPanel {
   const row = new FourCellRowPanel()
   row.setRowMiddleContent(rowTexts(expenseShortName, remarks))
-  row.setRowTrailingContent(new WidgetLabel(`₹ ${expenseAmount}`))
+  row.setRowTrailingContent(new WidgetLabel(`₹ ${moneyText(expenseAmount)}`))
   return row
 }
 

@@ -5,6 +5,7 @@ import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { moneyText } from '../../../toolkit/currency.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 
 /** What the party ordered before, the latest first. */
@@ -12,9 +13,9 @@ export class PreCallOrderDetailsScreen extends PageContainer {
   readonly #orders = new PartyCardList<PurchaseOrderMaster>({
     lines: ({ productName, totalOrderValue, orderDate, orderValue }) => [
       productName,
-      String(totalOrderValue ?? ''),
+      moneyText(totalOrderValue),
       orderDate && formatDate(orderDate, 'dd-MM-yyyy'),
-      String(orderValue ?? ''),
+      moneyText(orderValue),
     ],
   })
 

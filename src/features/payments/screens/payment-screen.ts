@@ -9,6 +9,7 @@ import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { moneyText } from '../../../toolkit/currency.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { amountFault, type InvoiceKind, paidInvoices } from '../payment-rules.ts'
@@ -119,9 +120,9 @@ export class PaymentScreen extends PageContainer {
       new Panel('invoice-total').add(
         new WidgetLabel(invoiceNumber, 'row-title'),
         facts({
-          'Total Amount :': String(orderValue ?? ''),
-          'Total Amt Paid :': String(amountPaid ?? ''),
-          'Balance Amt : ': String(saleOrderValue ?? ''),
+          'Total Amount :': moneyText(orderValue),
+          'Total Amt Paid :': moneyText(amountPaid),
+          'Balance Amt : ': moneyText(saleOrderValue),
         }),
       ),
     )

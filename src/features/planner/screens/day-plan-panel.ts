@@ -91,7 +91,8 @@ export class DayPlanPanel extends Panel {
     const type = this.#types.find(({ code }) => code === plan.attendeeName)?.description
     const title = (this.#campaigns && plan.partyName) || type
     const row = new FourCellRowPanel()
-    row.setRowMiddleContent(rowTexts(title, plan.areaName, plan.accountManagerName))
+    // A campaign without a title of its own has its name in both.
+    row.setRowMiddleContent(rowTexts(title, plan.areaName === title ? '' : plan.areaName, plan.accountManagerName))
     return deletableRow(row, plan, title, this.#taps.delete)
   }
 }

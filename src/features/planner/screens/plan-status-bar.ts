@@ -22,9 +22,9 @@ export class PlanStatusBar extends Panel {
     })
   }
 
-  /** A month that is over can't be sent any more. */
-  showStatus(month: CallPlanDetail | undefined, own: boolean, { over = false, remarked = true } = {}): void {
-    const choices = statusEntries(month?.processStatus, own)
+  /** A month that is over can't be sent any more. The trade's months carry no remarks. */
+  showStatus(month: CallPlanDetail | undefined, own: boolean, { over = false, trade = false } = {}): void {
+    const choices = statusEntries(month?.processStatus, own, trade)
     this.#current = choices[0]
     this.#entries.clearComboList()
     this.#entries.setComboListData(choices)
@@ -33,8 +33,8 @@ export class PlanStatusBar extends Panel {
     // The manager says why a plan is approved or returned; the owner reads it.
     const answers = !own && choices.length > 1 && mayChange(month?.processStatus, own)
     this.#remarks.setTextFieldValue(month?.remarks ?? null)
-    this.#remarks.show(remarked && answers)
-    this.#said.text = remarked && !answers ? (month?.remarks ?? '') : ''
+    this.#remarks.show(!trade && answers)
+    this.#said.text = !trade && !answers ? (month?.remarks ?? '') : ''
     this.#submit.show(choices.length > 1 && !over)
     this.show(choices.length > 0)
     this.#enable()

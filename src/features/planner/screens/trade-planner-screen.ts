@@ -56,7 +56,7 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
     this.#plans.setRecordListItems(plans)
     const [status] = month.list(CallPlanDetail, 'QUERY_DATA_LIST')
     const own = isOwn(currentEmployee)
-    this.status.showStatus(status, own, { remarked: false })
+    this.status.showStatus(status, own, { trade: true })
     this.canChange = month.ok && mayChange(status?.processStatus, own)
     this.#add.show(this.canChange && selectedDate <= this.#lastDay)
     // Whoever has a team joins its visits.

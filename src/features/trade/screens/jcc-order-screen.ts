@@ -12,6 +12,7 @@ import { uploadGroups } from '../../../shell/upload.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
+import { moneyText } from '../../../toolkit/currency.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
@@ -58,7 +59,7 @@ export class JccOrderScreen extends PageContainer {
           'Party name : ': partyName,
           'Order Id : ': orderId,
           'Order Date : ': formatWidgetDate(orderDate),
-          'Net Value : ': totalOrderValue && String(totalOrderValue),
+          'Net Value : ': moneyText(totalOrderValue),
         }),
       ),
       ...(items.length ? [section('Ordered Items', new Panel().add(...items.map(itemCard)), true)] : []),

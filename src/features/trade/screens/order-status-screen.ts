@@ -9,6 +9,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { moneyText } from '../../../toolkit/currency.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
 import { variantText } from '../trade-lines.ts'
@@ -93,7 +94,7 @@ function itemCard(item: PurchaseOrderItem): AnyWidget {
           ownFreeCount && { 'Own Free Product Name :': itemId, 'Own Free Product Quantity :': ownFreeCount }),
         ...(discountRate?.sign && { 'Discount Rate :': discountRate }),
         ...(ownDiscountPercentage?.sign && { 'Own Discount Percentage :': ownDiscountPercentage }),
-        'Order Value :': orderValue,
+        'Order Value :': orderValue && moneyText(orderValue),
       }),
     ),
   )
