@@ -123,7 +123,7 @@ test('a phone is registered at once or after its approval, and one at a time', a
 test('a changed or reset password replaces the old one and ends the sessions', async () => {
   const { sessionID } = (await login()).header
   const change = async (old: string, password: string) => {
-    const security = new UserSecurity().with({ userID: 'asha', oldPassword: old, password })
+    const security = new UserSecurity().with({ userID: 'asha', OldPassword: old, password })
     return (await ask('UPDATE_USER_SECURITY', { USER_SECURITY: security })).code
   }
   expect([await change('wrong', 'other99'), await change('demo123', 'short')]).toEqual(['LOGIN_REFUSED', '99999'])

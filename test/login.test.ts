@@ -80,7 +80,7 @@ test('what the server refuses no longer opens the phone, and the entries wait fo
   const { page, phone } = client
   await phone.setOffline(false)
   const change = new FrameworkContext({ module: 'SECURITY', action: 'UPDATE_USER_SECURITY' })
-  const passwords = { userID: 'asha', oldPassword: 'demo123', password: 'other99' }
+  const passwords = { userID: 'asha', OldPassword: 'demo123', password: 'other99' }
   const data = writeEnvelope(change.addInputData('USER_SECURITY', new UserSecurity().with(passwords)))
   expect((await phone.request.post('/sfa/rest/execute', { data })).ok()).toBe(true)
   await client.open('Tools', 'Synchronize')

@@ -147,7 +147,7 @@ export const open: Services = {
 
   async UPDATE_USER_SECURITY(context, db) {
     const asked = context.input(UserSecurity, 'USER_SECURITY')
-    const { userID, oldPassword: old, password = '' } = asked ?? {}
+    const { userID, OldPassword: old, password = '' } = asked ?? {}
     context.inputData.clear()
     const user = await authenticate(context, db, { userID, password: old }, 'The old password is wrong.')
     if (!user) return

@@ -38,7 +38,7 @@ export class PersonalOrderBookingData extends record('zentro.sfa.product.data.Pe
 export class PobProductDetails extends record('zentro.sfa.product.data.PobProductDetails', {
   id: text, requestId: text, eventId: text, employeeCode: text, productCode: text, quantity: integer, status: text,
   requestorType: text, requestorId: text, remarks: text, productName: text, date: day, value: decimal,
-  clientCreatedOn: date, clientLastModifiedOn: date, dealerCode: text, partyCode: { ...text, key: 'PartyCode' },
+  clientCreatedOn: date, clientLastModifiedOn: date, dealerCode: text, PartyCode: { ...text, rpc: 'partyCode' },
 }) {}
 
 export class ShortExpireData extends record('zentro.sfa.product.data.ShortExpireData', {

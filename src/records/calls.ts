@@ -15,7 +15,8 @@ export class CoverageDetail extends record('zentro.sfa.call.data.CoverageDetail'
   partyName: text, partyType: text, speciality: text, visitsPerMonth: { ...integer, rpc: 'target' },
   plannedVisitCount: integer, splitDate: text, accountManagerCode: text, eventID: text, eventDate: day,
   attendeeName: text, attendeeType: text, attendeeCode: text, attendeeID: text, partyCode: text, groupCode: text,
-  eventVersionNo: integer, customerCode: text, customerName: text, startDate: day, endDate: day, typeOfEvent: text,
+  eventVersionNo: integer, customerCode: text, customerName: text, startDate: day, endDate: day,
+  coverageEventType: { ...text, key: 'typeOfEvent', rpc: 'typeOfEvent' },
   exStartDate: day, location: text, groupName: unstored(text), title: unstored(text), attendeeStatus: unstored(text),
   eventStatus: unstored(text), locationCode: unstored(text), stationName: unstored(text),
 }, { enhanced: false }) {}

@@ -51,6 +51,7 @@ export class ServiceHostMapping extends record('zentro.common.contact.data.Servi
 }) {}
 
 const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
+const columnName = { ...text, rpc: 'tableColumn' }
 
 export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
   dataProviderKey: text, selectStatement: text, title: text, value: text,
@@ -60,15 +61,15 @@ export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
 }) {}
 
 export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
-  id: integer, dataProviderKey: text, tableColumn: text, dataOrder: integer, label: text, dataType: text, $: undated,
+  id: integer, dataProviderKey: text, columnName, dataOrder: integer, label: text, dataType: text, $: undated,
 }, { unstored: true }) {}
 
 export class LovOrderby extends record('zentro.common.lov.data.LovOrderby', {
-  id: integer, dataProviderKey: text, tableColumn: text, descOrAsced: text, dataOrder: integer, $: undated,
+  id: integer, dataProviderKey: text, columnName, descOrAsced: text, dataOrder: integer, $: undated,
 }, { unstored: true }) {}
 
 export class LovWhereClause extends record('zentro.common.lov.data.LovWhereClause', {
-  id: integer, dataProviderKey: text, tableColumn: text, field: text, label: text, fieldType: text,
+  id: integer, dataProviderKey: text, columnName, field: text, label: text, fieldType: text,
   listProviderService: text, ListDataKey: text, dataOrder: integer, $: undated,
 }, { unstored: true }) {}
 

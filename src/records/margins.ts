@@ -2,7 +2,7 @@
 import { B, boolean, day, decimal, record, text } from '../framework/record.ts'
 
 export class MarginMaster extends record('zentro.erp.sales.data.MarginMaster', {
-  id: text, approverCode: text, approverId: { ...text, key: 'ApproverId' }, hierarchyLevel: text, approverStatus: text,
+  id: text, approverCode: text, ApproverId: { ...text, rpc: 'approverId' }, hierarchyLevel: text, approverStatus: text,
   approvarName: text, customerType: text, customerTypeName: text, countryName: text, groupName: text, groupId: text,
   stateName: text, countryCode: text, stateCode: text, percentage: decimal, description: text, status: text,
   startDate: day, endDate: day, $: B, isCFormAvail: boolean,

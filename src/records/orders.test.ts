@@ -10,9 +10,9 @@ test('an order line reads its own free quantity in any letter case, every other 
 test('an order reads its approver under the capital key alone', () => {
   const order = new PurchaseOrderMaster()
   order.setKeyValue('approverId=1;')
-  expect(order.approverId).toBeUndefined()
+  expect(order.ApproverId).toBeUndefined()
   order.setKeyValue('ApproverId=2;')
-  expect([order.approverId, order.getPropertyValue('ApproverId')]).toEqual(['2', '2'])
+  expect([order.ApproverId, order.getPropertyValue('ApproverId')]).toEqual(['2', '2'])
 })
 
 test('a confirmation keeps its order date to the millisecond and writes base dates as text', () => {

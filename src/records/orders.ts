@@ -2,11 +2,11 @@
 import { bigInteger, boolean, day, decimal, integer, record, text } from '../framework/record.ts'
 
 export class PurchaseOrderMaster extends record('zentro.erp.sales.data.PurchaseOrderMaster', {
-  accountManagerCode: text, approvarName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' },
+  accountManagerCode: text, approvarName: text, approverCode: text, ApproverId: { ...text, rpc: 'approverId' },
   approverStatus: text, barCode: text, color: text, contactpersoncode: text, dealerCode: text, dealerName: text,
   declineCode: text, declineReason: text, deliveryStatus: text, discountRate: decimal, discountValue: decimal,
   employeeName: text, eventId: text, fromDate: day, hierarchyLevel: text, invoiceDate: day, invoiceNumber: text,
-  invoiceQuantity: integer, invoiceStatus: text, invoiceValue: { ...decimal, key: 'InvoiceValue' },
+  invoiceQuantity: integer, invoiceStatus: text, InvoiceValue: { ...decimal, rpc: 'invoiceValue' },
   lastThreeMonth: text, locationRemarks: text, lplusOne: text, lplusTwo: text, mrp: decimal, orderDate: day,
   orderId: text, orderQuantity: integer, orderStatus: text, orderStatusCode: text, orderValue: decimal,
   orderValueWithOutDiscount: decimal, partyCode: text, partyName: text, partyType: text, partyTypeName: text,

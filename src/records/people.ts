@@ -95,13 +95,13 @@ export class EmployeeDetail extends record('zentro.sfa.hr.data.EmployeeDetail', 
   divisionID: text, employeeCode: text, employeeName: text, employeeNameAndRoleName: { ...text, set: alsoUnderLevel1 },
   hqCode: { ...text, set: alsoUnderLevel1 }, hqName: text, loggedInUser: text, metroType: text,
   parentAccountManagerCode: text, roleCode: text, roleName: text, stateCode: text, stateName: text, userId: text,
-  startDate: day, endDate: day, userText: text, status: text, level1: text, level2: text, calldate: day,
-  chemistCount: text, customerCount: text, count: integer, countValue: integer, startDateString: text,
-  endDateString: text, joinDate: day, resignDate: day, statusInfo: text, checkBox1: boolean,
+  startDate: day, endDate: day, extraText: { ...text, rpc: 'userText' }, status: text, level1: text, level2: text,
+  calldate: day, chemistCount: text, customerCount: text, count: integer, countValue: integer, startDateString: text,
+  endDateString: text, joinDate: day, resignDate: day, extraInfo: { ...text, rpc: 'statusInfo' }, checkBox1: boolean,
 }, {
   enhanced: false,
-  unstored: 'startDate endDate userText status level1 level2 calldate chemistCount customerCount count '
-    + 'countValue startDateString endDateString joinDate resignDate statusInfo checkBox1',
+  unstored: 'startDate endDate extraText status level1 level2 calldate chemistCount customerCount count '
+    + 'countValue startDateString endDateString joinDate resignDate extraInfo checkBox1',
 }) {}
 
 export class LeaveTransaction extends record('zentro.erp.hr.data.LeaveTransaction', {

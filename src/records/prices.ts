@@ -2,7 +2,7 @@
 import { B, bigInteger, boolean, C, day, decimal, mapDay, record, rpcOnly, text } from '../framework/record.ts'
 
 export class BasePrice extends record('zentro.sfa.product.data.BasePrice', {
-  id: text, approverCode: text, code: text, approverId: { ...text, key: 'ApproverId' }, hierarchyLevel: text,
+  id: text, approverCode: text, code: text, ApproverId: { ...text, rpc: 'approverId' }, hierarchyLevel: text,
   approverStatus: text, approvarName: text, productCode: text, productName: text, countryName: text, statenName: text,
   countryCode: text, stateCode: text, description: text, basePrice: decimal, status: text, customerType: text,
   startDate: day, endDate: day,
@@ -33,7 +33,7 @@ export class ProductPriceMapExt extends record('zentro.sfa.product.data.ProductP
 }, ProductPriceMap) {}
 
 export class BasePriceMasterData extends record('zentro.sfa.tax.data.BasePriceMasterData', {
-  approvarName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' }, approverStatus: text,
+  approvarName: text, approverCode: text, ApproverId: { ...text, rpc: 'approverId' }, approverStatus: text,
   basePrice: decimal, checkboxStockist: boolean, cityCode: text, cityName: text, countryCode: text, countryName: text,
   endDate: day, hierarchyLevel: text, id: text, locationCode: text, locationName: text, partyCode: text,
   partyName: rpcOnly(text), partyType: text, partyTypeName: text, productCode: text, productName: text, startDate: day,

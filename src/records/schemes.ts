@@ -16,7 +16,7 @@ export class ProductSubSchemes extends record('zentro.sfa.product.data.ProductSu
 }) {}
 
 export class ProductSchemeMap extends record('zentro.sfa.product.data.ProductSchemeMap', {
-  id: text, approverCode: text, approverId: { ...text, key: 'ApproverId' }, hierarchyLevel: text, approverStatus: text,
+  id: text, approverCode: text, ApproverId: { ...text, rpc: 'approverId' }, hierarchyLevel: text, approverStatus: text,
   approvarName: text, schemeName: text, productCode: text, productName: text, stateName: text, status: text,
   countryName: text, schemeCode: text, region: text, state: text, country: text, validFrom: day, validTo: day,
 }) {}
@@ -29,7 +29,7 @@ export class BrandSchemeMap extends record('zentro.sfa.product.data.BrandSchemeM
 
 export class SchemeRegionMap extends record('zentro.sfa.product.data.SchemeRegionMap', {
   schemeNameCheckBox: boolean, checkBoxSchemeRegionMap: boolean, countryName: text, subSchemeCategory: text,
-  noOfDays: integer, stateName: text, approverCode: text, approverId: { ...text, key: 'ApproverId' },
+  noOfDays: integer, stateName: text, approverCode: text, ApproverId: { ...text, rpc: 'approverId' },
   hierarchyLevel: text, approverStatus: text, approvarName: text, status: text, id: text, countryCode: text,
   stateCode: text, partyCode: text, partyType: text, schemeId: text, schemeName: text, startDate: day, endDate: day,
 }) {}

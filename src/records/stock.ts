@@ -20,7 +20,7 @@ export class InventoryTransferHistory extends record('zentro.erp.sales.data.Inve
 }) {}
 
 export class ReplishmentMaster extends record('zentro.erp.sales.data.ReplishmentMaster', {
-  replishmentId: text, approverId: { ...text, key: 'ApproverId' }, fileName: text, hierarchyLevel: text,
+  replishmentId: text, ApproverId: { ...text, rpc: 'approverId' }, fileName: text, hierarchyLevel: text,
   approverCode: text, approverStatus: text, approvarName: text, stockistCode: text, stockistName: text, barCode: text,
   color: text, partyCode: text, size: text, status: text, productCode: text, productName: text, minQuantity: bigInteger,
   maxQuantity: bigInteger, reOrderQuantity: bigInteger, reOrderLevel: bigInteger, partyType: text, startDate: day,

@@ -26,7 +26,7 @@ export class ClientConfigData extends record('zentro.framework.foundation.data.C
 
 export class CustomScreenConfig extends record('zentro.framework.foundation.data.CustomScreenConfig', {
   parentScreen: text, screenName: text, screenId: text, serviceClassBean: text, mandatory: boolean, status: text,
-  screenType: text, id: { ...bigInteger, key: 'Id', rpc: 'Id' },
+  screenType: text, Id: bigInteger,
   $: 'verifiedOn createdBy lastModifiedBy versionNo entityID verifiedBy createdOn lastModifiedOn',
   screenOrder: { ...text, text: false },
 }) {}

@@ -16,7 +16,7 @@ export class User extends record('zentro.framework.security.data.User', {
 /** A user's credentials; the text form never shows a password. */
 export class UserSecurity extends record('zentro.framework.security.data.UserSecurity', {
   userID: text, securityType: text, password: { ...text, text: 'read' }, isExpiry: text, expiryDuration: integer,
-  status: text, oldPassword: { ...text, key: 'OldPassword', text: 'read' }, lastChangeDate: date, $: A,
+  status: text, OldPassword: { ...text, text: 'read', rpc: 'oldPassword' }, lastChangeDate: date, $: A,
 }) {}
 
 export class UserDetail extends record('zentro.framework.security.data.UserDetail', {}) {}

@@ -49,7 +49,7 @@ export class ChangePasswordScreen extends PageContainer {
     const security = new UserSecurity().with({ userID: user.userID })
     const known = this.#context.output(UserSecurity, 'USER_SECURITY')
     if (known) copyBusinessData(known, security)
-    security.with({ oldPassword: old, password, lastChangeDate: new Date() })
+    security.with({ OldPassword: old, password, lastChangeDate: new Date() })
     if (security.status === 'New' || security.status === 'Reset') user.status = security.status = 'Active'
     const data = { USER: user, USER_SECURITY: security }
     const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })

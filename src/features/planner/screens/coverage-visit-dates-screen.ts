@@ -109,7 +109,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
       partyCode: customerCode,
       partyName: customerName,
       partyType: 'Customer',
-      typeOfEvent: 'Planned Event',
+      coverageEventType: 'Planned Event',
       title: 'Meet doctor',
       groupCode: this.#groups[this.#turn++ % this.#groups.length],
       startDate,

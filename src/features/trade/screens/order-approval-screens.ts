@@ -171,7 +171,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
 
   async updateOrderStatus(status: string): Promise<void> {
     const isApproved = status === 'ORDER_STATUS1'
-    const { orderId: partyCode, hierarchyLevel, approverCode, approverId } = this.#order
+    const { orderId: partyCode, hierarchyLevel, approverCode, ApproverId = '' } = this.#order
     const reasonDescription = this.#remarks.getTextFieldValue()?.trim() || undefined
     const data = {
       SALES_ORDER_STATUS_UPDATE: new SaleOrderStatus()
@@ -180,7 +180,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
       PURCHASE_ORDER_MASTER: this.#order,
       APPROVAL_DETAILS: new ApprovalData().with({
         ...{ partyCode, hierarchyLevel, approverCode, approverStatus: isApproved ? 'Approve' : 'Return' },
-        id: /^\d+$/.test(approverId ?? '') ? BigInt(approverId ?? '') : undefined,
+        id: /^\d+$/.test(ApproverId) ? BigInt(ApproverId) : undefined,
       }),
     }
     this.#buttons.el.inert = true
