@@ -32,11 +32,14 @@ type Data = Record<string, unknown>
 const territory = { accountManagerCode: 'AM1' }
 const marked = (workDate: Date) => new EmployeeAttendance().with({ workDate, employeeCode: 'E1' })
 
+const list = 'CALL_MANAGER LOAD_DCR_DATA_SERVICE'
+const callDay = (startDate: Date): Data => ({
+  CALL_MANAGER_DETAIL: new CallManagerData().with({ startDate, ...territory }),
+})
+
 /** What people ask about a day. */
 const questions: Record<string, (day: Date) => Data> = {
-  'CALL_MANAGER LOAD_DCR_DATA_SERVICE': startDate => ({
-    CALL_MANAGER_DETAIL: new CallManagerData().with({ startDate, ...territory }),
-  }),
+  [list]: callDay,
   'CRM RETRIEVE_PLAN_FOR_ACM_SERVICE': startDate => ({
     INPUT_TO_GET_PLAN: new CallPlanningMappingData().with({ startDate, ...territory }),
   }),
@@ -102,30 +105,18 @@ test('a day is the same on the server and on phones in other time zones, whoever
   }
   const synchronise = async (): Promise<void> => {
     vi.stubEnv('TZ', 'UTC')
-    for (const phone of [...phones, ...phones]) expect((await phone.synchronise()).message).toBe('')
-  }
-  const compare = async (): Promise<void> => {
-    for (const from of [-1, 0, 2, 14])
-      for (const [name, data] of Object.entries(questions)) {
-        const expected = answered(await request('UTC', name, data, from))
-        for (const zone of Object.keys(people))
-          expect.soft(answered(await request(zone, name, data, from)), `${name} ${from} in ${zone}`).toEqual(expected)
-      }
+    for (const phone of phones) expect((await phone.synchronise()).message).toBe('')
   }
   await synchronise()
 
-  const list = 'CALL_MANAGER LOAD_DCR_DATA_SERVICE'
   const callsOf = async (zone: string, from = 0): Promise<CallManagerData[]> =>
-    (await request(zone, list, questions[list] ?? (() => ({})), from)).list(
-      CallManagerData,
-      'PLANNED_LIST_FOR_SELECTED_DATE',
-    )
+    (await request(zone, list, callDay, from)).list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
   const [call = new CallManagerData()] = (await callsOf('America/New_York')).filter(
     ({ partyType, eventStatus }) => partyType === 'Customer' && eventStatus === 'Pending',
   )
   const { service, data, lists } = doctorCallRequest({ ...noDoctorEntries, call, partners: [] }, true)
   await request('America/New_York', `CALL_MANAGER ${service}`, () => ({ ...data, ...lists }))
-  await request('America/New_York', 'CALL_MANAGER COMPLETE_SELECTED_DATE_STATUS', questions[list] ?? (() => ({})))
+  await request('America/New_York', 'CALL_MANAGER COMPLETE_SELECTED_DATE_STATUS', callDay)
 
   const leave = (day: Date) => ({
     LEAVE_APPLY_DATA: new LeaveTransaction().with({ startDate: day, endDate: day, leaveType: 'lt001', leavePeriod: 1 }),
@@ -147,13 +138,16 @@ test('a day is the same on the server and on phones in other time zones, whoever
     expect((await request('Asia/Kolkata', name, data, from)).ok, name).toBe(true)
 
   await synchronise()
-  await compare()
+  await synchronise()
+  for (const from of [0, 1, 7, 14])
+    for (const [name, data] of Object.entries(questions)) {
+      const expected = answered(await request('UTC', name, data, from))
+      for (const zone of Object.keys(people))
+        expect.soft(answered(await request(zone, name, data, from)), `${name} ${from} in ${zone}`).toEqual(expected)
+    }
   for (const zone of places.keys()) {
     expect((await callsOf(zone)).find(({ eventId }) => eventId === call.eventId)?.eventStatus, zone).toBe('met')
-    expect(
-      (await callsOf(zone, 14)).some(({ partyCode }) => partyCode === 'CH01'),
-      zone,
-    ).toBe(true)
+    expect((await callsOf(zone, 14)).map(({ partyCode }) => partyCode)).toContain('CH01')
     for (const [name, data, from] of entries.slice(0, 2))
       expect((await request(zone, name, data, from)).message, zone).toMatch(/^(Already Leave|Expense already)/)
   }

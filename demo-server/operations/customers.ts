@@ -8,7 +8,7 @@ import { getFirstDateOfMonth, getOpenEndDate } from '../../src/framework/days.ts
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, Sql, sql, validOn } from '../../src/framework/sql.ts'
+import { insert, Sql, since, sql, validOn } from '../../src/framework/sql.ts'
 import { DealerContactPersonDetailsData } from '../../src/records/calls.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../src/records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../src/records/customers.ts'
@@ -81,9 +81,9 @@ const whereabouts = (): Sql => sql`
   left join osp_city city on city.citycode = address.city
   left join osp_location area on area.areacode = address.location
   left join cm_phone phone on phone.rowid = (select own.rowid from cm_phone own
-    where own.addressownerid = party.code and (own.enddate is null or own.enddate > ${new Date()}) limit 1)
+    where own.addressownerid = party.code and (own.enddate is null or ${since('own.enddate', new Date())}) limit 1)
   left join cm_email_address email on email.rowid = (select own.rowid from cm_email_address own
-    where own.addressownerid = party.code and (own.enddate is null or own.enddate > ${new Date()}) limit 1)`
+    where own.addressownerid = party.code and (own.enddate is null or ${since('own.enddate', new Date())}) limit 1)`
 const places = new Sql(`address.address1 as address, address.postalcode as pincode, address.postalcode as postel,
   address.country as countrycode, address.state as statecode, address.district as districtcode,
   address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,

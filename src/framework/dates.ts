@@ -78,6 +78,11 @@ export function toStartOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate())
 }
 
+/** Whatever the time of day. */
+export const isSameDay = (a: Date | null | undefined, b: Date | null | undefined): boolean =>
+  a?.toDateString() === b?.toDateString()
+
+/** How far a midnight elsewhere can lie from the one here. */
 export const halfDay = 43_200_000
 /** Every zone's midnight is a whole quarter of an hour in all others. */
 export const quarterHour = 900_000

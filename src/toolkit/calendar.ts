@@ -1,5 +1,5 @@
 import './calendar.css'
-import { formatDate } from '../framework/dates.ts'
+import { formatDate, isSameDay } from '../framework/dates.ts'
 import { monthCells, stepMonth } from '../framework/month-grid.ts'
 import { MobileButton } from './button.ts'
 import { Panel } from './panel.ts'
@@ -8,7 +8,6 @@ import { element } from './widget.ts'
 
 const weekDays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 const arrowKeys: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
-const sameDay = (a: Date | null, b: Date): boolean => a?.toDateString() === b.toDateString()
 
 /** Month and year between arrows, and the way back to today. */
 export class CalendarNavBar extends Panel {
@@ -138,18 +137,18 @@ export class CalendarWidget extends Panel {
     const day = element('button', '', String(date.getDate()))
     day.type = 'button'
     day.ariaLabel = formatDate(date, 'EEE d MMM yyyy')
-    day.tabIndex = sameDay(this.#displayed, date) ? 0 : -1
+    day.tabIndex = isSameDay(this.#displayed, date) ? 0 : -1
     day.addEventListener('click', () => {
       this.chosenDay = date
       this.setCalendarDate(date)
       this.#onDay(date)
     })
     const cell = element('td', 'cell', day)
-    if (sameDay(new Date(), date)) {
+    if (isSameDay(new Date(), date)) {
       cell.classList.add('selectedDay')
       day.ariaCurrent = 'date'
     }
-    if (sameDay(this.chosenDay, date)) {
+    if (isSameDay(this.chosenDay, date)) {
       cell.classList.add('chosenDay')
       day.ariaPressed = 'true'
     }

@@ -1,3 +1,4 @@
+import { isSameDay } from '../../framework/dates.ts'
 import './attendance-panel.css'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
@@ -59,7 +60,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   loadAttendanceStatus(calendar: DcrCalendarWidget): void {
     this.#calendar = calendar
     // What belongs to the day before would act on this one.
-    this.el.inert = this.#day?.getTime() !== calendar.selectedDate.getTime()
+    this.el.inert = !isSameDay(this.#day, calendar.selectedDate)
     this.loaded = this.#load(calendar.selectedDate)
   }
 

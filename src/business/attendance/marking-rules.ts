@@ -1,4 +1,4 @@
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import type { AttendanceApproval, LeaveTransaction } from '../../records/people.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
@@ -41,15 +41,13 @@ export interface Marking {
   asksManager?: 'instead' | 'before'
 }
 
-const isSame = (a: Date | undefined, b: Date | undefined): boolean => a?.getTime() === b?.getTime()
-
 /** Whether a day's attendance can be marked, and what the user has to be told or asked. */
 export function checkDay(marked: MarkableDay): Marking {
   const { day, today, next, joined, off, lastMarked, lastClaimed, isLocked, lock, request } = marked
   if (day > today) return { refusal: "You couldn't mark attendance for future date " }
   const openUntil = lock?.toDate && toStartOfDay(lock.toDate)
-  if (marked.opensByDay && lastMarked && openUntil && isSame(lastMarked, lastClaimed)) {
-    if (!isSame(day, today)) {
+  if (marked.opensByDay && lastMarked && openUntil && isSameDay(lastMarked, lastClaimed)) {
+    if (!isSameDay(day, today)) {
       if (request) return refuse(refusalOf(request, today)) ?? checkDayOff(off)
     } else if (lastMarked <= openUntil || off) return checkDayOff(off)
     else if (isLocked && openUntil < day) return { asksManager: 'before' }
@@ -61,9 +59,9 @@ export function checkDay(marked: MarkableDay): Marking {
     if (refusal) return { refusal }
   }
   if (!lastMarked && joined && joined <= day) return off ? checkDayOff(off, day) : { question: firstDay(day) }
-  if (lastMarked && marked.needsClaim && !isSame(lastMarked, lastClaimed))
+  if (lastMarked && marked.needsClaim && !isSameDay(lastMarked, lastClaimed))
     return { refusal: `Please Claim the expense for ${formatWidgetDate(lastMarked)}` }
-  if (!next || isSame(day, next)) return {}
+  if (!next || isSameDay(day, next)) return {}
   if (lastMarked && day > lastMarked && off?.startDate && off.startDate < next) return checkDayOff(off)
   const wanted = formatWidgetDate(next)
   return {

@@ -1,5 +1,5 @@
 import './day-calendar.css'
-import { formatDate, toStartOfDay } from '../../framework/dates.ts'
+import { formatDate, isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getDatesBetween, getLastDateOfMonth, getMonthNameOfIndex, getToday } from '../../framework/days.ts'
 import { monthCells, stepMonth } from '../../framework/month-grid.ts'
 import type { DailyExpenseMasterData } from '../../records/expenses.ts'
@@ -28,8 +28,6 @@ export interface CalendarListener {
 
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 const leaveColors: Record<string, string> = { rts002: '#DD6600', rts001: 'black' }
-
-const sameDay = (a: Date | undefined, b: Date): boolean => a?.toDateString() === b.toDateString()
 
 /**
  * The month above a day list: week-ends, holidays and leaves of one employee, and the selected day. Its value-change
@@ -139,12 +137,12 @@ export class DcrCalendarWidget extends Widget<Date> {
 
   isAttendanceMarked(): boolean {
     return [this.#attendance?.attendance, this.dayData?.lastAttendance].some(day =>
-      sameDay(day?.workDate, this.#selected),
+      isSameDay(day?.workDate, this.#selected),
     )
   }
 
   isExpenseSubmitted(): boolean {
-    return [this.#attendance?.expense, this.dayData?.lastExpense].some(day => sameDay(day?.claimDate, this.#selected))
+    return [this.#attendance?.expense, this.dayData?.lastExpense].some(day => isSameDay(day?.claimDate, this.#selected))
   }
 
   get #isFolded(): boolean {
@@ -198,7 +196,7 @@ export class DcrCalendarWidget extends Widget<Date> {
       // Dark on the orange of approved leave, which is too light for white.
       cell.style.color = holiday || off.status === 'rts002' ? '' : 'white'
     }
-    if (sameDay(this.#selected, date)) cell.ariaCurrent = 'date'
+    if (isSameDay(this.#selected, date)) cell.ariaCurrent = 'date'
     cell.addEventListener('click', () => {
       this.#selected = date
       for (const other of this.#days.querySelectorAll('[aria-current]')) other.ariaCurrent = null

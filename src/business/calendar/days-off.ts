@@ -1,4 +1,4 @@
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { addDays, getDatesBetween, getLastDateOfMonth } from '../../framework/days.ts'
 import { stepMonth } from '../../framework/month-grid.ts'
 import { LeaveTransaction, type LocationCalender } from '../../records/people.ts'
@@ -41,5 +41,5 @@ export const firstWorkingDay = (from: Date, off: DaysOff): Date | undefined =>
 /** The day that is selected when the calendar moves by months: today where the firm wants it so, else the first. */
 export function dayInNewMonth(date: Date, months: number, todayIsActive: boolean, today: Date): Date {
   const first = stepMonth(date, months)
-  return todayIsActive && stepMonth(today, 0).getTime() === first.getTime() ? today : first
+  return todayIsActive && isSameDay(stepMonth(today, 0), first) ? today : first
 }

@@ -1,3 +1,4 @@
+import { isSameDay } from '../../framework/dates.ts'
 import './day-list-screen.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { getToday } from '../../framework/days.ts'
@@ -257,7 +258,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     if (drawn !== this.#drawn) this.showDay(calls, answer)
     this.#drawn = drawn
     const { member, calendar } = this
-    if (calendar.dayData && calendar.employee === member && calendar.selectedDate.getTime() === day.getTime())
+    if (calendar.dayData && calendar.employee === member && isSameDay(calendar.selectedDate, day))
       return this.#hold(false)
     const ready = calendar.loadCalendarMonth(day, member)
     this.attendance.loadAttendanceStatus(calendar)

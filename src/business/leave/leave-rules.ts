@@ -1,4 +1,4 @@
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { daysBetween } from '../../framework/days.ts'
 import type { SystemParameterData } from '../../framework/records/foundation.ts'
 import type { LeaveTransaction } from '../../records/people.ts'
@@ -62,7 +62,7 @@ export function checkHolidays(
   holidays: readonly LeaveTransaction[],
 ): { refusal?: string; notice?: string; days: number } {
   const dates = holidayDates(holidays)
-  const end = dates.find(date => date.getTime() === startDate?.getTime() || date.getTime() === endDate?.getTime())
+  const end = dates.find(date => isSameDay(date, startDate) || isSameDay(date, endDate))
   const text = (days: readonly Date[]): string => `${days.map(formatWidgetDate).join(',')} is public holiday`
   if (end) return { refusal: text([end]), days: dates.length }
   return { ...(dates.length && { notice: text(dates) }), days: dates.length }

@@ -1,6 +1,6 @@
 import './attendance-screen.css'
 import { openDay, saveAttendance } from '../../business/attendance/mark-attendance.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { addDays } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { Employee, EmployeeAttendance, EmployeeCalendarData } from '../../records/people.ts'
@@ -62,7 +62,7 @@ export class AttendanceScreen extends PageContainer {
   /** Says when nobody expects work on the chosen day. */
   checkLeaveDay(): void {
     const { workDate } = this.#form.read(new EmployeeAttendance())
-    const day = this.#daysOff.find(({ leaveDate }) => leaveDate?.getTime() === workDate?.getTime())
+    const day = this.#daysOff.find(({ leaveDate }) => isSameDay(leaveDate, workDate))
     this.#leaveDay.text = day?.leaveDate
       ? `Leave Day ${formatWidgetDate(day.leaveDate)} - ${day.leaveDescription ?? ''}`
       : ''

@@ -1,5 +1,6 @@
 import type { WantedDay } from '../../business/attendance/attendance-panel.ts'
 import { earliestNow } from '../../business/calendar/day-data.ts'
+import { isSameDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { AttendanceApproval, EmployeeDetail } from '../../records/people.ts'
@@ -16,7 +17,7 @@ function lockApproval({ date, reported }: WantedDay, roleCode: string): Attendan
   const approval = new AttendanceApproval()
   const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType
   const { lock, lastAttendance, lastExpense } = reported ?? {}
-  if (!mode || date.getTime() === getToday().getTime()) return approval
+  if (!mode || isSameDay(date, getToday())) return approval
   if (!lock?.toDate || !lastAttendance?.workDate || !lastExpense) return approval
   return approval.with({ fromDate: lock.fromDate, toDate: lock.toDate, requestedDate: date, requestorCode: mode })
 }

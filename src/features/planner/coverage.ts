@@ -1,7 +1,7 @@
 import { visitNorm } from '../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getLastDateOfMonth, getToday, inMonth } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
@@ -78,7 +78,7 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   if (!month) return
   const planned = await queryPlannedVisits(db, accountManagerCode, visit.startDate)
   const on = (party: CoverageDetail, day: Date | undefined): Event | undefined =>
-    planned.find(event => isSameParty(event, party) && event.startDate?.getTime() === day?.getTime())
+    planned.find(event => isSameParty(event, party) && isSameDay(event.startDate, day))
   const chemists = await queryChemists(db, customerCode)
   const writes: Sql[] = []
 

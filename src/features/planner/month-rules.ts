@@ -1,3 +1,4 @@
+import { toStartOfDay } from '../../framework/dates.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 
 // A month's plan is made by its owner, sent to the manager, and approved or returned.
@@ -52,7 +53,7 @@ export function daysWithoutPlan(
   daysOff: ReadonlyMap<number, boolean>,
   planned: readonly (Date | undefined)[],
 ): number[] {
-  const done = new Set(planned.map(day => day?.getTime()))
+  const done = new Set(planned.map(day => day && toStartOfDay(day).getTime()))
   return [...daysOff]
     .filter(([time, off]) => !off && !done.has(time))
     .map(([time]) => time)

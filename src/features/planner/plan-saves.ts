@@ -1,7 +1,7 @@
 import { isGroupUsedUp } from '../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../records/call-planning.ts'
@@ -35,12 +35,11 @@ async function saveDayPlan(context: FrameworkContext, db: Database): Promise<voi
 /** How often each party is planned in the month, with its visit of the day or else its first. */
 async function countPlans(context: FrameworkContext, db: Database): Promise<void> {
   const parties = context.inputList(CallPlanningMappingData, 'NO_OF_VISIT_CUSTOMERS')
-  const { startDate = getToday() } = context.input(CallPlanningMappingData, 'START_DATE_KEY') ?? {}
-  const planned = await queryPlannedVisits(db, parties[0]?.accountManagerCode, startDate)
-  const day = toStartOfDay(startDate).getTime()
+  const { startDate: day = getToday() } = context.input(CallPlanningMappingData, 'START_DATE_KEY') ?? {}
+  const planned = await queryPlannedVisits(db, parties[0]?.accountManagerCode, day)
   const counts = parties.flatMap(party => {
     const same = planned.filter(visit => isSameParty(visit, party))
-    const shown = same.find(visit => visit.startDate?.getTime() === day) ?? same[0]
+    const shown = same.find(visit => isSameDay(visit.startDate, day)) ?? same[0]
     if (!shown) return []
     const { eventID, partyCode, partyName, partyType, startDate } = shown
     const count = { eventID, partyCode, partyName, partyType, startDate, plannedCount: same.length }

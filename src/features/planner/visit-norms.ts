@@ -1,4 +1,4 @@
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay } from '../../framework/dates.ts'
 import type { CallPlanningMappingData } from '../../records/call-planning.ts'
 
 type Visit = Pick<CallPlanningMappingData, 'partyType' | 'partyCode' | 'startDate'> & {
@@ -9,9 +9,6 @@ type Visit = Pick<CallPlanningMappingData, 'partyType' | 'partyCode' | 'startDat
 const partyOf = ({ partyType, partyCode }: Visit): string => `${partyType} ${partyCode}`.toLowerCase()
 
 export const isSameParty = (a: Visit, b: Visit): boolean => partyOf(a) === partyOf(b)
-
-const isSameDay = (a?: Date, b?: Date): boolean =>
-  Boolean(a && b && toStartOfDay(a).getTime() === toStartOfDay(b).getTime())
 
 export interface SortedVisits<V> {
   accepted: V[]

@@ -1,4 +1,4 @@
-import { formatDate } from '../../../framework/dates.ts'
+import { formatDate, isSameDay } from '../../../framework/dates.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
@@ -59,8 +59,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
     const [first, last] = [getFirstDateOfMonth, getLastDateOfMonth].map(edge => edge(this.#host.selectedDate))
     if (first && last && date && (date < first || date > last))
       showAlert(`Date must be between  ${shown(first)} and ${shown(last)}`)
-    else if (date && this.#slots.some(other => other.date?.getTime() === date.getTime()))
-      showAlert('Same date is found')
+    else if (date && this.#slots.some(other => isSameDay(other.date, date))) showAlert('Same date is found')
     else if (date || !slot.planned) {
       slot.date = date ?? undefined
       return
@@ -75,9 +74,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
 
   #save(): Promise<void> {
     return this.once(async () => {
-      const changed = this.#slots.filter(
-        ({ planned, date }) => date && date.getTime() !== planned?.startDate?.getTime(),
-      )
+      const changed = this.#slots.filter(({ planned, date }) => date && !isSameDay(date, planned?.startDate))
       if (!changed.length) return void showAlert('No modification has been done!')
       const visits = changed.map(({ planned, date }) => this.#visit(planned, date))
       const { currentEmployee, selectedDate } = this.#host

@@ -1,3 +1,4 @@
+import { isSameDay } from '../../../framework/dates.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { CallPlannerDayWise, CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -50,7 +51,7 @@ export class DayPlanByGroupScreen extends GroupVisitsScreen {
       row(visit) {
         const { partyName, speciality, areaName, visitCount } = visit
         const count = countOf(visit)
-        const isPlanned = count?.startDate?.getTime() === startDate.getTime()
+        const isPlanned = isSameDay(count?.startDate, startDate)
         return {
           badge: partyBadge(letterOf(visit).slice(0, 1), visitCount && `${count?.plannedCount ?? 0}/${visitCount}`),
           texts: rowTexts(partyName, speciality, areaName, isPlanned ? 'Planned for this day' : undefined),
