@@ -212,14 +212,17 @@ export const operations: ServiceAreas = {
       const [customer] = await customers(context, db, sql`party.customercode = ${customerCode}`)
       if (!customer) return context.refuse('This doctor is not in your territory.')
       const time = sql`select * from sfa_customer_available_time where ${own}`
-      const mapped = sql`party.dealercode in (select map.dealercode from sfa_dealer_customer_map map
-        where map.customercode = ${customerCode} and ${validOn('map', new Date())})`
+      const map = sql`sfa_dealer_customer_map map
+        where map.customercode = ${customerCode} and ${validOn('map', new Date())}`
+      const since = sql`party.*, ${places}, (select min(map.startdate) from ${map} and map.dealercode = party.dealercode)
+        as startdate, (select max(map.enddate) from ${map} and map.dealercode = party.dealercode) as enddate`
+      const mapped = await chemists(db, sql`party.dealercode in (select map.dealercode from ${map})`, since)
       const education = sql`select * from sfa_customer_education study where ${own} and ${validOn('study', new Date())}`
       context
         .addOutputData('SELECTED_CUSTOMER_DETAILS', customer)
         .addOutputData('CUSTOMER_AVAILABLE_TIME_BEAN', await db.first(CustomerAvailableTime, time))
         .addOutputListData('CUSTOMER_EDUCATION_BEAN', await db.select(CustomerEducation, education))
-        .addOutputListData('ALREADY_CUSTOMER_CHEMIST_MAPPED_DETAILS_LIST', await chemists(db, mapped))
+        .addOutputListData('ALREADY_CUSTOMER_CHEMIST_MAPPED_DETAILS_LIST', mapped)
     },
     /** The chemists of the city, or of the state while no city is chosen. */
     async SEARCH_CHEMIST_LIST(context, db) {

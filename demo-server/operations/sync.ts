@@ -133,6 +133,7 @@ const deletable: { [K in TableName]?: string } = {
   cm_event: 'eventid',
   cm_event_attendees: 'eventid attendeeid',
   hr_leave_transaction: 'leavetxnid',
+  sfa_brand_activity_outcome: 'id',
   sfa_customer_image_map: 'id',
   sfa_mm_item_transaction: 'eventid',
   sfa_whole_saler_invoice_details: 'id',

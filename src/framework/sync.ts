@@ -176,6 +176,12 @@ export function logSyncDelete({ tablename, uniqueIdColumn, uniqueIdValue, userId
     from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
 }
 
+/** Deletes rows here and, with the next upload, on the server. */
+export const deleteRows = (userId: string, tablename: string, uniqueIdColumn: string, uniqueIdValue: string): Sql[] => [
+  logSyncDelete(new SyncDeleteLog().with({ tablename, uniqueIdColumn, uniqueIdValue, userId })),
+  sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`,
+]
+
 /** Repeats the server's deletions. What the user made or changed since the last upload stays. */
 export async function applyDeleteLog(context: FrameworkContext, db: Database): Promise<void> {
   const uploads = new Map((await readSyncDetails(db)).filter(isUpload).map(e => [e.tableName?.toLowerCase(), e]))

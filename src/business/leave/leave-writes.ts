@@ -2,9 +2,8 @@ import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
-import { SyncDeleteLog } from '../../framework/records/sync.ts'
 import { inForce, insert, type Sql, sql, update } from '../../framework/sql.ts'
-import { logSyncDelete } from '../../framework/sync.ts'
+import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
 import { countDays } from './leave-rules.ts'
@@ -68,7 +67,6 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
     if (days > 0) parts.push(part.with({ startDate: from, endDate: to, leavePeriod: days }))
   }
   const [first, second] = parts
-  const log = { tablename: 'hr_leave_transaction', uniqueIdColumn: 'leaveTxnID', uniqueIdValue: leaveTxnID }
   const left = parts.reduce((sum, part) => sum + (part.leavePeriod ?? 0), 0)
   // The freed day is one without pay, if there are any. The others stay together as far as a part has room.
   let unpaid = Math.max(0, (lopInDays ?? 0) - (leavePeriod - left))
@@ -79,10 +77,7 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
   return [
     ...(first
       ? [update('hr_leave_transaction', first, 'leaveTxnID')]
-      : [
-          logSyncDelete(new SyncDeleteLog().with({ ...log, userId: employeeCode })),
-          sql`delete from hr_leave_transaction where leavetxnid = ${leaveTxnID}`,
-        ]),
+      : deleteRows(employeeCode, 'hr_leave_transaction', 'leaveTxnID', leaveTxnID ?? '')),
     ...(second
       ? [insert('hr_leave_transaction', second.with({ leaveTxnID: newLeaveId(), createdOn: new Date() }))]
       : []),

@@ -1,5 +1,5 @@
 import type { FrameworkContext } from '../../framework/context.ts'
-import type { BusinessData } from '../../framework/record.ts'
+import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { Country } from '../../records/organisation.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { forgetSave } from '../../shell/request.ts'
@@ -56,6 +56,8 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   readonly #unsaved: UnsavedRecord<E> | undefined
   #sections: { fields: readonly MasterField<E>[]; form: Form<E>; panel: CollapsiblePanel | undefined }[] = []
   #places: PlaceLists | undefined
+  /** The party that is changed. */
+  #stored: E | undefined
 
   constructor(options: MasterOptions<E>) {
     super(options.pageId)
@@ -109,7 +111,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
         this.#options.places ?? {},
       )
     }
-    const stored = this.opened(answer)
+    this.#stored = this.opened(answer)
     const { viewOnly, withoutClear, clearFirst } = this.#options
     if (viewOnly) for (const { form } of this.#sections) form.enabled = false
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
@@ -124,7 +126,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
         this.changed(key as keyof E & string)
         this.#keep()
       })
-    this.fill(stored ?? (await this.#unsaved?.find()) ?? this.fresh())
+    this.fill(this.#stored ?? (await this.#unsaved?.find()) ?? this.fresh())
   }
 
   /** The user has changed a field. */
@@ -147,8 +149,10 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#keep()
   }
 
+  /** What the fields say. What the firm doesn't show stays as it is stored. */
   protected read(): E {
-    return this.#sections.reduce((entry, { form }) => form.read(entry), new this.#options.entry())
+    const entry = new this.#options.entry()
+    return this.#sections.reduce((all, { form }) => form.read(all), copyBusinessData(this.#stored ?? entry, entry))
   }
 
   /** Names what is entered for a new party; a stored one is known by its code. */

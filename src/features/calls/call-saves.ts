@@ -13,9 +13,11 @@ import {
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getToday, within } from '../../framework/days.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import type { Service, Services } from '../../framework/services.ts'
 import { changed, type Sql, sql } from '../../framework/sql.ts'
+import { deleteRows } from '../../framework/sync.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
 import {
@@ -277,6 +279,26 @@ const addToCall =
     await db.write(rows(context, call.eventId, { draft: !isFinal(call) }))
   }
 
+/** Exchanges what came of the brands in a call that stands already. */
+async function replaceOutcomes(context: FrameworkContext, db: Database): Promise<void> {
+  const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
+  if (!call?.eventId) return context.refuse('Please save the call first.')
+  const { eventId } = call
+  const stored = await db.select(
+    BrandActivityOutCome,
+    sql`select * from sfa_brand_activity_outcome where eventid = ${eventId}`,
+  )
+  const rows = context.inputList(BrandActivityOutCome, outcomes.list)
+  const gone = stored.filter(({ brandCode }) => !rows.some(row => row.brandCode === brandCode))
+  await db.write([
+    ...gone.flatMap(({ id = '' }) => deleteRows(context.session.userId, outcomes.table, 'id', id)),
+    ...rows.map(row => {
+      const id = stored.find(({ brandCode }) => brandCode === row.brandCode)?.id ?? newPrefixedRecordId('OUT')
+      return insertRow(outcomes.table, row.with({ id, eventId }), !isFinal(call))
+    }),
+  ])
+}
+
 /** Reports the user's part in a call that stands already. What colleagues have reported stays as it is. */
 async function joinCall(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
@@ -358,8 +380,6 @@ export const callSaves: Services = {
   SAVE_CHEMIST_DATA: saveChemistCall,
   SAVE_JCC_CHEMIST_DATA: joinCall,
   RCPA_SAVE_SERVICE: addToCall(saveAudit),
-  BRAND_DETAIL_LIST_SAVE_SERVICE: addToCall((context, eventId, saving) =>
-    saveLists(context, eventId, [outcomes], saving),
-  ),
+  BRAND_DETAIL_LIST_SAVE_SERVICE: replaceOutcomes,
   'SAVE_CALLMANAGER_DETAILS*': saveCallDetails,
 }

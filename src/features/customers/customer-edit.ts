@@ -13,6 +13,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/d
 import { copyBusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
+import { positionOf } from '../../platform/places.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
@@ -111,13 +112,15 @@ export function customerEditRequest(
   const month = getFirstDateOfMonth(now)
   const open = getOpenEndDate()
   const { customerName, customerType, dateOfBirth, potential, endDate, chemists = [], education = [] } = entry
+  // Where he was found at first; the next call is checked against it.
+  const place = positionOf(stored?.customer ?? {}) ?? position
   const customer = new Customer().with({
     ...{ customerName, customerType, dateOfBirth, potential, endDate },
     customerCode: stored?.customer.customerCode,
     startDate: entry.startDate && getFirstDateOfMonth(entry.startDate),
     speciality: specialities.find(({ code }) => code === entry.specialityCode)?.description ?? '',
-    latitude: position ? String(position.latitude) : stored?.customer.latitude,
-    longitude: position ? String(position.longitude) : stored?.customer.longitude,
+    latitude: place && String(place.latitude),
+    longitude: place && String(place.longitude),
   })
   // An empty text clears what the server has.
   const texts = 'gender specialityCode registrationNo qualification maritalStatus email clinicName practiceType'

@@ -7,6 +7,7 @@ import { getFirstDateOfMonth, getToday } from '../../framework/days.ts'
 import { entryOf, type Service } from '../../framework/services.ts'
 import { Sql } from '../../framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../../framework/wire.ts'
+import type { Position } from '../../platform/index.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { Customer, CustomerContact } from '../../records/customers.ts'
@@ -162,7 +163,8 @@ test('a group belongs to who made it, and keeps a name with quotes', async () =>
 
 test("what was emptied or taken away in a doctor's form ends on the server", async () => {
   const chemist = (dealerCode: string) => new DealerDetail().with({ dealerCode })
-  const about = { specialities: [], position: undefined }
+  const at = (latitude: number) => ({ latitude, longitude: 77.5 }) as Position
+  const about = { specialities: [], position: at(17.6) }
   const created = entered().with({ email: 'anu@clinic.example', chemists: [chemist('C2'), chemist('C3')] })
   await run('SAVE_Q_CUSTOMER_DETAILS', customerEditRequest(created, about))
   const open = async () => {
@@ -177,8 +179,10 @@ test("what was emptied or taken away in a doctor's form ends on the server", asy
   const customer = answer.output(Customer, 'SELECTED_CUSTOMER_DETAILS') ?? new Customer()
   const stored = { customer, chemists: entry.chemists ?? [] }
   const changed = entry.with({ email: undefined, qualification: undefined, chemists: stored.chemists.slice(0, 1) })
-  await run('UPDATE_CUSTOMER_DETAILS', customerEditRequest(changed, { ...about, stored }))
-  const now = customerEntryOf(await open())
+  await run('UPDATE_CUSTOMER_DETAILS', customerEditRequest(changed, { ...about, position: at(12), stored }))
+  const again = await open()
+  const now = customerEntryOf(again)
+  expect(again.output(Customer, 'SELECTED_CUSTOMER_DETAILS')?.latitude).toBe('17.6')
   expect([now?.email, now?.qualification, now?.phone]).toEqual([undefined, undefined, '9876543210'])
   expect(now?.chemists?.map(({ dealerCode }) => dealerCode)).toEqual(['C2'])
 

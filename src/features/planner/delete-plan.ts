@@ -2,19 +2,12 @@ import { moveStock } from '../../business/stock/stock-moves.ts'
 import { isColleagues } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { SyncDeleteLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import { identifier, type Sql, sql } from '../../framework/sql.ts'
-import { logSyncDelete } from '../../framework/sync.ts'
+import { sql } from '../../framework/sql.ts'
+import { deleteRows } from '../../framework/sync.ts'
 import { CallPlanningMappingData } from '../../records/call-planning.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { noteOnDay, queryMonth } from './plan-writes.ts'
-
-/** Deletes rows here and, with the next upload, on the server. */
-const deleteRows = (userId: string, tablename: string, column: string, value: string): Sql[] => [
-  logSyncDelete(new SyncDeleteLog().with({ tablename, uniqueIdColumn: column, uniqueIdValue: value, userId })),
-  sql`delete from ${identifier(tablename)} where ${identifier(column)} = ${value}`,
-]
 
 const append = (list: string | undefined, entry = ''): string => (list ? `${list},${entry}` : entry)
 

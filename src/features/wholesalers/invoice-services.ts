@@ -1,10 +1,9 @@
 import { insertMade } from '../../business/parties/made-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { SyncDeleteLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import { Sql, sql, update, validOn } from '../../framework/sql.ts'
-import { logSyncDelete } from '../../framework/sync.ts'
+import { sql, update, validOn } from '../../framework/sql.ts'
+import { deleteRows } from '../../framework/sync.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wholesalers.ts'
 import type { PartyType } from './party-photos.ts'
@@ -44,12 +43,6 @@ async function listInvoices(context: FrameworkContext, db: Database): Promise<vo
   context.addOutputListData('SELECTED_WHOLESALER_INVOICE_LIST_FOR_MODIFY', invoices)
 }
 
-/** The rows of an invoice go, and the server's with the next upload. */
-function remove(table: string, id: unknown, context: FrameworkContext): Sql[] {
-  const log = { tablename: table, uniqueIdColumn: 'id', uniqueIdValue: String(id), userId: context.session.userId }
-  return [logSyncDelete(new SyncDeleteLog().with(log)), sql`delete from ${new Sql(table)} where id = ${id as string}`]
-}
-
 /** New, changed and removed invoices of one party, together or not at all. */
 async function saveInvoices(context: FrameworkContext, db: Database): Promise<void> {
   const invoices = (list: string) => context.inputList(WholeSalerInvoiceDetails, list)
@@ -58,14 +51,15 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
     ...context.inputList(CustomerImageMap, 'UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST'),
   ]
   // A changed invoice is handed in anew.
-  const made = { createdBy: context.session.employeeCode, createdOn: new Date() }
+  const { userId, employeeCode: createdBy } = context.session
+  const made = { createdBy, createdOn: new Date() }
   await db.write([
     ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertMade(invoiceTable, row, context)),
     ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').map(row => update(invoiceTable, row.with(made), 'id')),
     ...photos.flatMap(row => storePhoto(row, row.ownerType as PartyType, row.ownerid ?? '', context)),
     ...invoices('WHOLE_SALER_REMOVE_INVOCIE_DETAILS').flatMap(({ id, imgId }) => [
-      ...remove(invoiceTable, id, context),
-      ...(imgId ? remove('sfa_customer_image_map', imgId, context) : []),
+      ...deleteRows(userId, invoiceTable, 'id', String(id)),
+      ...(imgId ? deleteRows(userId, 'sfa_customer_image_map', 'id', String(imgId)) : []),
     ]),
   ])
 }
