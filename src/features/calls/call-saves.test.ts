@@ -8,6 +8,7 @@ import { Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
 import {
+  BrandActivityOutCome,
   CallAttendance,
   CallManagerData,
   DetailingCalllog,
@@ -282,6 +283,35 @@ test('the calls of a hospital visit share its event', async () => {
     cm_event_attendees: [1, 0],
     sfa_call_attendance: [1, 0],
   })
+})
+
+test('a draft made in a planned hospital visit leaves the plans as they were when it is deleted', async () => {
+  await store(db, visit('EVH', 'Hospital', 'H1', { E1: 'Pending' }))
+  await db.write(['cm_event', 'cm_event_attendees'].map(table => sql`update ${new Sql(table)} set createdon = 1000`))
+  const before = await rows('cm_event_attendees', 'attendeeid, eventstatus')
+  const ofHospital = { eventId: 'EVH', attendeeId: 'EVH-E1', partyType: 'Hospital', partyCode: 'H1' }
+  await run(doctorCall(call(onD1, false), 1, { hospital: call(ofHospital, false) }))
+  const [[eventID] = []] = await rows('cm_event', 'eventid', "hospitalcode = 'H1'")
+  const EVENT_DATA = new Event().with({ eventID: String(eventID) })
+  const draft = call({ ...onD1, eventId: String(eventID), eventStatus: 'draft' }, false)
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: draft } })
+  expect(await rows('cm_event_attendees', 'attendeeid, eventstatus')).toEqual(before)
+  expect(await rows('cm_event', 'eventid')).toEqual([['EV1'], ['EV3'], ['EV4'], ['EVH']])
+})
+
+test("a met call's brands are exchanged, and what is taken away goes on the server, too", async () => {
+  const outcome = (brandCode: string, outCome: string) => new BrandActivityOutCome().with({ brandCode, outCome })
+  await run(doctorCall(call(onD1), 0, { outcomes: [outcome('B1', 'good'), outcome('B2', 'poor')] }))
+  const met = call({ ...onD1, eventStatus: 'met' })
+  const ids = await rows('sfa_brand_activity_outcome', 'id', "brandcode = 'B1'")
+  const lists = { BRANDS_DETAILS_DATA_LIST: [outcome('B1', 'better'), outcome('B3', 'new')] }
+  await run({ service: 'BRAND_DETAIL_LIST_SAVE_SERVICE', data: { SAVE_CALL_MANAGER_DATA: met }, lists })
+  expect(await rows('sfa_brand_activity_outcome', 'brandcode, outcome')).toEqual([
+    ['B1', 'better'],
+    ['B3', 'new'],
+  ])
+  expect(await rows('sfa_brand_activity_outcome', 'id', "brandcode = 'B1'")).toEqual(ids)
+  expect(await rows('fw_sync_delete_log', 'distinct tablename')).toEqual([['sfa_brand_activity_outcome']])
 })
 
 test('a draft made in a hospital takes back nothing that was reported of the visit', async () => {

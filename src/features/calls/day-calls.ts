@@ -22,7 +22,7 @@ export async function callsOfDay(
   const rows = await db.select(
     CallManagerData,
     sql`
-    select party.eventid, party.title, party.startdate, party.enddate, party.createdon, party.groupcode, party.remarks,
+    select party.eventid, party.title, party.hospitalcode, party.startdate, party.enddate, party.createdon, party.groupcode, party.remarks,
       party.partycode, party.partytype, attendee.attendeeid, attendee.attendeecode, attendee.attendeename,
       attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
       attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
@@ -35,10 +35,21 @@ export async function callsOfDay(
       and exists (select 1 from cm_event_attendees own
         where own.eventid = party.eventid and own.accountmanagercode = ${accountManagerCode})
     order by partyname, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
-    'addedpartners',
+    'addedpartners hospitalcode',
   )
   return buildJccCallList(rows, userCode).calls
 }
+
+export const isReported = ({ eventStatus }: CallManagerData): boolean => !!eventStatus && eventStatus !== 'Pending'
+
+/** The one visit that counts of several to a party on a day: that of the hospital, then one that was reported. */
+export function visitsByParty(calls: readonly CallManagerData[], hospital?: string): Map<string, CallManagerData> {
+  const weight = (call: CallManagerData): number =>
+    (hospital && call.getPropertyValue('hospitalcode') === hospital ? 2 : 0) + Number(isReported(call))
+  return new Map(calls.toSorted((a, b) => weight(a) - weight(b)).map(call => [partyOf(call), call]))
+}
+
+export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `${partyType?.toLowerCase()} ${partyCode}`
 
 /**
  * One row for each visit out of one for each who takes part, and the rows of the partners. The user's own row stands for

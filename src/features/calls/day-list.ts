@@ -12,7 +12,7 @@ import { CampActivityDetails } from '../../records/campaigns.ts'
 import { EmployeeAttendance, type EmployeeDetail } from '../../records/people.ts'
 import { addParameters, parametersOf } from '../../shell/parameters.ts'
 import { memberOf, reportedEmployee } from '../../shell/team.ts'
-import { callsOfDay } from './day-calls.ts'
+import { callsOfDay, isReported, partyOf } from './day-calls.ts'
 
 /** The day on which the list opens: the last with an attendance or a claim, or that of a later visit. */
 export function lastWorkDate(attendance?: Date, expense?: Date, met?: Date): Date {
@@ -109,7 +109,12 @@ export const dayListServices: Services = {
     const types = ['customer', 'chemist', ...(asked.getPropertyValue('type') === 'HOSPITAL' ? ['hospital'] : [])]
     const which = sql`lower(party.partytype) in (${types})`
     const calls = await callsOfDay(db, member, day, which, context.session.employeeCode)
-    context.addOutputListData('PLANNED_LIST_FOR_SELECTED_DATE', calls)
+    // Who was planned and then met inside a hospital needn't be met again.
+    const inside = new Set(calls.filter(call => isReported(call) && call.getPropertyValue('hospitalcode')).map(partyOf))
+    context.addOutputListData(
+      'PLANNED_LIST_FOR_SELECTED_DATE',
+      calls.filter(call => isReported(call) || !inside.has(partyOf(call))),
+    )
   },
 
   async 'CALL_LOCATOR_SERVICE*'(context, db) {

@@ -4,7 +4,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
-import { changed, Sql, sql } from '../../framework/sql.ts'
+import { changed, dayText, Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 
@@ -36,26 +36,43 @@ export const clearDraft = (eventId: string): Sql[] => [
   ...entryTables.map(deleteUnsent(eventId)),
 ]
 
-/** Deletes a draft. A planned call stays and waits to be made, with its new partners if "DELETE_JCC" says "False". */
+/** What was never sent of a visit goes; what was planned waits to be made, with its new partners if they are to stay. */
+function leaveVisit(eventId: string, partnersStay = false): Sql[] {
+  const unsent = sql`eventid = ${eventId} and createdon is null`
+  const isPlanned = sql`exists (select 1 from cm_event where eventid = ${eventId} and createdon is not null)`
+  return [
+    ...visitTables.map(deleteUnsent(eventId)),
+    sql`delete from cm_event_attendees where ${unsent} and not (${partnersStay ? isPlanned : sql`false`})`,
+    sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()}
+      where eventid = ${eventId} and eventstatus = 'draft'`,
+    // The server has seen the draft when it hadn't had the plan before.
+    sql`update cm_event set ${changed()} where eventid = ${eventId} and createdon is not null`,
+    sql`delete from cm_event where ${unsent}`,
+  ]
+}
+
+/** The hospital visit that was begun for this draft alone. */
+const hospitalOf = (db: Database, eventId: string) =>
+  db.value(sql`
+    select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
+      and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
+      and ${dayText('hospital.startdate')} = ${dayText('draft.startdate')}
+    where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
+      where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
+        and ${dayText('other.startdate')} = ${dayText('draft.startdate')} and other.eventid <> draft.eventid)`)
+
+/** Deletes a draft. A planned call stays, with its new partners if "DELETE_JCC" says "False". */
 async function deleteDraft(context: FrameworkContext, db: Database): Promise<void> {
   const { eventID } = context.input(Event, 'EVENT_DATA') ?? {}
   const call =
     context.output(CallManagerData, 'CALL_MANAGER_DATA') ?? context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!eventID) return context.refuse('The call has no entries that could be deleted.')
-  const unsent = sql`eventid = ${eventID} and createdon is null and lastmodifiedon is null`
-  const visit =
-    call?.typeOfEvent?.toLowerCase() === 'planned event'
-      ? [
-          // The server has seen the draft when it hadn't had the plan before.
-          sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()}
-            where eventid = ${eventID} and eventstatus = 'draft'`,
-          sql`update cm_event set ${changed()} where eventid = ${eventID}`,
-          ...(says(call, 'DELETE_JCC', 'false')
-            ? []
-            : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${call.attendeeCode}`]),
-        ]
-      : [sql`delete from cm_event_attendees where ${unsent}`, sql`delete from cm_event where ${unsent}`]
-  const statements = [...clearDraft(eventID), ...visitTables.map(deleteUnsent(eventID)), ...visit]
+  const hospital = await hospitalOf(db, eventID)
+  const statements = [
+    ...clearDraft(eventID),
+    ...leaveVisit(eventID, says(call, 'DELETE_JCC', 'false')),
+    ...(hospital ? leaveVisit(String(hospital)) : []),
+  ]
   await db.write(await moveStock(db, sql`item.eventid = ${eventID}`, statements))
 }
 

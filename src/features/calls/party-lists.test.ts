@@ -3,8 +3,10 @@ import { ask, openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import { visitDaysLeft } from '../../business/visits/visit-limits.ts'
 import type { Database } from '../../framework/database.ts'
 import { addDays, getFirstDateOfMonth, getToday } from '../../framework/days.ts'
+import { Sql, sql } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { StationMapping } from '../../records/territories.ts'
+import { dayListServices } from './day-list.ts'
 import { partyListServices } from './party-lists.ts'
 import { visitLimitServices } from './visit-limits.ts'
 
@@ -52,6 +54,23 @@ test.each([
   const answer = await ask(db, partyListServices[service], { CALL_MANAGER_DETAIL: criteria })
   const calls = answer.list(CallManagerData, 'QUERY_DATA_LIST')
   expect(calls.map(call => [call.partyCode, call.eventStatus].filter(Boolean).join(' '))).toEqual(expected)
+})
+
+test('of several visits of a doctor on a day, the one inside the hospital counts', async () => {
+  const data = { CALL_MANAGER_DETAIL: new CallManagerData().with({ partyCode: 'H1' }) }
+  const found = async (service = partyListServices.LOAD_DATA_FOR_SELECTED_HOSPITAL, list = 'QUERY_DATA_LIST') =>
+    (await ask(db, service, data))
+      .list(CallManagerData, list)
+      .flatMap(call => (call.partyCode === 'D2' ? call.eventId : []))
+  await store(db, visit('planned', 'Customer', 'D2', { E1: 'Pending' }))
+  expect(await found()).toEqual(['met'])
+  await store(db, visit('inside', 'Customer', 'D2', { E1: 'met' }))
+  await db.write([sql`update cm_event set hospitalcode = 'H1' where eventid = 'inside'`])
+  expect(await found()).toEqual(['inside'])
+  const day = await found(dayListServices['LOAD_DCR_DATA_SERVICE*'], 'PLANNED_LIST_FOR_SELECTED_DATE')
+  expect(day).toEqual(['inside', 'met'])
+  for (const table of ['cm_event', 'cm_event_attendees'])
+    await db.write([sql`delete from ${new Sql(table)} where eventid in ('planned', 'inside')`])
 })
 
 test('a party without a call can be started at once, and for a team member only in the own territory', async () => {

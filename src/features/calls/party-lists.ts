@@ -10,7 +10,7 @@ import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
 import { memberOf } from '../../shell/team.ts'
-import { callsOfDay } from './day-calls.ts'
+import { callsOfDay, partyOf, visitsByParty } from './day-calls.ts'
 import { addStartRules } from './day-list.ts'
 
 /** What a list is asked for: a day and a territory, which may be a team member's. */
@@ -90,6 +90,7 @@ async function parties(
   db: Database,
   { day }: Asked,
   source: Sql,
+  hospital?: string,
 ): Promise<CallManagerData[]> {
   const { session } = context
   const own = await memberOf(context, db)
@@ -117,11 +118,10 @@ async function parties(
     order by partyname`,
     'description',
   )
-  const key = ({ partyType, partyCode }: CallManagerData) => `${partyType?.toLowerCase()} ${partyCode}`
   const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)
-  const started = new Map(calls.map(call => [key(call), call]))
+  const started = visitsByParty(calls, hospital)
   return found.map(party => {
-    const call = started.get(key(party)) ?? party
+    const call = started.get(partyOf(party)) ?? party
     // What kind of shop it is says more than the rest of its address.
     const kind = party.getPropertyValue('description')
     return kind ? call.with({ address2: String(kind) }) : call
@@ -172,7 +172,7 @@ export const partyListServices: Services = {
     const source = sql`select * from (${withChemists(list, seats)}) union
       select partytype, partycode, null from cm_event where hospitalcode = ${partyCode} and ${within('startdate', list.day)}`
     await addStartRules(context, db, list.member, list.day)
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source))
+    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source, partyCode))
   },
 
   async 'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE*'(context, db) {

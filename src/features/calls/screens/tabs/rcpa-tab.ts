@@ -36,7 +36,7 @@ export class RcpaTab extends ListTab<Audit> {
 
   getRcpaDetails(): RcpaDetail[] {
     return this.list.entries().flatMap(([{ brandCode }, { own, others }]) => {
-      if (own === undefined || others === undefined) return []
+      if (own === undefined && others === undefined) return []
       const values = { productCode: brandCode, prescribedBy: this.#doctorCode, soldQuantity: own, compQuantity: others }
       return callRow(new RcpaDetail(), this.call, values)
     })
