@@ -21,8 +21,9 @@ export interface SyncFault {
   error: Error
 }
 
-/** Besides the tables that the server defines. */
+/** Besides the tables that the server defines; one that earlier versions had goes. */
 const ownTables = [
+  sql`drop table if exists fw_sync_received`,
   notesTable,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
     lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
@@ -51,17 +52,16 @@ const doubtful = 40 * 86_400_000
  */
 export async function watchChanges(db: Database): Promise<SyncFault[]> {
   await db.write(ownTables)
-  const entries = await readSyncDetails(db)
   const triggers = new Set((await db.rows(sql`select name from sqlite_master where type = 'trigger'`)).map(t => t.name))
+  const entries = (await readSyncDetails(db)).filter(entry => isUpload(entry) && !isWatched(entry, triggers))
+  if (!entries.length) return []
   // Before its first download is complete, nothing can have been made on the phone.
   const isInUse = await checkLocalDatabase(db)
-  const lastDownload = entries.reduce(
-    (last, entry) => Math.max(last, isUpload(entry) ? 0 : Number(entry.lastServerSyncTime ?? 0)),
-    0,
+  const lastDownload = Number(
+    await db.value(sql`select max(lastserversynctime) from fw_sync_details where synctype is not 'upload'`),
   )
   const faults: SyncFault[] = []
   const shares = entries.flatMap(entry => {
-    if (!isUpload(entry) || isWatched(entry, triggers)) return []
     const since = Math.max(Math.min(Number(entry.lastSyncTime ?? 0), lastDownload) - doubtful, 0)
     try {
       return { entry, statements: [...watch(entry), ...(isInUse ? [noteSince(entry, since)] : [])] }

@@ -9,7 +9,7 @@ import type { CustomerImageMap } from '../../records/customers.ts'
 import { City, Location } from '../../records/organisation.ts'
 import { noArea } from './master-rules.ts'
 
-/** Stamps a new row, by which the next upload finds it. */
+/** Stamps a new row: without a stamp it would be a draft, which stays on the phone. */
 export const insertMade = (table: string, row: BusinessData, { session }: FrameworkContext): Sql =>
   insert(table, row.with({ createdBy: session.employeeCode, createdOn: new Date() }))
 

@@ -24,7 +24,7 @@ export function callMode(call: CallManagerData): 'joint' | 'draft' | 'new' {
   return call.eventStatus?.toLowerCase() === 'draft' ? 'draft' : 'new'
 }
 
-/** Who made the row and, for a final call, when: uploads find rows by that moment, so that drafts stay on the phone. */
+/** Who made the row and, for a final call, when: drafts have no such moment, and stay on the phone. */
 export function stamp<T extends BusinessData>(row: T, call: CallManagerData): T {
   row.createdBy = call.attendeeCode
   row.lastModifiedBy = call.attendeeCode

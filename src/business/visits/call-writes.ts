@@ -10,7 +10,7 @@ import type { CallAttendance } from '../../records/calls.ts'
 // These make the statements of a save. Whoever saves collects them and writes them at once.
 
 export interface Saving {
-  /** Without the stamps by which uploads find a row. */
+  /** Without stamps, so that it stays on the phone. */
   draft?: boolean
 }
 
@@ -125,7 +125,7 @@ export function insertRows(
   })
 }
 
-/** A final row is found by the next upload by the moment of its creation. */
+/** A final row has the moment of its creation, and goes with the next upload. */
 export function insertRow(
   table: string,
   row: BusinessData,
