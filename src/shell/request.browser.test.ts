@@ -60,7 +60,7 @@ test('a failure is told once, in words, unless the caller deals with it', async 
 test('a page that could not be filled says why and is filled by one tap; what the user does is told at once', async () => {
   let broken = true
   const services = {
-    LIST: (context: FrameworkContext) => void (broken && context.refuse('No such table')),
+    LIST: (context: FrameworkContext) => void (broken && context.refuse('No such table', 'SQLITE_ERROR')),
     'SAVE*': (context: FrameworkContext) => context.refuse('Not now'),
   }
   startClient({ ...clientParts(), services: new ServiceRegistry({ M: async () => services }) })

@@ -4,6 +4,7 @@ import {
   LOGIN_REFUSED,
   NO_CONNECTIVITY,
   NO_SERVER_CONNECTION,
+  REFUSED,
   SESSION_ENDED,
 } from '../framework/context.ts'
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
@@ -66,7 +67,8 @@ export async function request(
     const why = words?.[answer.code] || answer.message || `The request was refused (${answer.code}).`
     // The answer may be quicker than the page.
     if (page) await new Promise(resolve => setTimeout(resolve))
-    if (!page?.el.isConnected) {
+    // What is refused by a rule stays so.
+    if (!page?.el.isConnected || answer.code === REFUSED) {
       showAlert(why)
       return answer
     }
