@@ -103,19 +103,19 @@ export const callReports: Services = {
   async MY_TEAM_CALLS_PARTY_DETAILS(context, db) {
     const { empCode, Startdate = getToday() } = context.input(CallCoverageData, 'SELECTED_EMPLOYEE_DETAILS') ?? {}
     const employee = await reportedEmployee(context, db, empCode)
+    const day = dayOf(Startdate)
     const which = context.inputData.get('IS_JCC') === 'true' ? isJoint : sql`true`
-    for (const type of ['CUSTOMER', 'CHEMIST'])
-      context.addOutputListData(
-        `${type}_CALL_LIST`,
-        await db.select(
-          CallCoverageData,
-          sql`
-          select partyname as empname, ifnull(starttime, startdate) as startdate from (
-            select party.startdate, party.starttime, ${partyColumns}
-            from ${callsOf(employee, dayOf(Startdate))} ${partyMasters}
-            where upper(party.partytype) = ${type} and ${which})
-          order by starttime`,
-        ),
+    for (const type of ['CUSTOMER', 'CHEMIST']) {
+      const calls = await db.select(
+        CallCoverageData,
+        sql`
+        select partyname as empname, starttime as startdate from (
+          select party.starttime, ${partyColumns} from ${callsOf(employee, day)} ${partyMasters}
+          where upper(party.partytype) = ${type} and ${which})
+        order by starttime`,
       )
+      for (const call of calls) call.Startdate ??= day
+      context.addOutputListData(`${type}_CALL_LIST`, calls)
+    }
   },
 }
