@@ -3,7 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { MobileSetupScript, SyncDetails } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
 import { insert, sql } from '../../framework/sql.ts'
-import { runSetupScripts } from '../../framework/sync.ts'
+import { runSetupScripts, watchChanges } from '../../framework/sync.ts'
 import { ReportData } from '../../records/reports.ts'
 
 const hasTables = async (db: Database): Promise<boolean> =>
@@ -20,6 +20,7 @@ async function createTables(context: FrameworkContext, db: Database): Promise<vo
     scripts,
     details.map(entry => insert('fw_sync_details', entry)),
   )
+  await watchChanges(db)
 }
 
 export const tableServices: Services = {
