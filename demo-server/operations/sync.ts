@@ -1,3 +1,4 @@
+import { entryTables, items, visitTables } from '../../src/features/calls/call-tables.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { answerVersion } from '../../src/framework/local-services.ts'
@@ -19,11 +20,8 @@ const approvals = Object.entries({
   sfa_hospital_master: 'Active',
 }).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
-const callEntries = words(`sfa_call_attendance sfa_detailing_calllog sfa_brand_activity_outcome sfa_content_feedback
-  sfa_followup_details sfa_pob_details sfa_survey_doctor_answer sfa_mm_item_transaction`)
-
 /** What the first day's drafts held, once phones have sent them as calls. */
-const finishedDrafts = callEntries.map(
+const finishedDrafts = [...visitTables, ...entryTables, items.table].map(
   name => sql`delete from ${new Sql(name)} where createdon is null and lastmodifiedon is null
     and eventid in (select eventid from cm_event_attendees where eventstatus = 'met')`,
 )

@@ -1,4 +1,3 @@
-import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
@@ -83,32 +82,6 @@ export async function saveAttendance(
     return insertRow('sfa_call_attendance', row, draft)
   })
 }
-
-/** One list of a request and the table that takes its rows. */
-export interface SaveStep<T extends BusinessData = BusinessData> {
-  list: string
-  rows: new () => T
-  table: string
-  /** How the rows' ids begin. */
-  prefix: string | ((eventId: string) => string)
-  change?: (row: T) => void
-}
-
-/** Gives the step its rows' type. */
-export const step = <T extends BusinessData>(of: SaveStep<T>): SaveStep => of as unknown as SaveStep
-
-/** Stores the lists of a request as new rows of the event. */
-export const saveLists = (
-  context: FrameworkContext,
-  eventId: string,
-  steps: readonly SaveStep[],
-  saving?: Saving,
-): Sql[] =>
-  steps.flatMap(({ list, rows, table, prefix, change }) => {
-    const records = context.inputList(rows, list)
-    if (change) records.forEach(change)
-    return insertRows(table, records, eventId, typeof prefix === 'string' ? prefix : prefix(eventId), saving)
-  })
 
 /** Stores new rows of an event, each under a fresh id. */
 export function insertRows(

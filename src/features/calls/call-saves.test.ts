@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { uploadEntries } from '../../../demo-server/sync-entries.ts'
 import { openFirm, store, visit } from '../../../demo-server/test-firm.ts'
 import { callRow } from '../../business/visits/call-rows.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
@@ -20,6 +21,7 @@ import { ItemTransaction } from '../../records/inventory.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { JCCInput } from '../../records/surveys.ts'
 import { type CallRequest, chemistCallRequest, type DoctorEntries, doctorCallRequest } from './call-entries.ts'
+import { chemistLists, doctorLists } from './call-tables.ts'
 import { feature } from './index.ts'
 
 const today = getToday()
@@ -172,6 +174,50 @@ test.each([
   expect(await counts(String(done))).toEqual(sent)
   expect(await available()).toBe(free + wasPlanned - 1)
 })
+
+/** How many rows each of the firm's tables has. */
+async function sizes(): Promise<Map<string, unknown>> {
+  const names = (
+    await rows('sqlite_master', 'name', "type = 'table' and name not like 'server%' and name not like 'fw%'")
+  ).map(String)
+  return new Map(
+    await Promise.all(
+      names.map(async name => [name, await db.value(new Sql(`select count(*) from ${name}`))] as const),
+    ),
+  )
+}
+
+test.each([
+  ['doctor', doctorLists, doctorCall(call({ ...unplanned }, false), 1)],
+  [
+    'chemist',
+    chemistLists,
+    chemistCallRequest({
+      call: call({ ...unplanned, partyType: 'Chemist', partyCode: 'C1' }, false),
+      partners: [],
+      audit: [new RcpaDetail()],
+      competitors: ['X1', 'OwnCompetitor'].map(competitorCode => new RcpaCompetitorDetails().with({ competitorCode })),
+      expiry: [],
+      orders: [],
+    }),
+  ],
+])(
+  "each table that a %s's call fills goes with the upload, and is cleared with its draft",
+  async (_, steps, request) => {
+    for (const { list, rows: Row } of steps) request.lists[list] = [new Row()]
+    const before = await sizes()
+    await run(request)
+    const drafted = await sizes()
+    const filled = [...drafted].flatMap(([name, size]) => (size === before.get(name) ? [] : name))
+    expect(filled).toEqual(expect.arrayContaining(steps.map(({ table }) => table)))
+    expect(uploadEntries().map(({ tableName }) => tableName)).toEqual(expect.arrayContaining(filled))
+
+    const [[eventID] = []] = await rows('cm_event_attendees', 'eventid', "eventstatus = 'draft'")
+    const EVENT_DATA = new Event().with({ eventID: String(eventID) })
+    await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: new CallManagerData() } })
+    expect(await sizes()).toEqual(before)
+  },
+)
 
 test('what a draft left of its plan is handed out once, though the draft is saved again, deleted and missed', async () => {
   await run(doctorCall(call(onD1, false), 2))

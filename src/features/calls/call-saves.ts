@@ -7,8 +7,6 @@ import {
   saveAttendance,
   saveAttendees,
   saveEvent,
-  saveLists,
-  step,
 } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -19,74 +17,20 @@ import type { Service, Services } from '../../framework/services.ts'
 import { changed, type Sql, sql } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
-import { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
 import {
   BrandActivityOutCome,
   CallAttendance,
   CallManagerData,
-  DetailingCalllog,
   Rcpa,
   RcpaCompetitorDetails,
   RcpaDetail,
   RcpaOwnCompetitorDetails,
 } from '../../records/calls.ts'
-import { ContentFeedback } from '../../records/detailing.ts'
-import { FollowUpData, UnlistedCustomerAndChemistData } from '../../records/follow-ups.ts'
-import { ItemTransaction } from '../../records/inventory.ts'
+import { UnlistedCustomerAndChemistData } from '../../records/follow-ups.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
 import { buildEvent, devicePosition, doctor } from './call-records.ts'
+import { audit as auditTables, chemistLists, doctorLists, jointLists, outcomes, saveLists } from './call-tables.ts'
 import { clearDraft } from './drafts.ts'
-
-const outcomes = step({
-  list: 'BRANDS_DETAILS_DATA_LIST',
-  rows: BrandActivityOutCome,
-  table: 'sfa_brand_activity_outcome',
-  prefix: 'OUT',
-})
-
-const doctorLists = [
-  step({
-    list: 'BRAND_PROMOATION_DATA',
-    rows: DetailingCalllog,
-    table: 'sfa_detailing_calllog',
-    prefix: eventId => `${eventId}DET`,
-  }),
-  step({ list: 'CONTENT_FEEDBACK_DATA', rows: ContentFeedback, table: 'sfa_content_feedback', prefix: 'CFB' }),
-  step({ list: 'FOLLOW_UP_LIST', rows: FollowUpData, table: 'sfa_followup_details', prefix: 'FOL' }),
-  outcomes,
-  step({
-    list: 'PERSONAL_ORDER_BOOKING_DATA',
-    rows: PersonalOrderBookingData,
-    table: 'sfa_pob_details',
-    prefix: 'POB',
-  }),
-  step({
-    list: 'SURVEY_DOCTOR_ANSWER_DATA',
-    rows: SurveyDoctorAnswer,
-    table: 'sfa_survey_doctor_answer',
-    prefix: 'SUR',
-  }),
-  step({
-    list: 'TRANSACTION_LIST',
-    rows: ItemTransaction,
-    table: 'sfa_mm_item_transaction',
-    prefix: 'ITM',
-    change(item) {
-      item.issuequantity ??= item.plannedquantity
-      item.with({ plannedquantity: 0, itemName: undefined, itemTypeCode: undefined, status: 'Pending' })
-    },
-  }),
-]
-
-const chemistLists = [
-  step({ list: 'SHORT_EXPIRY_DATA', rows: ShortExpireData, table: 'sfa_short_expiry', prefix: 'SHE' }),
-  step({ list: 'POB_DATA', rows: PersonalOrderBookingData, table: 'sfa_pob_details', prefix: 'POB' }),
-]
-
-const jointLists = [
-  step({ list: 'SURVEY_JCC_ANSWER_DATA', rows: JCCInput, table: 'sfa_survey_jccinput', prefix: 'JCCIN' }),
-]
 
 /** What one save writes, at once, when all of it is known. */
 interface CallSave {
@@ -263,10 +207,10 @@ function saveAudit(context: FrameworkContext, eventId: string, saving: Saving): 
   const own = competitors.filter(isOwn).map(line => copyBusinessData(line, new RcpaOwnCompetitorDetails()))
   const others = competitors.filter(line => !isOwn(line))
   return [
-    ...(audit ? [insertRow('sfa_rcpa', audit.with({ eventId }), saving.draft)] : []),
-    ...insertRows('sfa_rcpa_detail', lines, eventId, 'RCPADET', saving),
-    ...insertRows('sfa_rcpa_competitor_details', others, eventId, 'RCPACOM-', saving),
-    ...insertRows('sfa_rcpa_own_competitor_details', own, eventId, 'RCPAOWNCOM-', saving),
+    ...(audit ? [insertRow(auditTables.head, audit.with({ eventId }), saving.draft)] : []),
+    ...insertRows(auditTables.lines, lines, eventId, 'RCPADET', saving),
+    ...insertRows(auditTables.competitors, others, eventId, 'RCPACOM-', saving),
+    ...insertRows(auditTables.own, own, eventId, 'RCPAOWNCOM-', saving),
   ]
 }
 

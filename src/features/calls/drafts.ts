@@ -7,26 +7,10 @@ import type { Services } from '../../framework/services.ts'
 import { changed, dayText, Sql, sql } from '../../framework/sql.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
+import { entryTables, visitTables } from './call-tables.ts'
 
-const named = (...names: string[]): Sql[] => names.map(name => new Sql(name))
-
-/** What a call has beside its event and attendees, and what its tabs enter. */
-const visitTables = named('sfa_call_attendance', 'sfa_unlisted_customer_and_chemist')
-const entryTables = named(
-  'sfa_detailing_calllog',
-  'sfa_content_feedback',
-  'sfa_followup_details',
-  'sfa_brand_activity_outcome',
-  'sfa_pob_details',
-  'sfa_survey_doctor_answer',
-  'sfa_short_expiry',
-  'sfa_rcpa_competitor_details',
-  'sfa_rcpa_own_competitor_details',
-  'sfa_rcpa',
-)
-
-const deleteUnsent = (eventId: string) => (table: Sql) =>
-  sql`delete from ${table} where eventid = ${eventId} and createdon is null`
+const deleteUnsent = (eventId: string) => (table: string) =>
+  sql`delete from ${new Sql(table)} where eventid = ${eventId} and createdon is null`
 
 /** Takes away what a draft's tabs had entered, for good or before they are written anew. */
 export const clearDraft = (eventId: string): Sql[] => [
@@ -90,7 +74,7 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
     sql`update sfa_rcpa_detail set ${stamps}
       where createdon is null and rcpaid in (select rcpaid from sfa_rcpa where eventid in (${drafts}))`,
     ...[...visitTables, ...entryTables].map(
-      table => sql`update ${table} set ${stamps} where eventid in (${drafts}) and createdon is null`,
+      table => sql`update ${new Sql(table)} set ${stamps} where eventid in (${drafts}) and createdon is null`,
     ),
     sql`update cm_event set ${stamps}, reminder = ifnull(reminder, 'met') where eventid in (${drafts})`,
     // Last, as they tell what a draft is.
