@@ -35,7 +35,7 @@ export const startHelp = (renewPosition: () => void): StartHelp => ({
     return { status: answer.output(CallManagerApprovalData, 'CALL_MANAGER_APRROVAL_LIST')?.status }
   },
   async requestApproval(call) {
-    const options = { saving: ['APPROVAL', call.partyCode, call.startDate?.getTime()].join() }
+    const options = { saving: ['APPROVAL', call.partyCode, call.startDate?.toDateString()].join() }
     const answer = await request('CALL_MANAGER', 'APPROVAL_SAVE_DETAILS', { CALL_MANAGER_APPROVAL_DATA: call }, options)
     if (answer.ok) showAlert('Your Call Approval Request has been Send Successfully')
   },

@@ -16,7 +16,7 @@ export const callApprovalServices: Services = {
       (await db.first(
         CallManagerApprovalData,
         sql`select * from sfa_call_approval
-          where accountmanagercode = ${accountManagerCode} and ${within('startdate', toStartOfDay(startDate))}
+          where accountmanagercode = ${accountManagerCode} and ${within('startdate', startDate)}
           order by status = 'ap001' desc, createdon desc`,
       ))
     if (approval) context.addOutputData('CALL_MANAGER_APRROVAL_LIST', approval)

@@ -1,6 +1,5 @@
 import { insertRow } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
 import { getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
@@ -30,7 +29,7 @@ export const tradePlanServices: Services = {
       from cm_event event
       left join osp_location area on area.areacode = event.location
       left join sfa_customer_grouping grouping on grouping.groupid = event.groupcode
-      where event.accountmanagercode = ${accountManagerCode} and ${within('event.startdate', toStartOfDay(startDate))}
+      where event.accountmanagercode = ${accountManagerCode} and ${within('event.startdate', startDate)}
         and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid
           and attendee.accountmanagercode = event.accountmanagercode
           and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')

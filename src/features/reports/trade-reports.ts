@@ -1,5 +1,4 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
-import { toStartOfDay } from '../../framework/dates.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { Sql, sql } from '../../framework/sql.ts'
@@ -24,7 +23,7 @@ const ordersOf = (asked: PurchaseOrderMaster, territories: readonly string[], by
     from (select *, null as partyname, null as location from sfa_purchase_order_master) party
     join sfa_purchase_order_item line on line.orderid = party.orderid ${partyMasters}
     where party.accountmanagercode in (${territories}) and party.partycode = ifnull(${partyCode}, party.partycode)
-      and ${within('party.orderdate', toStartOfDay(fromDate), toStartOfDay(toDate))}
+      and ${within('party.orderdate', fromDate, toDate)}
     group by ${group} order by partyname, line.productname, line.color, line.size`
 }
 

@@ -44,7 +44,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
     })
 
     const { sessionUserId } = loginSession
-    this.name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.getTime(), call.eventId].join()
+    this.name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.toDateString(), call.eventId].join()
     this.#unsaved = findUnsaved(this.name)
     for (const kind of ['input', 'change', 'click'] as const)
       this.on(kind, () => {

@@ -119,7 +119,7 @@ export class ClaimScreen extends PageContainer {
   }
 
   get #unsavedName(): string {
-    return `${this.pageId} ${loginSession.sessionEmployeeCode} ${this.#day.getTime()}`
+    return `${this.pageId} ${loginSession.sessionEmployeeCode} ${this.#day.toDateString()}`
   }
 
   get #legs(): readonly ExpenseDailyClaimTADetails[] {

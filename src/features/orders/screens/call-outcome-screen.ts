@@ -117,7 +117,7 @@ export class CallOutcomeScreen extends PageContainer {
         this.#productPanel,
       ),
     )
-    const name = ['OUTCOME', loginSession.sessionUserId, call.partyCode, call.startDate?.getTime()].join()
+    const name = ['OUTCOME', loginSession.sessionUserId, call.partyCode, call.startDate?.toDateString()].join()
     this.#kept = this.own(new KeptEntries(name, () => this.#typed))
     for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#kept.changed())
     this.#load()

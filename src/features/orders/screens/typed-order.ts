@@ -14,7 +14,7 @@ export class TypedOrder extends KeptOrder {
   constructor(order: OpenOrder, entries: () => readonly Entry[]) {
     const { party, user, visit } = order
     const code = party.dealer?.dealerCode ?? party.stockist?.stockistCode
-    const name = ['ORDER', user.userID, code, visit?.call.startDate?.getTime()].join()
+    const name = ['ORDER', user.userID, code, visit?.call.startDate?.toDateString()].join()
     super(name, order, code, () => {
       const lines = entries().map(({ row, quantity, price, own }) => [
         row.productCode,

@@ -59,7 +59,7 @@ export class StatementPanel extends ColumnPanel {
     this.#statement = statement
     this.#refused = refused
     const { partyCode, endDate, divisionCode, accountManagerCode } = statement.master
-    this.#unsavedName = ['SALES', accountManagerCode, partyCode, endDate?.getTime(), divisionCode].join(' ')
+    this.#unsavedName = ['SALES', accountManagerCode, partyCode, endDate?.toDateString(), divisionCode].join(' ')
     const missing = statement.settings.pictureRequired ? 'Please Upload S&S' : ''
     this.#picture = new Form([{ kind: 'picture', key: 'filePath', label: 'Stock & Sales statement', missing }])
     this.#picture.on('value', () => this.#keep())

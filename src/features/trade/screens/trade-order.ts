@@ -124,7 +124,7 @@ export class TradeOrder {
   constructor(start: OrderStart) {
     this.start = start
     const { partyCode, startDate } = start.call
-    const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.getTime()].join()
+    const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.toDateString()].join()
     this.#kept = new KeptOrder(name, this, partyCode, () => {
       const products = [...this.#ordered].map(
         ({ place, lines, own, together }): Kept => [
