@@ -20,30 +20,37 @@ export const clearDraft = (eventId: string): Sql[] => [
   ...entryTables.map(deleteUnsent(eventId)),
 ]
 
-/** What was never sent of a visit goes; what was planned waits to be made, with its new partners if they are to stay. */
-function leaveVisit(eventId: string, partnersStay = false): Sql[] {
-  const unsent = sql`eventid = ${eventId} and createdon is null`
-  const isPlanned = sql`exists (select 1 from cm_event where eventid = ${eventId} and createdon is not null)`
+/** A planned visit waits to be made when its draft goes; of any other, what was never sent goes, too. */
+function leaveVisit(
+  eventId: string,
+  { isPlanned, partnersStay, own }: { isPlanned: boolean; partnersStay?: boolean; own: string | undefined },
+): Sql[] {
+  const unsent = sql`eventid = ${eventId} and createdon is null and lastmodifiedon is null`
+  const entries = visitTables.map(deleteUnsent(eventId))
+  if (!isPlanned)
+    return [...entries, sql`delete from cm_event_attendees where ${unsent}`, sql`delete from cm_event where ${unsent}`]
   return [
-    ...visitTables.map(deleteUnsent(eventId)),
-    sql`delete from cm_event_attendees where ${unsent} and not (${partnersStay ? isPlanned : sql`false`})`,
+    ...entries,
+    // The server has seen the draft when it hadn't had the plan before.
     sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()}
       where eventid = ${eventId} and eventstatus = 'draft'`,
-    // The server has seen the draft when it hadn't had the plan before.
-    sql`update cm_event set ${changed()} where eventid = ${eventId} and createdon is not null`,
-    sql`delete from cm_event where ${unsent}`,
+    sql`update cm_event set ${changed()} where eventid = ${eventId}`,
+    ...(partnersStay ? [] : [sql`delete from cm_event_attendees where ${unsent} and attendeecode != ${own}`]),
   ]
 }
 
 /** The hospital visit that was begun for this draft alone. */
-const hospitalOf = (db: Database, eventId: string) =>
-  db.value(sql`
-    select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
+const hospitalOf = async (db: Database, eventId: string) => {
+  const [found] = await db.rows(sql`
+    select hospital.eventid as id, hospital.createdon is not null as planned
+    from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
       and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
       and ${dayText('hospital.startdate')} = ${dayText('draft.startdate')}
     where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
       where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
         and ${dayText('other.startdate')} = ${dayText('draft.startdate')} and other.eventid <> draft.eventid)`)
+  return found && { id: String(found.id), isPlanned: Boolean(found.planned) }
+}
 
 /** Deletes a draft. A planned call stays, with its new partners if "DELETE_JCC" says "False". */
 async function deleteDraft(context: FrameworkContext, db: Database): Promise<void> {
@@ -51,11 +58,16 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
   const call =
     context.output(CallManagerData, 'CALL_MANAGER_DATA') ?? context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!eventID) return context.refuse('The call has no entries that could be deleted.')
+  // Within a hospital a planned call gets an event of its own, which nobody has planned.
+  const isInner = await db.value(sql`select 1 from cm_event
+    where eventid = ${eventID} and hospitalcode is not null and createdon is null`)
+  const isPlanned = isInner === null && call?.typeOfEvent?.toLowerCase() === 'planned event'
   const hospital = await hospitalOf(db, eventID)
+  const own = call?.attendeeCode
   const statements = [
     ...clearDraft(eventID),
-    ...leaveVisit(eventID, says(call, 'DELETE_JCC', 'false')),
-    ...(hospital ? leaveVisit(String(hospital)) : []),
+    ...leaveVisit(eventID, { isPlanned, partnersStay: says(call, 'DELETE_JCC', 'false'), own }),
+    ...(hospital ? leaveVisit(hospital.id, { isPlanned: hospital.isPlanned, own }) : []),
   ]
   await db.write(await moveStock(db, sql`item.eventid = ${eventID}`, statements))
 }
