@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { callRow } from '../src/business/visits/call-rows.ts'
-import { doctorCallRequest, noDoctorEntries } from '../src/features/calls/call-entries.ts'
+import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { getToday } from '../src/framework/days.ts'
 import { sql } from '../src/framework/sql.ts'
@@ -29,7 +29,6 @@ function callWith(requestID: string, given: number, ordered: Record<string, numb
   })
   call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true')
   const { service, data, lists } = doctorCallRequest({
-    ...noDoctorEntries,
     call,
     partners: partners.map(employeeCode => new EmployeeDetail().with({ employeeCode, employeeName: employeeCode })),
     orders: Object.entries(ordered).map(([productCode, quantity]) =>

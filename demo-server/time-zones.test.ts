@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { doctorCallRequest, noDoctorEntries } from '../src/features/calls/call-entries.ts'
+import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { features } from '../src/features/index.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
@@ -114,7 +114,7 @@ test('a day is the same on the server and on phones in other time zones, whoever
   const [call = new CallManagerData()] = (await callsOf('America/New_York')).filter(
     ({ partyType, eventStatus }) => partyType === 'Customer' && eventStatus === 'Pending',
   )
-  const { service, data, lists } = doctorCallRequest({ ...noDoctorEntries, call, partners: [] }, true)
+  const { service, data, lists } = doctorCallRequest({ call, partners: [] }, true)
   await request('America/New_York', `CALL_MANAGER ${service}`, () => ({ ...data, ...lists }))
   await request('America/New_York', 'CALL_MANAGER COMPLETE_SELECTED_DATE_STATUS', callDay)
 

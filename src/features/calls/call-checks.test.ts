@@ -24,14 +24,9 @@ const complete: DoctorEntries = {
   call: call(),
   partners: [],
   brands: [new DetailingCalllog()],
-  outcomes: [],
   feedback: [new ContentFeedback()],
-  followUps: [],
   orders: [order(1)],
-  answers: [],
-  jccAnswers: [],
   items: [item({ plannedquantity: 2, availableQuantity: 2 }), item({ plannedquantity: 5 }), item({})],
-  addedItems: [],
 }
 const reverse = call().setPropertyValue('revjcctype', 'JCC')
 

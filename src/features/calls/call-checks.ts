@@ -20,7 +20,8 @@ export function checkDoctorCall(
   parameters: SystemParameters,
   roleId: string,
 ): CallFault | undefined {
-  const { call, member, brands, feedback, orders, addedItems } = entries
+  // Without a tab for orders there are none to be checked.
+  const { call, member, brands = [], feedback = [], orders, addedItems = [] } = entries
   const at = (message: string, key: string): CallFault => {
     const place = parameters.getSystemParameterValue('CALL_MANAGER', 'CUSTOMER_SCREEN', key)
     return place ? { message, tab: Number(place) } : { message }

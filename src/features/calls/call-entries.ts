@@ -18,41 +18,27 @@ export interface CallEntries extends Visit {
   hospital?: CallManagerData | undefined
 }
 
-/** A doctor's call, one list for each tab. For a joint call only `jccAnswers` count. */
+/** A doctor's call, a list for each tab that the screen has. For a joint call only `jccAnswers` count. */
 export interface DoctorEntries extends CallEntries {
-  brands: readonly DetailingCalllog[]
-  outcomes: readonly BrandActivityOutCome[]
-  feedback: readonly ContentFeedback[]
-  followUps: readonly FollowUpData[]
-  /** Undefined when the screen has no tab for them. */
-  orders: readonly PersonalOrderBookingData[] | undefined
-  answers: readonly SurveyDoctorAnswer[]
-  jccAnswers: readonly JCCInput[]
+  brands?: readonly DetailingCalllog[]
+  outcomes?: readonly BrandActivityOutCome[]
+  feedback?: readonly ContentFeedback[]
+  followUps?: readonly FollowUpData[]
+  orders?: readonly PersonalOrderBookingData[] | undefined
+  answers?: readonly SurveyDoctorAnswer[]
+  jccAnswers?: readonly JCCInput[]
   /** The listed samples and inputs with the entered number as `plannedquantity`. */
-  items: readonly ItemTransaction[]
+  items?: readonly ItemTransaction[]
   /** The rows that the user added to them, unfinished ones too. */
-  addedItems: readonly ItemTransaction[]
+  addedItems?: readonly ItemTransaction[]
 }
 
-/** The tabs that a screen doesn't have. */
-export const noDoctorEntries = {
-  brands: [],
-  outcomes: [],
-  feedback: [],
-  followUps: [],
-  orders: undefined,
-  answers: [],
-  jccAnswers: [],
-  items: [],
-  addedItems: [],
-} satisfies Omit<DoctorEntries, keyof CallEntries>
-
-/** A chemist's call, one list for each tab. A joint call has no entries of its own. */
+/** A chemist's call, a list for each tab that the screen has. A joint call has no entries of its own. */
 export interface ChemistEntries extends CallEntries {
-  audit: readonly RcpaDetail[]
-  competitors: readonly RcpaCompetitorDetails[]
-  expiry: readonly ShortExpireData[]
-  orders: readonly PersonalOrderBookingData[]
+  audit?: readonly RcpaDetail[]
+  competitors?: readonly RcpaCompetitorDetails[]
+  expiry?: readonly ShortExpireData[]
+  orders?: readonly PersonalOrderBookingData[]
 }
 
 /** What saves a call: a service of the module "CALL_MANAGER" with its data and lists. */
@@ -69,6 +55,15 @@ const keys = {
 }
 
 export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline()): CallRequest {
+  const {
+    brands = [],
+    outcomes = [],
+    feedback = [],
+    followUps = [],
+    orders = [],
+    answers = [],
+    jccAnswers = [],
+  } = entries
   const { call, hospital } = inHospital(entries)
   const visit = { ...entries, call }
   const joint = !!call.jccTabEnable
@@ -77,23 +72,24 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
     joint || (!hospital && says(call, 'revjcctypePSR', 'jcc')) ? 'SAVE_JCC_CUSTOMER_DATA' : 'SAVE_CUSTOMER_DATA'
   request.service = hospital && !offline ? 'SAVE_HOSPITAL_AND_CUSTOMER_DATA' : service
   if (joint) {
-    request.lists.SURVEY_JCC_ANSWER_DATA = entries.jccAnswers.map(answer => jccAnswer(answer, call))
+    request.lists.SURVEY_JCC_ANSWER_DATA = jccAnswers.map(answer => jccAnswer(answer, call))
     return request
   }
   request.data.CALL_MANAGER_DATA_NEW = call
   Object.assign(request.lists, {
-    BRAND_PROMOATION_DATA: entries.brands,
-    FOLLOW_UP_LIST: entries.followUps,
-    CONTENT_FEEDBACK_DATA: entries.feedback,
-    SURVEY_DOCTOR_ANSWER_DATA: entries.answers.map(answer => surveyAnswer(answer, call)),
-    PERSONAL_ORDER_BOOKING_DATA: entries.orders ?? [],
-    BRANDS_DETAILS_DATA_LIST: entries.outcomes,
+    BRAND_PROMOATION_DATA: brands,
+    FOLLOW_UP_LIST: followUps,
+    CONTENT_FEEDBACK_DATA: feedback,
+    SURVEY_DOCTOR_ANSWER_DATA: answers.map(answer => surveyAnswer(answer, call)),
+    PERSONAL_ORDER_BOOKING_DATA: orders,
+    BRANDS_DETAILS_DATA_LIST: outcomes,
     TRANSACTION_LIST: givenItems(entries).map(item => issue(item, call)),
   })
   return request
 }
 
 export function chemistCallRequest(entries: ChemistEntries): CallRequest {
+  const { audit = [], competitors = [], expiry = [], orders = [] } = entries
   const { call, hospital } = inHospital(entries)
   const joint = !!call.jccTabEnable
   const request = visitRequest('chemist', { ...entries, call }, hospital)
@@ -102,7 +98,7 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
     return Object.assign(request, { service: 'SAVE_JCC_CHEMIST_DATA' })
   }
   request.service = 'SAVE_CHEMIST_DATA'
-  if (entries.audit.length) {
+  if (audit.length) {
     request.data.RCPA_DETAIL = callRow(new Rcpa(), call, {
       rcpaId: newPrefixedRecordId('RCPA'),
       rcpaDate: call.startDate,
@@ -111,16 +107,16 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
       providerType: 'Chemist',
       providerCode: call.partyCode,
     })
-    request.lists.RCPA_DETAILS_DATA = entries.audit
+    request.lists.RCPA_DETAILS_DATA = audit
   }
-  if (entries.competitors.length) request.lists.RCPA_COMPETITOR_DETAILS_INPUT_LIST = entries.competitors
-  request.lists.SHORT_EXPIRY_DATA = entries.expiry
-  request.lists.POB_DATA = entries.orders
+  if (competitors.length) request.lists.RCPA_COMPETITOR_DETAILS_INPUT_LIST = competitors
+  request.lists.SHORT_EXPIRY_DATA = expiry
+  request.lists.POB_DATA = orders
   return request
 }
 
 /** The samples and inputs that were given. */
-export const givenItems = ({ items, addedItems }: DoctorEntries): ItemTransaction[] =>
+export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): ItemTransaction[] =>
   [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
 
 /** A call that is its own hospital call is part of none; within a visit it is planned or not as that is. */

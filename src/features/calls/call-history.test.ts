@@ -98,17 +98,12 @@ test('the history of a doctor and of the chemist after both were visited', async
           outcome({ brandCode: 'B1', activity: 'A1', outCome: 'O1', nextFollowUp: 'N1' }),
           outcome({ brandCode: 'B2', activity: 'GONE', outCome: 'O1', nextFollowUp: 'N1' }),
         ],
-        feedback: [],
         followUps: [
           callRow(new FollowUpData(), doctor, { partycode: 'D1', accountmanagerCode: 'AM1', remarks: 'Bring papers' }),
         ],
-        orders: [],
         answers: ['Q1', 'Q2', 'Q3'].map(surveyQuestionId =>
           new SurveyDoctorAnswer().with({ surveyQuestionId, surveyAnswerId: 'A' }),
         ),
-        jccAnswers: [],
-        items: [],
-        addedItems: [],
       },
       true,
     ),
@@ -130,8 +125,6 @@ test('the history of a doctor and of the chemist after both were visited', async
       competitors: [
         new RcpaCompetitorDetails().with({ brandCode: 'B1', competitorCode: 'OwnCompetitor', quantity: 14 }),
       ],
-      expiry: [],
-      orders: [],
     }),
   )
 

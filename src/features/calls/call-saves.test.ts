@@ -90,14 +90,9 @@ const doctorCall = (of: CallManagerData, given: number, more: Partial<DoctorEntr
       call: of,
       partners: [],
       brands: [callRow(new DetailingCalllog(), of, { detailCode: 'B1' })],
-      outcomes: [],
-      feedback: [],
       followUps: [callRow(new FollowUpData(), of, { remarks: 'call again' })],
       orders: [callRow(new PersonalOrderBookingData(), of, { productCode: 'P1', quantity: 3 })],
-      answers: [],
-      jccAnswers: [],
       items: [new ItemTransaction().with({ itemcode: 'S1', plannedquantity: given, availableQuantity: 10 })],
-      addedItems: [],
       ...more,
     },
     true,
@@ -197,8 +192,6 @@ test.each([
       partners: [],
       audit: [new RcpaDetail()],
       competitors: ['X1', 'OwnCompetitor'].map(competitorCode => new RcpaCompetitorDetails().with({ competitorCode })),
-      expiry: [],
-      orders: [],
     }),
   ],
 ])(
@@ -274,7 +267,6 @@ test("a chemist's call stores its audit on the one event, even where the call is
     ],
     competitors: [line('X1', 10), line('OwnCompetitor', 4)],
     expiry: [callRow(new ShortExpireData(), of, { productCode: 'P1', remainingQty: 3, expireDate: today })],
-    orders: [],
   })
   await run(request)
   expect(await rows('cm_event', 'eventid', "partycode = 'C1'")).toEqual([['EV3']])

@@ -6,7 +6,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { checkDoctorCall } from '../call-checks.ts'
-import { type CallRequest, type DoctorEntries, doctorCallRequest, noDoctorEntries } from '../call-entries.ts'
+import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { CallTab, PlacedTab } from './call-tab.ts'
 import { PobTab } from './tabs/pob-tab.ts'
@@ -49,7 +49,7 @@ export class CallExecutionScreen extends CallPage {
   }
 
   #complete(entered: Entered): DoctorEntries {
-    return { ...noDoctorEntries, orders: [], ...entered, partners: this.#colleagues }
+    return { ...entered, partners: this.#colleagues }
   }
 
   #check(entered: Entered): boolean {

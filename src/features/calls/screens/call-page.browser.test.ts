@@ -158,7 +158,7 @@ class JointCall extends CallPage {
   }
 
   protected request(entered: Entered): CallRequest {
-    return chemistCallRequest({ audit: [], competitors: [], expiry: [], orders: [], ...entered })
+    return chemistCallRequest(entered)
   }
 }
 

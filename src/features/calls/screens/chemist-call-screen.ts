@@ -32,7 +32,7 @@ export class ChemistCallScreen extends CallPage {
   }
 
   protected override request(entered: Entered): CallRequest {
-    return chemistCallRequest({ audit: [], competitors: [], expiry: [], orders: [], ...entered })
+    return chemistCallRequest(entered)
   }
 
   async #askForCompetitors({ competitors }: Entered): Promise<boolean> {

@@ -8,7 +8,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { checkDoctorCall } from '../call-checks.ts'
-import { type CallRequest, type DoctorEntries, doctorCallRequest, noDoctorEntries } from '../call-entries.ts'
+import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-entries.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { CallTab, OfferedTab } from './call-tab.ts'
@@ -96,7 +96,7 @@ export class CustomerCallScreen extends CallPage {
   }
 
   #complete(entered: Entered): DoctorEntries {
-    return { ...noDoctorEntries, ...entered, callType: this.#type }
+    return { ...entered, callType: this.#type }
   }
 
   #check(entered: Entered): boolean {
