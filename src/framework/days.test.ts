@@ -16,7 +16,7 @@ import {
   getSecondarySalesMonths,
   within,
 } from './days.ts'
-import { sql } from './sql.ts'
+import { dayText, sql } from './sql.ts'
 
 afterEach(() => void vi.unstubAllEnvs())
 
@@ -80,8 +80,9 @@ test.each(zones)('a phone in %s knows the days that were stored anywhere, and it
       const here = at(zone, `${text}T00:00`)
       expect(formatDate(dayOf(stored), 'yyyy-MM-dd'), writer + time).toBe(text)
       const found = [-1, 0, 1].map(step => within('day', addDays(here, step)))
-      const [row] = await db.rows(sql`select ${found[0]} as before, ${found[1]} as same, ${found[2]} as after
+      const [row] = await db.rows(sql`select ${found[0]} as before, ${found[1]} as same, ${found[2]} as after,
+        ${dayText('day')} as text
         from (select ${stored} as day)`)
-      expect(row, `${text}${time} in ${writer}`).toEqual({ before: 0, same: 1, after: 0 })
+      expect(row, `${text}${time} in ${writer}`).toEqual({ before: 0, same: 1, after: 0, text })
     }
 })

@@ -85,7 +85,7 @@ export const validOn = (alias: string, day: Date): Sql => inForce(`${alias}.star
 
 /** The column's day as a text with year, month and day: to count, group and compare by. */
 export const dayText = (column: string): Sql =>
-  new Sql(`date((${column} + iif(${column} % ${quarterHour}, 0, ${halfDay})) / 1000, 'unixepoch', 'localtime')`)
+  new Sql(`date((${column} + iif(${column} % ${quarterHour}, 0, ${halfDay})) / 1000.0, 'unixepoch', 'localtime')`)
 
 function columnValues(record: BusinessData): [string, SqlValue][] {
   const columns = new Set(record.columnList)

@@ -7,6 +7,7 @@ import {
 } from '../../business/orders/order-terms.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { quarterHour } from '../../framework/dates.ts'
 import { addDays, getToday, within } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
@@ -71,6 +72,9 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     order by master.startdate desc limit 1)`
   const ofStockist = !!stockist?.stockistCode
   const price = ofStockist ? sql`coalesce(${given}, ${ownBasePrice}, ${basePrice})` : given
+  // What the party has ordered without a call carries its time, and counts from the next day on.
+  const isRecent = sql`${within('bought.orderdate', addDays(day, -3), day)}
+    and (bought.orderdate <= ${day} or bought.orderdate % ${quarterHour} = 0)`
 
   const products = await db.select(
     InvoiceGenerationData,
@@ -87,7 +91,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     ), recent as materialized (
       select item.productcode from sfa_purchase_order_master bought
       join sfa_purchase_order_item item on item.orderid = bought.orderid
-      where bought.partycode = ${code} and ${within('bought.orderdate', addDays(day, -3), addDays(day, -1))}
+      where bought.partycode = ${code} and ${isRecent}
     ), favourite as materialized (
       select productcode from sfa_dealer_favourite_product_details
       where dealercode = ${code} and status is not 'InActive'
