@@ -171,6 +171,7 @@ const deck = {
       parent.postMessage([localStorage.seen, JSON.parse(localStorage.getItem('found')), reached, answers], '*')
       const finger = new Touch({ identifier: 1, target: document.body, clientX: 7, clientY: 8 })
       dispatchEvent(new TouchEvent('touchstart', { touches: [finger] }))
+      location = '/content?' + localStorage.seen
     })
   </script>`,
 }
@@ -180,16 +181,19 @@ test('a stored package works as it was made, and reaches neither the client nor 
     for (const [path, content] of Object.entries(deck)) await phone.files.write(`deck/${path}`, content)
     const frame = document.createElement('iframe')
     document.body.append(frame)
-    return new Promise<unknown>(resolve => {
-      const told: unknown[] = []
-      servePages(frame, phone.files, 'deck', data => told.push(data) === 2 && resolve(told))
-      frame.src = phone.files.address('deck/html/index.html')
-    })
+    const told: unknown[] = []
+    servePages(frame, phone.files, 'deck', data => told.push(data))
+    frame.src = phone.files.address('deck/html/index.html')
+    const refused = await new Promise<SecurityPolicyViolationEvent>(resolve =>
+      document.addEventListener('securitypolicyviolation', resolve),
+    )
+    return [...told, new URL(refused.blockedURI).pathname]
   }, deck)
   const found = [4, 5, 5, 5, 5, 'rgb(1, 2, 3)', 'url("blob', 'late.svg']
   expect(shown).toEqual([
     ['3', found, ['SecurityError', 'SecurityError'], ['refused', 'refused']],
     { type: 'touchstart', touches: [{ clientX: 7, clientY: 8 }], changedTouches: [] },
+    '/content',
   ])
 })
 

@@ -13,6 +13,8 @@ export interface Platform {
   camera: Camera
   position: Positions
   tracker: Tracker
+  /** Whether the device has promised to keep what the client stores. */
+  keepsData: Promise<boolean>
   /** Opens the device's database of this name; SqlError OPEN_ELSEWHERE when another tab holds it. */
   openDatabase(name: string): Promise<SqlEngine>
   /** The phone's own dialog: whether the user agreed. */

@@ -65,10 +65,19 @@ async function keepOffline(): Promise<void> {
   waiting.postMessage('take over')
 }
 
+/** Frames show stored files alone: a presentation that leads elsewhere would take along what it knows. */
+function limitFrames(): void {
+  const rule = document.createElement('meta')
+  rule.httpEquiv = 'Content-Security-Policy'
+  rule.content = `frame-src ${new URL(`${import.meta.env.BASE_URL}files/`, location.href)}`
+  document.head.append(rule)
+}
+
 /** Resolves once the phone's facilities can be used; nothing of the client runs before. */
 export async function startPhone(): Promise<Platform> {
   if (!isSecureContext) throw new Error('The client keeps its data on the device only under an https address.')
-  navigator.storage.persist().catch(() => {})
+  limitFrames()
+  const keepsData = navigator.storage.persist().catch(() => false)
   keepOffline().catch(error => console.warn('Offline:', error))
   const id = await kept('device', () => crypto.randomUUID())
   return {
@@ -81,6 +90,7 @@ export async function startPhone(): Promise<Platform> {
     camera,
     position: positions,
     tracker: createTracker(),
+    keepsData,
     openDatabase: openSqlite,
     confirm: async text => confirm(text),
     openOutside,

@@ -14,6 +14,7 @@ import { refreshShell } from '../refresh.ts'
 import { hideToast } from '../widgets/toast.ts'
 import { landingPage, versionStep } from './first-screen.ts'
 import { showFirst } from './home.ts'
+import { warnOfDeletion } from './lasting.ts'
 import { buildDeviceLoginSideMenu } from './side-menu.ts'
 import { newSyncPage } from './sync-lock-screen.ts'
 import { SyncScreen } from './sync-screen.ts'
@@ -45,6 +46,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     pageNavigator.openPage(await newSyncPage())
   // Without a first screen the user still gets to the others.
   else if (!landed && menus.length) slideMenu().open()
+  if (databaseAvailable) warnOfDeletion()
 }
 
 /** False when the answer doesn't say who works here. */
