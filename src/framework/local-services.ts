@@ -92,9 +92,9 @@ export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, n
 export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
   db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)
 
-/** Whether the firm still wants the user to work. */
+/** Whether the firm still wants the user to work; the last day counts. */
 export const mayWork = ({ status, endDate }: User): boolean =>
-  status !== 'Inactive' && !(endDate && endDate < new Date())
+  status !== 'Inactive' && !(endDate && endDate < toStartOfDay(new Date()))
 
 /** The user, when the password is right and the user may work today. */
 export async function checkLogin(db: Database, userId = '', password = ''): Promise<User | undefined> {
