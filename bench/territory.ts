@@ -36,10 +36,11 @@ function multiply(list: string, codes: string, moved = ''): Sql[] {
   const [renamed, shifted] = [new Set(words(codes)), new Set(words(moved))]
   return words(list).map(name => {
     const table = tables[name as TableName]
-    const values = [...columnsOf(table)].map(([column, type]) => {
+    const values = [...columnsOf(table).keys()].map(column => {
       if (shifted.has(column)) return `${column} - n * ${daysBetween * 86_400_000}`
       if (column !== table.key && !renamed.has(column)) return column
-      return type === 'integer' ? '-row_number() over ()' : `${column} || '~' || n`
+      // Numbers stay numbers.
+      return `${column} || iif(${column} glob '*[^0-9]*', '~', '') || substr('0' || n, -2)`
     })
     return new Sql(`with recursive copy(n) as (select 1 union all select n + 1 from copy where n < ${copies - 1})
       insert into ${name}(${[...columnsOf(table).keys()]}) select ${values} from ${name} cross join copy`)

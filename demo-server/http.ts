@@ -73,8 +73,7 @@ const guarded: Record<string, (call: Known) => Promise<Response>> = {
   'GET /sfa/maps/places': async ({ url, server }) => Response.json(await findPlaces(server.db, url.searchParams)),
   'GET /sfa/maps/api/distancematrix/json': async ({ url, server }) =>
     Response.json(await findDistance(server.db, url.searchParams)),
-  'POST /sfa/maps/route': async ({ request, server }) =>
-    Response.json(await findRoute(server.db, new URLSearchParams(await request.text()))),
+  'GET /sfa/maps/route': async ({ url, server }) => Response.json(await findRoute(server.db, url.searchParams)),
 }
 
 export interface Handler {

@@ -22,24 +22,15 @@ const textOf = (place: Whereabouts): string =>
 
 /** The maps service of the installation. The server is read at each question. */
 export function createMaps(server: () => MapsServer): Maps {
-  /** An address has no room for the stops of a whole territory: they go in the request's body. */
-  async function ask<T>(
-    method: 'GET' | 'POST',
-    path: string,
-    places: Query,
-    how: Query = [],
-    again = true,
-  ): Promise<T | undefined> {
+  async function ask<T>(path: string, places: Query, how: Query = [], again = true): Promise<T | undefined> {
     const { address, key } = server()
     if (!address) return undefined
     try {
       const question = new URLSearchParams([...how, ['key', key], ...places])
-      const [query, body] = method === 'GET' ? [`?${question}`, null] : ['', question]
-      const signal = AbortSignal.timeout(patience)
-      const response = await fetch(`${address}maps/${path}${query}`, { method, body, signal })
+      const response = await fetch(`${address}maps/${path}?${question}`, { signal: AbortSignal.timeout(patience) })
       if (response.status === 429 && again) {
         await new Promise(resolve => setTimeout(resolve, rest))
-        return ask(method, path, places, how, false)
+        return ask(path, places, how, false)
       }
       return response.ok ? await response.json() : undefined
     } catch {
@@ -50,14 +41,14 @@ export function createMaps(server: () => MapsServer): Maps {
   return {
     async findPlaces(place, countries = []) {
       const within = countries.map(country => ['country', country])
-      return (await ask<Place[]>('GET', 'places', [['text', textOf(place)]], within)) ?? []
+      return (await ask<Place[]>('places', [['text', textOf(place)]], within)) ?? []
     },
     async roadMetres(from, to) {
       const way = [
         ['origins', textOf(from)],
         ['destinations', textOf(to)],
       ]
-      const answer = await ask<DistanceMatrix>('GET', 'api/distancematrix/json', way, [
+      const answer = await ask<DistanceMatrix>('api/distancematrix/json', way, [
         ['mode', 'driving'],
         ['language', 'en-EN'],
         ['sensor', 'false'],
@@ -67,7 +58,7 @@ export function createMaps(server: () => MapsServer): Maps {
     },
     findRoute(origin, stops, destination, optimise) {
       const way = [origin, ...stops, destination].map(stop => ['stop', textOf(stop)])
-      return ask<Route>('POST', 'route', way, [['optimise', String(optimise)]])
+      return ask<Route>('route', way, [['optimise', String(optimise)]])
     },
   }
 }

@@ -30,13 +30,19 @@ function straight(a: LatLng, b: LatLng): number {
  */
 export function shortOrder(origin: LatLng, stops: readonly LatLng[], destination: LatLng): number[] {
   const order: number[] = []
+  const way = [origin, destination]
+  const legs = [straight(origin, destination)]
   for (const [index, stop] of stops.entries()) {
-    const way = [origin, ...order.map(i => stops[i] as LatLng), destination]
-    const added = way.slice(1).map((to, i) => {
-      const from = way[i] as LatLng
-      return straight(from, stop) + straight(stop, to) - straight(from, to)
-    })
-    order.splice(added.indexOf(Math.min(...added)), 0, index)
+    const metres = way.map(place => straight(place, stop))
+    const between = (leg: number): [number, number] => [metres[leg] ?? 0, metres[leg + 1] ?? 0]
+    let [best, least] = [0, Number.POSITIVE_INFINITY]
+    for (const [leg, length] of legs.entries()) {
+      const [to, from] = between(leg)
+      if (to + from - length < least) [best, least] = [leg, to + from - length]
+    }
+    way.splice(best + 1, 0, stop)
+    legs.splice(best, 1, ...between(best))
+    order.splice(best, 0, index)
   }
   return order
 }

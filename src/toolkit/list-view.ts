@@ -18,7 +18,7 @@ const page = 10
 export class ListView<R> extends Widget {
   rowIdPrefix = 'listView-Row'
   readonly #options: ListViewOptions<R>
-  readonly #blocks = new RowBlocks(this.el, index => this.#draw(index))
+  readonly #blocks = new RowBlocks(this.el, (index, block) => block.append(this.#draw(index)))
   #rows: readonly R[] = []
   #highlighted = -1
 

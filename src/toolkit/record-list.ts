@@ -7,7 +7,11 @@ export class RecordListPanel<R> extends Panel {
   readonly #row: (record: R) => AnyWidget
   readonly #records: R[] = []
   #shown: readonly R[] = []
-  readonly #blocks = new RowBlocks(this.el, index => this.#draw(index), null)
+  readonly #blocks = new RowBlocks(
+    this.el,
+    (index, block) => this.addInto(block, this.#row(this.#shown[index] as R)),
+    null,
+  )
 
   constructor(row: (record: R) => AnyWidget) {
     super('record-list')
@@ -41,11 +45,5 @@ export class RecordListPanel<R> extends Panel {
     super.clear()
     this.#records.length = 0
     this.#blocks.show(0)
-  }
-
-  #draw(index: number): HTMLElement {
-    const row = this.#row(this.#shown[index] as R)
-    this.add(row)
-    return row.el
   }
 }

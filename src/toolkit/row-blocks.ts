@@ -10,17 +10,18 @@ const blockLength = 16
  */
 export class RowBlocks {
   readonly #box: HTMLElement
-  readonly #draw: (index: number) => HTMLElement
+  /** Adds the row to its block. */
+  readonly #draw: (index: number, block: HTMLElement) => void
   readonly #near: IntersectionObserver
   #count = 0
 
   /** Without a scroller, what counts is the window and whatever scrolls in it. */
-  constructor(box: HTMLElement, draw: (index: number) => HTMLElement, scroller: HTMLElement | null = box) {
+  constructor(box: HTMLElement, draw: (index: number, block: HTMLElement) => void, scroller: HTMLElement | null = box) {
     this.#box = box
     this.#draw = draw
     this.#near = new IntersectionObserver(
       entries => {
-        for (const { target, isIntersecting } of entries) if (isIntersecting) this.#fill(target)
+        for (const { target, isIntersecting } of entries) if (isIntersecting) this.#fill(target as HTMLElement)
       },
       { root: scroller, rootMargin: '200%', scrollMargin: '200%' },
     )
@@ -44,17 +45,17 @@ export class RowBlocks {
 
   /** The element of a row; undefined when there is no such row. */
   row(index: number): HTMLElement | undefined {
-    const block = this.#box.children[Math.floor(index / blockLength)]
+    const block = this.#box.children[Math.floor(index / blockLength)] as HTMLElement | undefined
     if (!block) return undefined
     this.#fill(block)
     return block.children[index % blockLength] as HTMLElement | undefined
   }
 
-  #fill(block: Element): void {
+  #fill(block: HTMLElement): void {
     if (block.firstChild) return
     this.#near.unobserve(block)
     const first = [...this.#box.children].indexOf(block) * blockLength
     const last = Math.min(first + blockLength, this.#count)
-    for (let index = first; index < last; index++) block.append(this.#draw(index))
+    for (let index = first; index < last; index++) this.#draw(index, block)
   }
 }

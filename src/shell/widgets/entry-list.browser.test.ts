@@ -30,7 +30,7 @@ test('entries outlast searches, new drawings and new items', async () => {
   await expect.element(page.getByText('No Active Brand')).not.toBeVisible()
   await userEvent.fill(page.getByLabelText('Corvelin'), '5')
   list.filterItems('vita')
-  expect(page.getByRole('textbox').elements()).toHaveLength(1)
+  await expect.poll(() => page.getByRole('textbox').elements()).toHaveLength(1)
   await userEvent.fill(page.getByRole('textbox'), '7')
   expect(list.entries()).toEqual([
     ['Corvelin', '5'],

@@ -26,6 +26,7 @@ export class EntryList<T, V> extends Panel {
   readonly #empty: WidgetLabel
   #items: readonly T[] = []
   #shown: (items: readonly T[]) => readonly T[] = items => items
+  #isChanged = false
 
   constructor(rules: EntryRules<T, V>) {
     super('entry-list')
@@ -50,6 +51,7 @@ export class EntryList<T, V> extends Panel {
   }
 
   revealItem(item: T): void {
+    this.#drawNow()
     this.#list.revealRecord(item)
   }
 
@@ -92,7 +94,15 @@ export class EntryList<T, V> extends Panel {
     })
   }
 
+  /** What changes one after the other is drawn once. */
   #draw(): void {
+    if (!this.#isChanged) queueMicrotask(() => this.#drawNow())
+    this.#isChanged = true
+  }
+
+  #drawNow(): void {
+    if (!this.#isChanged) return
+    this.#isChanged = false
     const shown = this.#shown(this.#items)
     this.#empty.show(!shown.length && Boolean(this.#empty.text))
     this.#list.show(shown.length > 0)

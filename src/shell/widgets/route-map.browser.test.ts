@@ -59,8 +59,8 @@ test('without the maps service the places still stand in a short order, on strai
   await expect.poll(signs).toEqual(['A P', 'B <i>Q</i>'])
 })
 
-test('among many places those have their names for which there is room', async () => {
-  vi.spyOn(maps, 'findRoute').mockResolvedValue(undefined)
+test('among more places than a road takes, those have their names for which there is room', async () => {
+  const asked = vi.spyOn(maps, 'findRoute').mockResolvedValue(undefined)
   const shops = Array.from({ length: 900 }, (_, i) => ({
     name: `Shop ${i}`,
     latitude: 17 + ((i * 37) % 101) / 100,
@@ -74,4 +74,5 @@ test('among many places those have their names for which there is room', async (
     for (const b of boxes.slice(i + 1))
       expect(a.left < b.right && b.left < a.right && a.top + 6 < b.bottom && b.top + 6 < a.bottom).toBe(false)
   expect(shown().map(name => name.textContent)).toContain('Far away')
+  expect(asked).not.toHaveBeenCalled()
 })

@@ -19,10 +19,13 @@ export interface RouteOptions {
   list?: Panel
 }
 
+/** The maps service takes no more of them on one way. */
+const mostStops = 23
+
 export interface Way<S> {
   /** In the order of the way. */
   stops: S[]
-  /** Undefined when the maps service didn't answer; the order is then that of straight lines. */
+  /** Undefined without an answer of the maps service; the order is then that of straight lines. */
   route: Route | undefined
 }
 
@@ -31,7 +34,7 @@ export async function findWay<S extends LatLng>(origin: LatLng, stops: readonly 
   const last = stops.at(-1)
   if (!last) return { stops: [], route: undefined }
   const between = inOrder || stops.length === 1 ? stops.slice(0, -1) : stops
-  const route = await maps.findRoute(origin, between, last, !inOrder)
+  const route = stops.length > mostStops ? undefined : await maps.findRoute(origin, between, last, !inOrder)
   const order = route?.order ?? (inOrder ? [...between.keys()] : shortOrder(origin, between, last))
   return { stops: [...new Set([...order.flatMap(i => between[i] ?? []), last])], route }
 }
@@ -79,6 +82,7 @@ export async function routeMap<S extends Stop>(
       'straight',
     )
   if (!stops.length) map.setNote('No position is known yet')
+  else if (stops.length > mostStops) map.setNote(`Roads for ${mostStops} stops at most: straight lines`)
   else if (!way.route) map.setNote('Roads not available: straight lines')
   map.showAll()
   if (way.route) list?.showOnly(...way.route.legs.slice(0, way.stops.length).map(legOf))

@@ -57,7 +57,7 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   await expect.element(save).not.toBeInTheDocument()
   const screen = pageNavigator.currentPage as CustomerCallScreen
   screen.applyDetailedBrands(['B1'])
-  expect(list()).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
+  await expect.poll(list).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
   await expect.element(save).toBeVisible()
   await expect.element(page.getByRole('button', { name: 'E-Detailing' })).not.toBeInTheDocument()
 })
@@ -71,5 +71,5 @@ test('one brand is shown after the other', async () => {
     await expect.element(page.getByRole('button', { name: 'E-Detailing' })).toBeVisible()
     screen.applyDetailedBrands([brand])
   }
-  expect(list()).toEqual(['Dolunar+', 'Corvelin', 'Gastamir+'])
+  await expect.poll(list).toEqual(['Dolunar+', 'Corvelin', 'Gastamir+'])
 })
