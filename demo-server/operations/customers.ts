@@ -1,5 +1,5 @@
-import { insertNew } from '../../src/business/parties/made-rows.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
+import { insertNew } from '../../src/business/rows/new-rows.ts'
 import { registerCustomer } from '../../src/features/customers/customer-rows.ts'
 import { customerChoices } from '../../src/features/customers/master-services.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'

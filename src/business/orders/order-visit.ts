@@ -6,7 +6,8 @@ import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-import { insertRow, isColleagues, saveAttendees, saveEvent } from '../visits/call-writes.ts'
+import { insertRow } from '../rows/new-rows.ts'
+import { isColleagues, saveAttendees, saveEvent } from '../visits/call-writes.ts'
 
 /** One order visit a day for each party and territory, whichever card the order was taken from. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {

@@ -24,14 +24,13 @@ export function callMode(call: CallManagerData): 'joint' | 'draft' | 'new' {
   return call.eventStatus?.toLowerCase() === 'draft' ? 'draft' : 'new'
 }
 
-/** Who made the row and, for a final call, when: drafts have no such moment, and stay on the phone. */
-export function stamp<T extends BusinessData>(row: T, call: CallManagerData): T {
-  row.createdBy = call.attendeeCode
-  row.lastModifiedBy = call.attendeeCode
-  row.createdOn = isFinal(call) ? new Date() : undefined
+/** A row of the call as its request brings it: who made it and, for a final call, when. */
+export function callRow<T extends BusinessData>(row: T, call: CallManagerData, values: Partial<T>): T {
+  const { attendeeCode: createdBy } = call
+  Object.assign(row, values, {
+    createdBy,
+    lastModifiedBy: createdBy,
+    createdOn: isFinal(call) ? new Date() : undefined,
+  })
   return row.setPropertyValue('NOT_TO_SYNC', '')
 }
-
-/** A stamped row of the call. */
-export const callRow = <T extends BusinessData>(row: T, call: CallManagerData, values: Partial<T>): T =>
-  stamp(Object.assign(row, values), call)

@@ -2,16 +2,12 @@ import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { insert, keepDraft, type Sql, sql, update } from '../../framework/sql.ts'
+import { keepDraft, type Sql, sql, update } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
+import { insertNew, insertRow, type Saving, setColumn } from '../rows/new-rows.ts'
 
-// These make the statements of a save. Whoever saves collects them and writes them at once.
-
-export interface Saving {
-  /** Without stamps, so that it stays on the phone. */
-  draft?: boolean
-}
+// These, too, make the statements of a save.
 
 /** Stores the event under its id; a new one gets an id, which it then carries. */
 export function saveEvent(
@@ -21,7 +17,7 @@ export function saveEvent(
   const now = new Date()
   const id = event.eventID
   event.with({ eventID: id || newPrefixedRecordId(prefix), eventType, startTime: now, endTime: now })
-  const made = insertRow('cm_event', event, draft, 'ignore')
+  const made = insertRow('cm_event', event, { draft }, 'ignore')
   // A planned visit stays what it was planned as, whatever comes of it.
   return id ? [made, ...updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
 }
@@ -56,7 +52,7 @@ export async function saveAttendees(
     const who = attendeeCode ?? accountManagerCode ?? attendee.attendeeID
     if (seen.has(who)) return []
     seen.add(who)
-    if (!same) return insertRow('cm_event_attendees', attendee, draft)
+    if (!same) return insertRow('cm_event_attendees', attendee, { draft })
     if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
     if (attendee.eventStatus === 'draft' && same.eventstatus === 'met') return []
     attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
@@ -79,36 +75,22 @@ export async function saveAttendance(
     row.eventID = eventId
     row.Id = same?.id ? BigInt(same.id) : newBigIntegerRecordId()
     row.callDate = row.callDate && toStartOfDay(row.callDate)
-    return insertRow('sfa_call_attendance', row, draft)
+    return insertRow('sfa_call_attendance', row, { draft })
   })
 }
 
 /** Stores new rows of an event, each under a fresh id. */
-export function insertRows(
+export const insertRows = (
   table: string,
   rows: readonly BusinessData[],
   eventId: string,
   prefix: string,
-  { draft = false }: Saving = {},
-): Sql[] {
-  return rows.map(row => {
+  saving?: Saving,
+): Sql[] =>
+  rows.map(row => {
     setColumn(row, 'eventid', eventId)
-    setColumn(row, 'id', newPrefixedRecordId(prefix))
-    return insertRow(table, row, draft)
+    return insertNew(table, row, saving, prefix)
   })
-}
-
-/** A final row has the moment of its creation, and goes with the next upload. */
-export function insertRow(
-  table: string,
-  row: BusinessData,
-  draft = false,
-  existing: 'replace' | 'ignore' = 'replace',
-): Sql {
-  setColumn(row, 'clientcreatedon', new Date())
-  row.createdOn = draft ? undefined : (row.createdOn ?? new Date())
-  return insert(table, row, existing)
-}
 
 function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql[] {
   setColumn(row, 'clientcreatedon', undefined)
@@ -116,10 +98,4 @@ function updateRow(table: string, row: BusinessData, key: string, draft: boolean
   if (draft) row.with({ createdOn: undefined, lastModifiedOn: undefined })
   const changed = update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? '' : undefined), key)
   return draft ? [changed, keepDraft(table, key, String(row.getPropertyValue(key)))] : [changed]
-}
-
-/** Sets the column under the record's own spelling, if it has it. */
-function setColumn(row: BusinessData, column: string, value: unknown): void {
-  const key = row.columnList.find(name => name.toLowerCase() === column)
-  if (key) Object.assign(row, { [key]: value })
 }

@@ -1,8 +1,9 @@
 import { freeDay } from '../../business/leave/leave-writes.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import { getToday, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, sql } from '../../framework/sql.ts'
+import { sql } from '../../framework/sql.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
 import { parametersOf } from '../../shell/parameters.ts'
@@ -42,13 +43,13 @@ export const attendanceServices: Services = {
     const attendance = context.input(EmployeeAttendance, 'SAVE_ATTENDANCE_DATA')
     if (!attendance?.workDate) return context.refuse('Please choose the day.')
     const { employeeCode } = context.session
-    attendance.with({ employeeCode, createdBy: employeeCode, createdOn: new Date() })
+    attendance.employeeCode = employeeCode
     const { leaveTxnID } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
     const worked = leaveTxnID ? await freeDay(db, leaveTxnID, employeeCode, attendance.workDate) : []
     const known = await db.value(sql`select 1 from hr_employee_attendance
       where employeecode = ${employeeCode} and ${within('workdate', attendance.workDate)}`)
     // A day that is marked already stays as it is.
-    await db.write([...(known === null ? [insert('hr_employee_attendance', attendance)] : []), ...worked])
+    await db.write([...(known === null ? [insertRow('hr_employee_attendance', attendance, context)] : []), ...worked])
   },
 
   async GET_LOCATION_ENABLE_CONFIG(context, db) {

@@ -1,8 +1,9 @@
+import { insertRow } from '../../business/rows/new-rows.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { within } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, sql } from '../../framework/sql.ts'
+import { sql } from '../../framework/sql.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
 
 const question = 'Calls on this day need an approval. Do you want to send a request?'
@@ -33,10 +34,8 @@ export const callApprovalServices: Services = {
       status: 'ap003',
       employeeCode,
       employeeName,
-      createdBy: employeeCode,
-      createdOn: new Date(),
       versionNo: 0,
     })
-    await db.write([insert('sfa_call_approval', request)])
+    await db.write([insertRow('sfa_call_approval', request, context)])
   },
 }

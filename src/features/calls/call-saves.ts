@@ -1,13 +1,7 @@
+import { insertRow, type Saving } from '../../business/rows/new-rows.ts'
 import { moveStock, settleItems } from '../../business/stock/stock-moves.ts'
 import { callMode, isFinal, says } from '../../business/visits/call-rows.ts'
-import {
-  insertRow,
-  insertRows,
-  type Saving,
-  saveAttendance,
-  saveAttendees,
-  saveEvent,
-} from '../../business/visits/call-writes.ts'
+import { insertRows, saveAttendance, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getToday, within } from '../../framework/days.ts'
@@ -207,7 +201,7 @@ function saveAudit(context: FrameworkContext, eventId: string, saving: Saving): 
   const own = competitors.filter(isOwn).map(line => copyBusinessData(line, new RcpaOwnCompetitorDetails()))
   const others = competitors.filter(line => !isOwn(line))
   return [
-    ...(audit ? [insertRow(auditTables.head, audit.with({ eventId }), saving.draft)] : []),
+    ...(audit ? [insertRow(auditTables.head, audit.with({ eventId }), saving)] : []),
     ...insertRows(auditTables.lines, lines, eventId, 'RCPADET', saving),
     ...insertRows(auditTables.competitors, others, eventId, 'RCPACOM-', saving),
     ...insertRows(auditTables.own, own, eventId, 'RCPAOWNCOM-', saving),
@@ -238,7 +232,7 @@ async function replaceOutcomes(context: FrameworkContext, db: Database): Promise
     ...gone.flatMap(({ id = '' }) => deleteRows(context.session.userId, outcomes.table, 'id', id)),
     ...rows.map(row => {
       const id = stored.find(({ brandCode }) => brandCode === row.brandCode)?.id ?? newPrefixedRecordId('OUT')
-      return insertRow(outcomes.table, row.with({ id, eventId }), !isFinal(call))
+      return insertRow(outcomes.table, row.with({ id, eventId }), { draft: !isFinal(call) })
     }),
   ])
 }

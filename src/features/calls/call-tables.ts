@@ -1,4 +1,5 @@
-import { insertRows, type Saving } from '../../business/visits/call-writes.ts'
+import type { Saving } from '../../business/rows/new-rows.ts'
+import { insertRows } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { Sql } from '../../framework/sql.ts'

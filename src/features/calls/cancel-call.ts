@@ -1,12 +1,13 @@
 import { partyColumns, partyMasters } from '../../business/parties/party-columns.ts'
+import { insertNew, insertRow } from '../../business/rows/new-rows.ts'
 import { moveStock, settleItems } from '../../business/stock/stock-moves.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
-import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, type Sql, sql } from '../../framework/sql.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../records/calls.ts'
 import { listValues } from '../../shell/parameters.ts'
@@ -14,9 +15,8 @@ import { clearDraft } from './drafts.ts'
 
 /** The same visit, planned for another day. */
 function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
-  const now = new Date()
   const { attendeeCode, attendeeName, attendeeType, accountManagerCode, groupCode } = attendee
-  const stamps = { createdBy: attendeeCode, lastModifiedBy: attendeeCode, createdOn: now, clientCreatedOn: now }
+  const stamps = { createdBy: attendeeCode, lastModifiedBy: attendeeCode }
   const eventID = newPrefixedRecordId('EVE')
   const { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth } = event
   const visit = { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth, accountManagerCode, groupCode }
@@ -40,7 +40,7 @@ function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
     typeOfEvent: 'Planned Event',
     eventStatus: 'Pending',
   })
-  return [insert('cm_event', planned), insert('cm_event_attendees', visitor)]
+  return [insertRow('cm_event', planned), insertRow('cm_event_attendees', visitor)]
 }
 
 async function cancelCall(context: FrameworkContext, db: Database): Promise<void> {
@@ -56,15 +56,11 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const eventId = event.eventID ?? ''
   attendee.eventStatus = 'not met'
   const { reason, remarks, reSchduleDate } = cancel ?? {}
-  const now = new Date()
   attendance.with({
-    Id: newBigIntegerRecordId(),
     eventID: eventId,
     callDate: attendance.callDate && toStartOfDay(attendance.callDate),
     reason,
     remarks,
-    createdOn: now,
-    clientCreatedOn: now,
   })
   // What a draft had entered doesn't outlive it.
   const draft = [
@@ -75,7 +71,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...(joined ? [] : draft),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
-    insert('sfa_call_attendance', attendance),
+    insertNew('sfa_call_attendance', attendance),
     ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
     ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
   ]

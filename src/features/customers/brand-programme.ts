@@ -1,5 +1,5 @@
-import { insertNew } from '../../business/parties/made-rows.ts'
 import { type Check, missing } from '../../business/parties/master-rules.ts'
+import { insertNew } from '../../business/rows/new-rows.ts'
 import { date, integer, record, text } from '../../framework/record.ts'
 import type { Services } from '../../framework/services.ts'
 import { SimpleAppDatas } from '../../records/files.ts'

@@ -1,4 +1,5 @@
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
+import { pictureOf, storeAddress } from '../../business/parties/new-party.ts'
+import { insertAll, insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../framework/days.ts'
@@ -49,7 +50,7 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
     context.input(CustomerGroupingData, 'CUSTOMER_GROUPING') ??
     context.input(CustomerGroupingData, 'CUSTOMER_GROUP_MAPPING_DATA')
   await db.write([
-    insertMade('sfa_customer', customer.with({ customerCode }), context),
+    insertRow('sfa_customer', customer.with({ customerCode }), context),
     ...(address ? await storeAddress(context, db, address.with({ ...owner, ...period })) : []),
     ...insertAll(context, {
       sfa_cust_acctmgr_map: [

@@ -1,4 +1,4 @@
-import { insertNew } from '../../business/parties/made-rows.ts'
+import { insertNew } from '../../business/rows/new-rows.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, update, validOn } from '../../framework/sql.ts'

@@ -1,4 +1,5 @@
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
+import { pictureOf, storeAddress } from '../../business/parties/new-party.ts'
+import { insertAll, insertRow } from '../../business/rows/new-rows.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Service } from '../../framework/services.ts'
@@ -34,7 +35,7 @@ export const registerHospital =
     const group = context.input(CustomerGroupingData, 'HOSPITAL_GROUPING_DETAILS')
     const owner = { addressOwnerID: hospitalId, addressOwnerType: 'Hospital' }
     await db.write([
-      insertMade(
+      insertRow(
         'sfa_hospital_master',
         hospital.with({ id: hospitalId, hospitalId, place: String(city ?? place?.city ?? '') }),
         context,

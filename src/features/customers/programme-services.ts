@@ -1,4 +1,5 @@
-import { insertAll, insertMade, pictureOf } from '../../business/parties/made-rows.ts'
+import { pictureOf } from '../../business/parties/new-party.ts'
+import { insertAll, insertRow } from '../../business/rows/new-rows.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
@@ -55,7 +56,7 @@ export const programmeServices: Services = {
       return row
     })
     await db.write([
-      insertMade('sfa_customer_support_order', order.with({ orderId, accountManagerCode }), context),
+      insertRow('sfa_customer_support_order', order.with({ orderId, accountManagerCode }), context),
       ...insertAll(context, { sfa_customer_image_map: documents }),
     ])
   },

@@ -1,9 +1,10 @@
+import { insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newNumericId } from '../../framework/ids.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Service, Services } from '../../framework/services.ts'
-import { insert, type Sql, sql, validOn } from '../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { ContentTrp, DetailingContent, DetailingIconExt } from '../../records/detailing.ts'
 import { loadListValues, parametersOf } from '../../shell/parameters.ts'
@@ -29,15 +30,11 @@ async function loadContents(context: FrameworkContext, db: Database): Promise<vo
 
 /** How long each page was shown, and whether the doctor liked it; at the event, where the call had none before. */
 export function storeViewingTimes(context: FrameworkContext, eventId?: string): Sql[] {
-  const now = new Date()
-  const times = context.inputList(ContentTrp, 'CONTENT_TRP_INPUT')
-  for (const row of times) {
+  return context.inputList(ContentTrp, 'CONTENT_TRP_INPUT').map(row => {
     row.id ??= newNumericId()
-    row.createdOn ??= now
-    row.clientCreatedOn ??= now
     row.eventId ??= eventId
-  }
-  return times.map(row => insert('sfa_content_trp', row))
+    return insertRow('sfa_content_trp', row)
+  })
 }
 
 const valuesOf =

@@ -1,11 +1,12 @@
+import { insertAll, insertNew, insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { getClaimBatchId, getMonthYearText, within } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
-import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, type Sql, sql } from '../../framework/sql.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import {
   DailyExpenseDocumentsData,
@@ -14,17 +15,14 @@ import {
   ExpenseDailyClaimTADetails,
 } from '../../records/expenses.ts'
 
-type Stamps = Pick<DailyExpenseMasterData, 'createdBy' | 'createdOn'>
-
 /** Heads come as items, or as the rules whose limit carries the amount. */
-function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData, stamps: Stamps): Sql[] {
+function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData): Sql[] {
   const { claimID, claimBatchID } = claim
   return ['DAILY_EXPENSE_LIST', 'MONTHLY_EXPENSE_LIST'].flatMap(list =>
     context.inputList(DailyExpenseItemData, list).map(head => {
       const { expenseCode, expenseShortName, expenseActuals } = head
       const amount = Decimal.from(String(head.expenseAmount ?? head.getPropertyValue('limitAmount') ?? 0))
       const item = new DailyExpenseItemData().with({
-        ...stamps,
         itemID: newPrefixedRecordId('CLIT'),
         claimID,
         claimBatchID,
@@ -33,52 +31,47 @@ function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData, stamp
         expenseActuals,
         expenseAmount: amount.round(2, 'half-even'),
         remarks: head.remarks ?? (head.getPropertyValue('roleName') as string | undefined),
-        clientCreatedOn: new Date(),
       })
-      return insert('sfa_expense_dailyclaimsitem_detail', item)
+      return insertRow('sfa_expense_dailyclaimsitem_detail', item, context)
     }),
   )
 }
 
-const legsOf = (
-  context: FrameworkContext,
-  { claimID, travelMode, travelStation }: DailyExpenseMasterData,
-  by: Stamps,
-) =>
+const legsOf = (context: FrameworkContext, { claimID, travelMode, travelStation }: DailyExpenseMasterData) =>
   ['ROUND_TRIP_LIST_DATA', 'ROUND_TRIP_TA_DETAILS']
     .flatMap(list => context.inputList(ExpenseDailyClaimTADetails, list))
     .map(leg =>
-      insert(
+      insertNew(
         'sfa_expense_dailyclaims_ta_detail',
-        leg.with({ travelMode, travelStation, ...by, id: newBigIntegerRecordId(), claimId: claimID }),
+        leg.with({ travelMode, travelStation, claimId: claimID }),
+        context,
       ),
     )
 
 /** The rows name the files as they will stand on the server; until they are there, the pictures wait to be sent. */
-function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExpenseMasterData, by: Stamps): Sql[] {
+function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExpenseMasterData): Sql[] {
   const { employeeCode, entityId } = context.session
   return context.inputList(DailyExpenseDocumentsData, 'DOCUMENT_DETAILS').flatMap(({ filePath, remarks }) => {
     const ownerid = newPrefixedRecordId('')
     const document = new DailyExpenseDocumentsData().with({
-      ...by,
-      id: newPrefixedRecordId(''),
       claimid: claimID,
       claimDate,
       employeeCode,
       remarks,
       fileName: `Expense${ownerid}.jpg`,
       filePath: `${entityId}/CustomerImages/`,
-      uploadeddate: by.createdOn,
+      uploadeddate: new Date(),
     })
     const picture = new CustomerImageMap().with({
-      ...by,
-      id: newBigIntegerRecordId(),
       imageTo: 'Expense',
       ownerid,
       localFilePath: filePath,
       startDate: claimDate,
     })
-    return [insert('sfa_expense_dailyclaimsmaster_document', document), insert('sfa_customer_image_map', picture)]
+    return insertAll(context, {
+      sfa_expense_dailyclaimsmaster_document: [document],
+      sfa_customer_image_map: [picture],
+    })
   })
 }
 
@@ -91,22 +84,18 @@ async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<
   const existing = await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
     where employeecode = ${employeeCode} and ${within('claimdate', claimDate)}`)
   if (existing) return context.refuse('Expense already claim for the day')
-  const now = new Date()
-  const stamps = { createdBy: employeeCode, createdOn: now }
   claim.with({
-    ...stamps,
     claimID: newPrefixedRecordId('CLAIM'),
     claimDate,
     claimMonth: getMonthYearText(claimDate),
     claimBatchID: getClaimBatchId(claimDate, employeeCode),
     employeeCode,
-    clientCreatedOn: now,
   })
   await db.write([
-    insert('sfa_expense_dailyclaimsmaster_detail', claim),
-    ...itemsOf(context, claim, stamps),
-    ...legsOf(context, claim, stamps),
-    ...documentsOf(context, claim, stamps),
+    insertRow('sfa_expense_dailyclaimsmaster_detail', claim, context),
+    ...itemsOf(context, claim),
+    ...legsOf(context, claim),
+    ...documentsOf(context, claim),
   ])
 }
 

@@ -1,10 +1,11 @@
 import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from '../../business/leave/leave-writes.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { addMonths, getToday, within } from '../../framework/days.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Services } from '../../framework/services.ts'
-import { dayText, inForce, insert, since, sql } from '../../framework/sql.ts'
+import { dayText, inForce, since, sql } from '../../framework/sql.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { teamOf } from '../../shell/team.ts'
@@ -113,20 +114,16 @@ export const leaveServices: Services = {
     if (!about) return
     await refuseDouble(context, db, about)
     if (!context.ok) return
-    const { leave, employeeCode } = about
+    const { leave } = about
     const { leavePeriod = 0 } = leave
     const balance = await queryBalance(db, leave)
-    const now = new Date()
     leave.with({
       leaveTxnID: newLeaveId(),
       status: await firstStatus(db),
       lopInDays: balance && Math.max(0, leavePeriod - Math.max(balance.balanceLeave ?? 0, 0)),
-      createdBy: employeeCode,
-      createdOn: now,
-      requestedOn: now,
-      clientCreatedOn: now,
+      requestedOn: new Date(),
     })
-    await db.write([insert('hr_leave_transaction', leave), ...(await takeDays(db, leave, leavePeriod))])
+    await db.write([insertRow('hr_leave_transaction', leave, context), ...(await takeDays(db, leave, leavePeriod))])
     context.returnStatus = new ReturnStatus(undefined, 'Leave Applied Successfully')
   },
 }

@@ -1,5 +1,5 @@
-import { insertMade, insertNew } from '../../business/parties/made-rows.ts'
 import { type Check, missing } from '../../business/parties/master-rules.ts'
+import { insertNew, insertRow } from '../../business/rows/new-rows.ts'
 import { getOpenEndDate, getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { integer, record, text } from '../../framework/record.ts'
@@ -30,7 +30,7 @@ export const pobEntryServices: Services = {
     })
     photo?.with({ ownerid: id, ownerType: 'POB', imageTo: 'POB', startDate: new Date(), endDate: getOpenEndDate() })
     await db.write([
-      insertMade('sfa_pob_details', order, context),
+      insertRow('sfa_pob_details', order, context),
       ...(photo ? [insertNew('sfa_customer_image_map', photo, context)] : []),
     ])
   },

@@ -1,4 +1,5 @@
-import { insertRow, insertRows, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
+import { insertRows, saveAttendees, saveEvent } from '../../business/visits/call-writes.ts'
 import { getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'

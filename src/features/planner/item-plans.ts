@@ -1,5 +1,5 @@
+import { insertRow } from '../../business/rows/new-rows.ts'
 import { moveStock } from '../../business/stock/stock-moves.ts'
-import { insertRow } from '../../business/visits/call-writes.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'

@@ -1,4 +1,4 @@
-import { insertRow } from '../../business/visits/call-writes.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import { type FrameworkContext, ReturnMessage } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'

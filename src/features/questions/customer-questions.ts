@@ -1,9 +1,10 @@
+import { insertNew, insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getToday } from '../../framework/days.ts'
-import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
-import { insert, Sql, sql, update, validOn } from '../../framework/sql.ts'
+import { Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../records/customer-questions.ts'
@@ -28,39 +29,35 @@ const questionsOf = (db: Database, customerCode: string | undefined): Promise<Cq
 
 /** The change of the customer's phone or e-mail row, or a first one. */
 async function saveContact(
+  context: FrameworkContext,
   db: Database,
   table: 'cm_phone' | 'cm_email_address',
   row: Phone | EmailAddress,
 ): Promise<Sql> {
   const id = await db.value(sql`select ${contactOf(table, 'id', sql`${row.addressOwnerID}`)}`)
   if (id !== null) return update(table, row.with({ id: BigInt(id) }), 'id')
-  const now = new Date()
-  return insert(
-    table,
-    row.with({ id: newBigIntegerRecordId(), addressOwnerType: 'Customer', createdOn: now, startDate: getToday() }),
-  )
+  return insertNew(table, row.with({ addressOwnerType: 'Customer', startDate: getToday() }), context)
 }
 
 async function saveQuestions(context: FrameworkContext, db: Database): Promise<void> {
   const { employeeCode } = context.session
   const questions = context.inputList(CqmData, 'CQM_QUESTION_LIST').map(question =>
-    insert(
+    insertRow(
       'sfa_cqm_details',
       question.with({
         questionid: newPrefixedRecordId('CQM'),
         empcode: employeeCode,
         status: 'open',
-        createdBy: employeeCode,
-        createdOn: new Date(),
       }),
+      context,
     ),
   )
   const phoneRow = context.input(Phone, 'PHONE_NO')
   const emailRow = context.input(EmailAddress, 'EMAIL_ID')
   await db.write([
     ...questions,
-    ...(phoneRow ? [await saveContact(db, 'cm_phone', phoneRow)] : []),
-    ...(emailRow ? [await saveContact(db, 'cm_email_address', emailRow)] : []),
+    ...(phoneRow ? [await saveContact(context, db, 'cm_phone', phoneRow)] : []),
+    ...(emailRow ? [await saveContact(context, db, 'cm_email_address', emailRow)] : []),
   ])
 }
 

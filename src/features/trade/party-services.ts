@@ -1,6 +1,7 @@
-import { insertAll, insertMade, pictureOf, storeAddress } from '../../business/parties/made-rows.ts'
 import { addMasterLists } from '../../business/parties/master-lists.ts'
+import { pictureOf, storeAddress } from '../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../business/parties/party-locations.ts'
+import { insertAll, insertRow } from '../../business/rows/new-rows.ts'
 import { answerLists } from '../../business/visits/call-lists.ts'
 import { colleagues } from '../../business/visits/colleagues.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
@@ -104,7 +105,7 @@ export const partyMasters: Services = {
     const customers = hospitals.length ? hospitals.map(({ hospitalId }) => hospitalId) : [undefined]
     const { dealerType, decidingAuthority: authorityPerson } = dealer
     await db.write([
-      insertMade('sfa_dealer_detail', dealer.with({ dealerCode }), context),
+      insertRow('sfa_dealer_detail', dealer.with({ dealerCode }), context),
       ...(address
         ? await storeAddress(context, db, address.with({ ...owner, addressType: 'Permanent', ...period }))
         : []),

@@ -1,4 +1,4 @@
-import { insertMade } from '../../business/parties/made-rows.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import type { Services } from '../../framework/services.ts'
@@ -54,7 +54,7 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
   const { userId, employeeCode: createdBy } = context.session
   const made = { createdBy, createdOn: new Date() }
   await db.write([
-    ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertMade(invoiceTable, row, context)),
+    ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertRow(invoiceTable, row, context)),
     ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').map(row => update(invoiceTable, row.with(made), 'id')),
     ...photos.flatMap(row => storePhoto(row, row.ownerType as PartyType, row.ownerid ?? '', context)),
     ...invoices('WHOLE_SALER_REMOVE_INVOCIE_DETAILS').flatMap(({ id, imgId }) => [

@@ -1,4 +1,4 @@
-import { insertMade } from '../../business/parties/made-rows.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
@@ -15,7 +15,7 @@ export function store(
   id: string | bigint | undefined,
   context: FrameworkContext,
 ): Sql {
-  if (!id) return insertMade(table, row.with({ id: newBigIntegerRecordId() }), context)
+  if (!id) return insertRow(table, row.with({ id: newBigIntegerRecordId() }), context)
   return update(table, row.with({ id: BigInt(id), lastModifiedBy: context.session.employeeCode }), 'id')
 }
 

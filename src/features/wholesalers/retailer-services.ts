@@ -1,4 +1,4 @@
-import { insertMade } from '../../business/parties/made-rows.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
@@ -37,9 +37,9 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   await db.write([
     known
       ? update(table, dealer.with({ lastModifiedBy: context.session.employeeCode }), 'dealerCode')
-      : insertMade(table, dealer.with({ dealerCode: code }), context),
+      : insertRow(table, dealer.with({ dealerCode: code }), context),
     ...storeContact('Retailer', code, contact, context),
-    ...(known ? [] : [insertMade('sfa_dealer_customer_map', tie, context)]),
+    ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
     ...context
       .inputList(CustomerImageMap, 'RETAILER_IMG_SAVE_LIST_DATA')
       .flatMap(photo => storePhoto(photo, 'Retailer', code, context)),

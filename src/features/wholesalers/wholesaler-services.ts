@@ -1,4 +1,5 @@
-import { cityOf, insertMade } from '../../business/parties/made-rows.ts'
+import { cityOf } from '../../business/parties/new-party.ts'
+import { insertRow } from '../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
@@ -99,7 +100,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
           // A date may have been taken out.
           sql`update sfa_wholeseller_master set dob = ${dob}, doa = ${doa} where wholesellerid = ${code}`,
         ]
-      : [insertMade(table, row, context)]),
+      : [insertRow(table, row, context)]),
     ...storeContact('Wholesaler', code, contact, context),
     ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].map(tie =>
       store(

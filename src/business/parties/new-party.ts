@@ -1,31 +1,13 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getOpenEndDate } from '../../framework/days.ts'
-import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
-import type { BusinessData, RecordClass } from '../../framework/record.ts'
-import { insert, type Sql, sql } from '../../framework/sql.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { City, Location } from '../../records/organisation.ts'
+import { insertNew, insertRow } from '../rows/new-rows.ts'
 import { noArea } from './master-rules.ts'
-
-/** Stamps a new row: without a stamp it would be a draft, which stays on the phone. */
-export const insertMade = (table: string, row: BusinessData, { session }: FrameworkContext): Sql =>
-  insert(table, row.with({ createdBy: session.employeeCode, createdOn: new Date() }))
-
-const newIds: Partial<Record<string, () => unknown>> = {
-  integer: newNumericId,
-  bigInteger: newBigIntegerRecordId,
-  text: () => newPrefixedRecordId(''),
-}
-
-/** The same for a row that has no code of its own: it gets an id. */
-export function insertNew(table: string, row: BusinessData, context: FrameworkContext): Sql {
-  const { props } = (row.constructor as unknown as RecordClass).shape
-  const id = props.find(({ key }) => key.toLowerCase() === 'id')
-  if (id) Object.assign(row, { [id.name]: newIds[id.kind]?.() })
-  return insertMade(table, row, context)
-}
 
 /**
  * The city of that name in the state, or of that code. One that nobody has entered before is new, and comes with the
@@ -40,7 +22,7 @@ export async function cityOf(context: FrameworkContext, db: Database, named: Cit
   )
   if (known) return [known]
   const city = named.with({ cityCode: newPrefixedRecordId('CITY') })
-  return [city, insertMade('osp_city', city, context)]
+  return [city, insertRow('osp_city', city, context)]
 }
 
 /** The area of that name in the city, in the same way. */
@@ -53,7 +35,7 @@ export async function areaOf(context: FrameworkContext, db: Database, named: Loc
   )
   if (known) return [known]
   const area = named.with({ areaCode: newPrefixedRecordId('AREA') })
-  return [area, insertMade('osp_location', area, context)]
+  return [area, insertRow('osp_location', area, context)]
 }
 
 const noAreas = [noArea, 'NA']
@@ -79,13 +61,6 @@ export async function storeAddress(context: FrameworkContext, db: Database, addr
   const row = address.with({ city: cityCode, location: area?.areaCode ?? location })
   return [...newCity, ...newArea, insertNew('cm_postal_address', row, context)]
 }
-
-/** New rows by their tables; what isn't there is left out. */
-export const insertAll = (
-  context: FrameworkContext,
-  rows: Record<string, readonly (BusinessData | '' | undefined)[]>,
-): Sql[] =>
-  Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, context)] : [])))
 
 /** A picture that was taken for a new party. Until the server has it, the phone's own file counts. */
 export const pictureOf = (

@@ -1,0 +1,52 @@
+import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
+import type { BusinessData, RecordClass } from '../../framework/record.ts'
+import { insert, type Sql } from '../../framework/sql.ts'
+
+// Every row that is made on the phone gets its stamps and its id here. These make the statements of a save: whoever saves
+// collects them and writes them at once.
+
+/** A request's context will do. */
+export interface Saving {
+  /** Who makes the rows, where they don't say so themselves. */
+  session?: { employeeCode: string }
+  /** A draft's rows stay on the phone until the call is final. */
+  draft?: boolean
+}
+
+/** Stores a new row that has its key. It is the moment of its creation that sends it with the next upload. */
+export function insertRow(
+  table: string,
+  row: BusinessData,
+  { session, draft = false }: Saving = {},
+  existing: 'replace' | 'ignore' = 'replace',
+): Sql {
+  if (session) row.createdBy = session.employeeCode
+  row.createdOn = draft ? undefined : (row.createdOn ?? new Date())
+  setColumn(row, 'clientcreatedon', new Date())
+  return insert(table, row, existing)
+}
+
+const newIds: Partial<Record<string, (prefix: string) => unknown>> = {
+  integer: newNumericId,
+  bigInteger: newBigIntegerRecordId,
+  text: newPrefixedRecordId,
+}
+
+/** The same for a row that has no code of its own, or is a copy of another: it gets an id. */
+export function insertNew(table: string, row: BusinessData, saving?: Saving, prefix = ''): Sql {
+  const { props } = (row.constructor as unknown as RecordClass).shape
+  const id = props.find(({ key }) => key.toLowerCase() === 'id')
+  if (id) Object.assign(row, { [id.name]: newIds[id.kind]?.(prefix) })
+  row.createdOn = undefined
+  return insertRow(table, row, saving)
+}
+
+/** The same for many, by their tables; what isn't there is left out. */
+export const insertAll = (saving: Saving, rows: Record<string, readonly (BusinessData | '' | undefined)[]>): Sql[] =>
+  Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, saving)] : [])))
+
+/** Sets the column under the record's own spelling, if it has it. */
+export function setColumn(row: BusinessData, column: string, value: unknown): void {
+  const key = row.columnList.find(name => name.toLowerCase() === column)
+  if (key) Object.assign(row, { [key]: value })
+}
