@@ -6,6 +6,7 @@ import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
 import { callSaves } from '../src/features/calls/call-saves.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
+import { tuneSearch } from '../src/framework/indexes.ts'
 import { SyncDetails } from '../src/framework/records/sync.ts'
 import { insert, Sql } from '../src/framework/sql.ts'
 import { collectUpload, readSyncDetails, watchChanges } from '../src/framework/sync.ts'
@@ -51,6 +52,7 @@ async function openPhone(): Promise<Database> {
   })
   await db.write(entries.map(entry => insert('fw_sync_details', entry)))
   await watchChanges(db)
+  await tuneSearch(db)
   return db
 }
 

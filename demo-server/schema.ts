@@ -47,12 +47,10 @@ function changes(name: string, table: Table, made: Set<unknown> | undefined): Sq
       .map(([column, type]) => new Sql(`alter table ${name} add column ${column} ${type}`))
   const key = words(table.key)
   const definitions = columns.map(([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`)
-  const stamps = table.group ? ['createdon', 'lastmodifiedon'] : []
   const once = key.map(column => (column === table.day ? `(${column} + ${halfDay}) / ${2 * halfDay}` : column))
   return [
     new Sql(`create table if not exists ${name}(${definitions.join(', ')}, primary key(${key.join()}))`),
     ...(table.day ? [new Sql(`create unique index if not exists ${name}_once on ${name}(${once.join()})`)] : []),
-    ...stamps.map(column => new Sql(`create index if not exists ${name}_${column} on ${name}(${column})`)),
   ]
 }
 

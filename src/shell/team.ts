@@ -80,12 +80,12 @@ export function queryEmployeeTeam(
     relation.parentacmcode as parentaccountmanagercode, division.divisioncode as divisionid, division.divisionname,
     map.enddate, country.countrycode, country.countryname, state.statecode, state.statename, city.cityname,
     city.citycode, area.areacode, area.areaname, hq.hqcode, hq.hqname, hq.metrotype`
-  // Nobody leaves the team for an address without a city.
+  // Nobody leaves the team for an address without a city. Crossed, the joins keep their order: from the few territories on.
   const tables = sql`sfa_account_manager_relation relation
-    join sfa_account_manager acm on acm.accountmanagercode = relation.accountmanagercode
-    join sfa_employee_accmgr_map map on map.accountmanagercode = acm.accountmanagercode
-    join hr_employee emp on emp.employeecode = map.employeecode
-    join hr_employee_role emprole on emprole.employeeid = emp.employeecode
+    cross join sfa_account_manager acm on acm.accountmanagercode = relation.accountmanagercode
+    cross join sfa_employee_accmgr_map map on map.accountmanagercode = acm.accountmanagercode
+    cross join hr_employee emp on emp.employeecode = map.employeecode
+    cross join hr_employee_role emprole on emprole.employeeid = emp.employeecode
     join hr_role role on role.rolecode = emprole.roleid
     join hr_employee_division empdiv on empdiv.employeeid = emp.employeecode
     join osp_company_division division on division.divisioncode = empdiv.divisionid
