@@ -65,10 +65,8 @@ export async function request(
     const answer = await send(module, service, data, options)
     if (answer.ok || handles === true || handles.includes(answer.code)) return answer
     const why = words?.[answer.code] || answer.message || `The request was refused (${answer.code}).`
-    // The answer may be quicker than the page.
-    if (page) await new Promise(resolve => setTimeout(resolve))
     // What is refused by a rule stays so.
-    if (!page?.el.isConnected || answer.code === REFUSED) {
+    if (!page || answer.code === REFUSED) {
       showAlert(why)
       return answer
     }
