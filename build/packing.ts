@@ -3,7 +3,7 @@ import { relative, sep } from 'node:path'
 const source = new URL('../src', import.meta.url).pathname
 
 /**
- * Modules that a phone needs together come in one file: each layer's, and each area's. What the start needs stays in its
+ * Modules that a phone needs together come in one file: each layer's, and each feature's. What the start needs stays in its
  * own, and so does what pulls in a big library.
  */
 export const packing = {
@@ -12,9 +12,9 @@ export const packing = {
     { name: 'start', tags: ['$initial' as const] },
     {
       name(id: string): string | null {
-        const [layer = '', area = ''] = relative(source, id).split(sep)
+        const [layer = '', feature = ''] = relative(source, id).split(sep)
         if (layer === '..') return null
-        return layer === 'features' ? area : layer
+        return layer === 'features' ? feature : layer
       },
       test: /[\\/]src[\\/](?!.*(map-panel|chart-library|pdf-pages))/,
     },

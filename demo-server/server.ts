@@ -16,7 +16,7 @@ import { guard, writeFor } from './rights.ts'
 import { prepareTables } from './schema.ts'
 import { findSession, prepareSessions } from './sessions.ts'
 
-/** What only a server can do: each area adds a file that exports its `operations`, and in `open` those without a session. */
+/** What only a server can do: each part of the work adds a file that exports its `operations`, and in `open` those without a session. */
 const areas = Object.values(
   import.meta.glob<{ operations?: ServiceAreas; open?: Services }>('./operations/*.ts', { eager: true }),
 )

@@ -5,7 +5,7 @@ import { answerVersion } from '../../src/framework/local-services.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '../../src/framework/records/sync.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
-import { forgetKept } from '../../src/shell/kept.ts'
+import { forgetCached } from '../../src/shell/kept.ts'
 import { bringBack, reported } from '../deleted-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
@@ -122,7 +122,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
     }
   await writeFor('', () => db.write([...approvals, ...finishedDrafts]))
   context.inputListData.clear()
-  forgetKept(db)
+  forgetCached(db)
   return refused
 }
 

@@ -7,7 +7,7 @@ export type Service = (context: FrameworkContext, db: Database) => Promise<void>
 /** Service ids to functions; an id that ends in "*" is met in any letter case. */
 export type Services = Record<string, Service>
 
-/** What an area offers: per module the services, loaded when one of them is first asked for. */
+/** What a feature offers: per module the services, loaded when one of them is first asked for. */
 export type ServiceAreas = Record<string, () => Promise<Services>>
 
 /** Services by module and id, joined from all areas; the framework's own ids, under "", go before every module's. */

@@ -33,7 +33,7 @@ export async function createScreenForMenu(id: string): Promise<PageContainer | n
   return null
 }
 
-/** Fetches what the screen of the menu id will need: the build packs an area's screens and services together. */
+/** Fetches what the screen of the menu id will need: the build packs a feature's screens and services together. */
 export function prepareScreen(id: string): void {
   const area = joined.find(({ screens = {} }) => entryOf(screens, id))
   for (const load of Object.values(area?.services ?? {})) load().catch(console.error)

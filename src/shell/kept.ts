@@ -1,11 +1,11 @@
 import type { Database } from '../framework/database.ts'
 
-const kept = new WeakMap<Database, Map<string, Promise<unknown>>>()
+const cache = new WeakMap<Database, Map<string, Promise<unknown>>>()
 
-/** What services read again and again, loaded once for each database until `forgetKept`. A failed load isn't kept. */
-export function keep<T>(db: Database, key: string, load: () => Promise<T>): Promise<T> {
-  const answers = kept.get(db) ?? new Map<string, Promise<unknown>>()
-  kept.set(db, answers)
+/** What services read again and again, loaded once for each database until `forgetCached`. A failed load is repeated. */
+export function cached<T>(db: Database, key: string, load: () => Promise<T>): Promise<T> {
+  const answers = cache.get(db) ?? new Map<string, Promise<unknown>>()
+  cache.set(db, answers)
   let answer = answers.get(key) as Promise<T> | undefined
   if (!answer) {
     answer = load()
@@ -16,6 +16,6 @@ export function keep<T>(db: Database, key: string, load: () => Promise<T>): Prom
 }
 
 /** Called when the database's settings or people may have changed: after a download, or an upload to the server. */
-export function forgetKept(db: Database): void {
-  kept.delete(db)
+export function forgetCached(db: Database): void {
+  cache.delete(db)
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import { sql } from '../framework/sql.ts'
-import { forgetKept } from './kept.ts'
+import { forgetCached } from './kept.ts'
 import { listHolds, loadListValues, loadSystemParameters, parametersOf, SystemParameters } from './parameters.ts'
 import { databaseWith } from './test-database.ts'
 
@@ -42,7 +42,7 @@ test('services see new settings after a download, and not half of them before', 
   expect(await group()).toEqual([['5'], '5'])
   await db.write([sql`update fw_system_parameter set value = '7' where submodule = 'CLAIM'`])
   expect(await group()).toEqual([['5'], '5'])
-  forgetKept(db)
+  forgetCached(db)
   expect(await group()).toEqual([['7'], '7'])
   expect((await parametersOf(db)).getSystemParameterValue('EXPENSE', 'TRIP', 'KM')).toBe('9')
 })

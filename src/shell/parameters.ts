@@ -4,7 +4,7 @@ import { executeService, newServiceContext } from '../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import type { Services } from '../framework/services.ts'
 import { byExample, sql } from '../framework/sql.ts'
-import { keep } from './kept.ts'
+import { cached } from './kept.ts'
 
 /** The firm's settings, by module, group and key; letter case counts. */
 export class SystemParameters {
@@ -53,7 +53,7 @@ export function listHolds(
 
 /** For services: the settings of the database they are given. */
 export const parametersOf = (db: Database): Promise<SystemParameters> =>
-  keep(db, 'parameters', async () => new SystemParameters(await readAll(db)))
+  cached(db, 'parameters', async () => new SystemParameters(await readAll(db)))
 
 const readAll = (db: Database) => db.select(SystemParameterData, sql`select * from fw_system_parameter`)
 

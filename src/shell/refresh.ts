@@ -1,7 +1,7 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { localDatabase } from '../framework/execute.ts'
 import { refreshEmployee } from './employee.ts'
-import { forgetKept } from './kept.ts'
+import { forgetCached } from './kept.ts'
 import { refreshParameters } from './parameters.ts'
 
 const forgotten: (() => void)[] = []
@@ -11,7 +11,7 @@ export const onRefresh = (forget: () => void): void => void forgotten.push(forge
 
 /** Settings, team and calendars anew, at the end of a login and of each download: screens read them while they build. */
 export async function refreshShell(): Promise<void> {
-  if (worksOffline()) forgetKept(await localDatabase())
+  if (worksOffline()) forgetCached(await localDatabase())
   for (const forget of forgotten) forget()
   await Promise.all([refreshParameters(), refreshEmployee()])
 }

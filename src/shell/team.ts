@@ -5,14 +5,14 @@ import type { Services } from '../framework/services.ts'
 import { inForce, type Sql, sql, until, validOn } from '../framework/sql.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManagerMapping } from '../records/territories.ts'
-import { keep } from './kept.ts'
+import { cached } from './kept.ts'
 import { parametersOf } from './parameters.ts'
 
 /** For services: who asks and the people below in the territory tree, each with their territory. */
 export function teamOf({ session }: FrameworkContext, db: Database): Promise<EmployeeDetail[]> {
   const { employeeCode } = session
   const today = getToday()
-  return keep(db, `team ${employeeCode} ${today.getTime()}`, async () => {
+  return cached(db, `team ${employeeCode} ${today.getTime()}`, async () => {
     const territories = await territoriesBelow(db, employeeCode, today)
     return queryEmployeeTeam(db, today, territories, employeeCode)
   })

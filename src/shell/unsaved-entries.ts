@@ -29,7 +29,7 @@ export function keepUnsaved(call: string, typed: Typed | undefined): void {
 }
 
 /** What a page holds, kept over a restart until it is saved. `collect` answers it, or nothing when all is empty. */
-export class KeptEntries {
+export class UnsavedEntries {
   readonly name: string
   readonly #collect: () => Typed | undefined
   #waiting = 0

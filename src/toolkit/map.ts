@@ -3,9 +3,9 @@ import type { MapPanel } from './map-panel.ts'
 import type { Panel } from './panel.ts'
 
 /** An empty map as the panel's only content. The library behind it is loaded when the first map opens. */
-export async function openMap(area: Panel): Promise<MapPanel> {
+export async function openMap(place: Panel): Promise<MapPanel> {
   const { MapPanel } = await import('./map-panel.ts')
   const map = new MapPanel()
-  area.showOnly(map)
+  place.showOnly(map)
   return map
 }

@@ -23,7 +23,7 @@ import { DcrCalendarWidget } from '../calendar/day-calendar.ts'
 import { earliestNow } from '../calendar/day-data.ts'
 import { type CardRules, PartyCardList } from '../parties/party-card-list.ts'
 import { countCalls, type DayCounts, isDraft } from './call-status.ts'
-import { type CallStart, type Check, passes } from './start-checks.ts'
+import { type CallStart, passes, type StartCheck } from './start-checks.ts'
 import { startHelp } from './start-help.ts'
 
 export type CallCards = CardRules<CallManagerData>
@@ -36,7 +36,7 @@ export interface DayList {
   /** Stands in the criteria of all its requests as "type". */
   readonly type?: string
   readonly cards: CallCards
-  readonly checks: readonly Check[]
+  readonly checks: readonly StartCheck[]
   /** Opens the claim of a day, from the strip above the calendar. */
   readonly openClaim: (day: WantedDay) => Promise<void>
   /** Calls start once the phone has looked where it is. */
@@ -91,7 +91,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     this.load(this.criteria().with({ startDate: undefined }))
   }
 
-  get startChecks(): readonly Check[] {
+  get startChecks(): readonly StartCheck[] {
     return this.list.checks
   }
 

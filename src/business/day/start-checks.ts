@@ -54,10 +54,10 @@ export interface CallStart {
 }
 
 /** False stops the start, and the user has been told why. */
-export type Check = (start: CallStart) => boolean | Promise<boolean>
+export type StartCheck = (start: CallStart) => boolean | Promise<boolean>
 
 /** The first check that fails ends the start. */
-export async function passes(start: CallStart, checks: readonly Check[]): Promise<boolean> {
+export async function passes(start: CallStart, checks: readonly StartCheck[]): Promise<boolean> {
   for (const check of checks) if (!(await check(start))) return false
   return true
 }
@@ -76,7 +76,7 @@ export const refuse = ({ help }: CallStart, text: string, milliseconds?: number)
 }
 
 /** Completes what a call of the list may lack. */
-export const withDefaults: Check = ({ call, user, member, day }) => {
+export const withDefaults: StartCheck = ({ call, user, member, day }) => {
   call.with({
     startDate: call.startDate ?? day,
     attendeeCode: call.attendeeCode ?? user.employeeCode,
@@ -90,12 +90,12 @@ export const withDefaults: Check = ({ call, user, member, day }) => {
   return true
 }
 
-export const ownPlan: Check = start =>
+export const ownPlan: StartCheck = start =>
   !isTeamDay(start) || !isPlanned(start.call) || refuse(start, 'You cannot execute your Team plan!!!')
 
-export const notFuture: Check = start =>
+export const notFuture: StartCheck = start =>
   toStartOfDay(start.call.startDate ?? start.day) <= start.today ||
   refuse(start, "You can't start the call for future date")
 
-export const attendanceMarked: Check = start =>
+export const attendanceMarked: StartCheck = start =>
   start.isAttendanceMarked || refuse(start, 'You have not marked the attendance for selected date')

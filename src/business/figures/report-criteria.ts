@@ -1,11 +1,9 @@
 import type { BusinessData } from '../../framework/record.ts'
 import { showAlert } from '../../shell/alert.ts'
+import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { Panel } from '../../toolkit/panel.ts'
-
-/** What is wrong with what a report is asked for: the field to mark, the text for the user, and the test. */
-export type Check<C> = readonly [key: keyof C & string, text: string, isWrong: (asked: C) => boolean]
 
 /** What a report is asked for, as data. */
 export interface Criteria<C extends BusinessData> {
@@ -16,7 +14,7 @@ export interface Criteria<C extends BusinessData> {
   /** What the choices offer, by their keys. */
   choices?: { [K in keyof C & string]?: readonly BusinessData[] }
   /** In this order; the first that fails stops the question. */
-  checks?: readonly Check<C>[]
+  checks?: readonly FieldCheck<C>[]
   tell?: (text: string) => void
   /** The button that asks. Without it every change does. */
   button?: string
@@ -52,10 +50,11 @@ export class ReportCriteriaPanel<C extends BusinessData> extends Panel {
     const { checks = [], tell = showAlert } = this.#criteria
     const { asked } = this
     for (const [key] of checks) this.form.markField(key, '')
-    const fault = checks.find(([, , isWrong]) => isWrong(asked))
+    const fault = findFault(asked, checks)
     if (fault) {
-      this.form.markField(fault[0], fault[1])
-      tell(fault[1])
+      const [key, , text] = fault
+      this.form.markField(key, text)
+      tell(text)
     } else this.#run(asked)
   }
 }

@@ -1,10 +1,10 @@
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
 import { isUnanswered, request } from '../../shell/request.ts'
-import { KeptEntries, keepUnsaved, type Typed } from '../../shell/unsaved-entries.ts'
+import { keepUnsaved, type Typed, UnsavedEntries } from '../../shell/unsaved-entries.ts'
 
 /** Keeps on the phone what was typed for a party until its order is saved, whatever happens to the page. */
-export class KeptOrder extends KeptEntries {
+export class UnsavedOrder extends UnsavedEntries {
   readonly #order: { orderId: string }
   readonly #partyCode: string | undefined
 

@@ -1,38 +1,38 @@
 import { parameters } from '../../shell/parameters.ts'
-import type { Check } from '../day/start-checks.ts'
+import type { StartCheck } from '../day/start-checks.ts'
 import { attendanceMarked, isPartnerPending, notFuture, ownPlan } from '../day/start-checks.ts'
 import { checkPlace, isPlaceChecked } from './at-party.ts'
 
 /** What a card's tap starts, besides orders; such a call has it as its type. */
 export const promotionalCall = 'Promotional Call'
 
-const onListDay: Check = ({ call, day }) => {
+const onListDay: StartCheck = ({ call, day }) => {
   call.startDate = day
   return true
 }
 
-const attendanceWanted: Check = start =>
+const attendanceWanted: StartCheck = start =>
   !start.parameters.isOn('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY') || attendanceMarked(start)
 
 /** Whether the firm wants to know where calls start. */
 export const isPositionWanted = (): boolean =>
   parameters.isOn('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE')
 
-const positionWanted: Check = ({ position, help }) => {
+const positionWanted: StartCheck = ({ position, help }) => {
   if (position || !isPositionWanted()) return true
   help.toast('Please enable location/GPS service')
   help.alert('Please on the GPS or location to start the call')
   return false
 }
 
-const partnerStarted: Check = ({ call, hasTeam, member, user, help }) => {
+const partnerStarted: StartCheck = ({ call, hasTeam, member, user, help }) => {
   if (!hasTeam || member.employeeCode !== user.employeeCode || !isPartnerPending(call)) return true
   help.toast('Jcc call not yet started by your team mate!!!')
   return false
 }
 
 /** An order needs to know where the phone is, and some firms want that to be at the party. */
-const atParty: Check = async ({ call, position }) => {
+const atParty: StartCheck = async ({ call, position }) => {
   const place = isPlaceChecked() ? call : position
   const there = await checkPlace(place ?? {}, position)
   if (there) call.remarks = there.remark
@@ -41,12 +41,12 @@ const atParty: Check = async ({ call, position }) => {
 
 /** Calls that aren't for an order have a type. */
 const forOrders =
-  (check: Check): Check =>
+  (check: StartCheck): StartCheck =>
   start =>
     !!start.call.callType || check(start)
 
 /** From now on the call tells where the phone is, no longer where the party should be. */
-const fromHere: Check = ({ call, position }) => {
+const fromHere: StartCheck = ({ call, position }) => {
   call.latitude = position && String(position.latitude)
   call.longitude = position && String(position.longitude)
   return true
@@ -55,6 +55,6 @@ const fromHere: Check = ({ call, position }) => {
 const mayStart = [onListDay, notFuture, attendanceWanted, positionWanted, ...[ownPlan, partnerStarted].map(forOrders)]
 
 /** Before any call on a party that orders. */
-export const tradeChecks: readonly Check[] = [...mayStart, fromHere]
+export const tradeChecks: readonly StartCheck[] = [...mayStart, fromHere]
 
-export const orderListChecks: readonly Check[] = [...mayStart, forOrders(atParty), fromHere]
+export const orderListChecks: readonly StartCheck[] = [...mayStart, forOrders(atParty), fromHere]

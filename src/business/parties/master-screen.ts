@@ -5,11 +5,12 @@ import { showAlert } from '../../shell/alert.ts'
 import { forgetSave } from '../../shell/request.ts'
 import { UnsavedRecord } from '../../shell/unsaved-record.ts'
 import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
+import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
-import { type Check, FieldSettings, findFault, type PlacedEntry } from './master-rules.ts'
+import { FieldSettings, type PlacedEntry } from './master-rules.ts'
 import { PlaceLists, type PlaceOptions } from './place-lists.ts'
 
 /** A field that the firm's settings name is shown and demanded as they say. */
@@ -71,7 +72,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   /** Asks for the settings and the lists. */
   protected abstract load(): Promise<FrameworkContext>
   protected abstract sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<E>[]
-  protected abstract checks(settings: FieldSettings): Check<E>[]
+  protected abstract checks(settings: FieldSettings): FieldCheck<E>[]
   /** Fills the lists, and answers the stored party when there is one. */
   protected abstract opened(answer: FrameworkContext): E | undefined
   protected abstract send(entry: E): Promise<FrameworkContext | undefined>
@@ -189,7 +190,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#unsaved?.keep(this.read())
   }
 
-  async #show([field, , message]: Check<E>): Promise<void> {
+  async #show([field, , message]: FieldCheck<E>): Promise<void> {
     const { faultTime } = this.#options
     if (faultTime) showToast(message, faultTime)
     else await showAlert(message)

@@ -14,7 +14,7 @@ const questions = {
   cityName: { kind: 'text', upper: true },
   locationCode: { kind: 'choice', shows: 'areaName', keeps: 'areaCode' },
   locationName: { kind: 'text', upper: true },
-  address: { kind: 'area' },
+  address: { kind: 'lines' },
   pincode: { kind: 'digits' },
   landmark: { kind: 'text' },
 } as const

@@ -7,8 +7,8 @@ import type { HospitalMasterData } from '../../records/hospitals.ts'
 import { findPosition } from '../../shell/phone.ts'
 import { sendPictures } from '../../shell/pictures.ts'
 import { request } from '../../shell/request.ts'
+import type { FieldCheck } from '../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
-import type { Check } from '../parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../parties/master-screen.ts'
 import { sendPicture } from './send-picture.ts'
 
@@ -61,7 +61,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
     ]
   }
 
-  protected checks(): Check<PictureEntry>[] {
+  protected checks(): FieldCheck<PictureEntry>[] {
     return [['photo', ({ photo, visitingCard }) => !photo && !visitingCard, 'Please take a picture first.']]
   }
 

@@ -17,7 +17,7 @@ export class AttendanceScreen extends PageContainer {
   readonly #form = new Form<EmployeeAttendance>([
     { kind: 'date', key: 'workDate', hint: 'Attendance On *' },
     { kind: 'choice', key: 'status', hint: 'Work Type *', shows: 'description', keeps: 'code' },
-    { kind: 'area', key: 'remarks', hint: 'Remarks' },
+    { kind: 'lines', key: 'remarks', hint: 'Remarks' },
   ])
   readonly #lastMarked = new WidgetLabel('', 'last-marked')
   readonly #leaveDay = new WidgetLabel('', 'leave-day')

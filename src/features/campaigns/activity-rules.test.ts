@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { findFault } from '../../business/parties/master-rules.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
+import { findFault } from '../../shell/widgets/field-checks.ts'
 import { activityChecks } from './activity-rules.ts'
 import { approvalLevel } from './activity-saves.ts'
 

@@ -1,13 +1,17 @@
-import { type Check, missing, when } from '../../business/parties/master-rules.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import {
   CampActivityDetails,
   type CampaignManagementMaintenance,
   type CampaignManagerExt,
 } from '../../records/campaigns.ts'
+import { type FieldCheck, missing, when } from '../../shell/widgets/field-checks.ts'
 
 /** What an entry needs before it is saved; "PLANNED" is for a plan, the others for what took place. */
-export function activityChecks(mode: string | undefined, doctors: number, today: Date): Check<CampActivityDetails>[] {
+export function activityChecks(
+  mode: string | undefined,
+  doctors: number,
+  today: Date,
+): FieldCheck<CampActivityDetails>[] {
   const before = (date: Date | undefined, other: Date | undefined): boolean =>
     !!date && !!other && toStartOfDay(date) < toStartOfDay(other)
   return [

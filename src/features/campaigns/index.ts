@@ -18,6 +18,6 @@ export const feature: Feature = {
   },
 }
 
-/** For other areas: what is planned for the campaign of that name, to be executed. */
+/** For other features: what is planned for the campaign of that name, to be executed. */
 export const openCampaign = async (campName: string): Promise<void> =>
   pageNavigator.openPage(new (await lists()).CampaignExecutionScreen([campName]))

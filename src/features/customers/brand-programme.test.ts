@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findFault } from '../../business/parties/master-rules.ts'
+import { findFault } from '../../shell/widgets/field-checks.ts'
 import { BrandProgrammeEntry, brandProgrammeChecks } from './brand-programme.ts'
 
 const now = new Date(2026, 4, 10, 12)

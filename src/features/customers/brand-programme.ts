@@ -1,9 +1,9 @@
-import { type Check, missing } from '../../business/parties/master-rules.ts'
 import { insertNew } from '../../business/rows/new-rows.ts'
 import { date, integer, record, text } from '../../framework/record.ts'
 import type { Services } from '../../framework/services.ts'
 import { SimpleAppDatas } from '../../records/files.ts'
 import { memberOf } from '../../shell/team.ts'
+import { type FieldCheck, missing } from '../../shell/widgets/field-checks.ts'
 
 /** What a doctor's part in a brand programme has come to. */
 export class BrandProgrammeEntry extends record('brand-programme-entry', {
@@ -13,7 +13,7 @@ export class BrandProgrammeEntry extends record('brand-programme-entry', {
   engaged: text,
 }) {}
 
-export const brandProgrammeChecks = (now = new Date()): Check<BrandProgrammeEntry>[] => [
+export const brandProgrammeChecks = (now = new Date()): FieldCheck<BrandProgrammeEntry>[] => [
   missing('metDate', 'Please select Dr Met Date'),
   ['metDate', ({ metDate = now }) => metDate > now, 'Please select current date /past date'],
   ['pharmacies', ({ pharmacies = 0 }) => pharmacies > 99, 'More than 2 digits not allowed in no.of pharmacies'],

@@ -1,24 +1,23 @@
 import { defaultCategory } from '../../business/orders/order-terms.ts'
+import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
+import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
+import { EmailAddress, Phone } from '../../records/contact.ts'
+import { DealerContact, DealerDetail } from '../../records/dealers.ts'
 import {
-  addressOf,
-  type Check,
-  type FieldSettings,
+  type FieldCheck,
   missing,
   when,
   wrongDigits,
   wrongEmail,
   wrongMobile,
-} from '../../business/parties/master-rules.ts'
-import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
-import { EmailAddress, Phone } from '../../records/contact.ts'
-import { DealerContact, DealerDetail } from '../../records/dealers.ts'
+} from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
 import { ChemistEntry } from './entries.ts'
 
 const lacks = missing<ChemistEntry>
 
-export function chemistChecks(settings: FieldSettings, today = getToday()): Check<ChemistEntry>[] {
-  const demanded = (name: string, field: keyof ChemistEntry & string, message: string): Check<ChemistEntry>[] =>
+export function chemistChecks(settings: FieldSettings, today = getToday()): FieldCheck<ChemistEntry>[] {
+  const demanded = (name: string, field: keyof ChemistEntry & string, message: string): FieldCheck<ChemistEntry>[] =>
     when(settings.demands(name), lacks(field, message))
   return [
     lacks('chemistName', 'Please enter chemist name in chemist details'),

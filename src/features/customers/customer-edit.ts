@@ -1,13 +1,4 @@
-import {
-  addressOf,
-  type Check,
-  type FieldSettings,
-  missing,
-  when,
-  wrongDigits,
-  wrongEmail,
-  wrongMobile,
-} from '../../business/parties/master-rules.ts'
+import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
 import { copyBusinessData } from '../../framework/record.ts'
@@ -18,6 +9,14 @@ import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
+import {
+  type FieldCheck,
+  missing,
+  when,
+  wrongDigits,
+  wrongEmail,
+  wrongMobile,
+} from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
 import { CustomerEntry } from './entries.ts'
 
@@ -27,10 +26,10 @@ export function customerEditChecks(
   settings: FieldSettings,
   isNew: boolean,
   today = getToday(),
-): Check<CustomerEntry>[] {
-  const demanded = (name: string, field: keyof CustomerEntry & string, message: string): Check<CustomerEntry>[] =>
+): FieldCheck<CustomerEntry>[] {
+  const demanded = (name: string, field: keyof CustomerEntry & string, message: string): FieldCheck<CustomerEntry>[] =>
     when(settings.demands(name), lacks(field, message))
-  const later = (field: 'dateOfBirth' | 'anniversary'): Check<CustomerEntry> => [
+  const later = (field: 'dateOfBirth' | 'anniversary'): FieldCheck<CustomerEntry> => [
     field,
     ({ [field]: date }) => !!date && date > today,
     'DOB date should not be greaterthan today date.',

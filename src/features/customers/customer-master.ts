@@ -1,26 +1,25 @@
-import {
-  addressOf,
-  type Check,
-  type FieldSettings,
-  missing,
-  when,
-  wrongDigits,
-  wrongEmail,
-  wrongMobile,
-} from '../../business/parties/master-rules.ts'
+import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
+import {
+  type FieldCheck,
+  missing,
+  when,
+  wrongDigits,
+  wrongEmail,
+  wrongMobile,
+} from '../../shell/widgets/field-checks.ts'
 import type { CustomerEntry } from './entries.ts'
 
 const lacks = missing<CustomerEntry>
 
 /** What has to be mended before a new doctor can be saved; `online` ones have their city and area from lists. */
-export function customerMasterChecks(settings: FieldSettings, online: boolean): Check<CustomerEntry>[] {
-  const demanded = (name: string, field: keyof CustomerEntry & string, message: string): Check<CustomerEntry>[] =>
+export function customerMasterChecks(settings: FieldSettings, online: boolean): FieldCheck<CustomerEntry>[] {
+  const demanded = (name: string, field: keyof CustomerEntry & string, message: string): FieldCheck<CustomerEntry>[] =>
     when(settings.demands(name), lacks(field, message))
   return [
     ...when(

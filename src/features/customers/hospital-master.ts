@@ -1,13 +1,4 @@
-import {
-  addressOf,
-  type Check,
-  type FieldSettings,
-  findFault,
-  missing,
-  when,
-  wrongDigits,
-  wrongEmail,
-} from '../../business/parties/master-rules.ts'
+import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { Position } from '../../platform/index.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
@@ -15,6 +6,7 @@ import { type CustomerContact, CustomerImageMap } from '../../records/customers.
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
 import { CustomerAcccountManagerMap } from '../../records/territories.ts'
+import { type FieldCheck, findFault, missing, when, wrongDigits, wrongEmail } from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
 import type { HospitalEntry } from './entries.ts'
 
@@ -23,7 +15,7 @@ export type HospitalAddress = 'typed' | 'listed' | 'short' | 'state'
 
 const lacks = missing<HospitalEntry>
 
-const addressChecks: Record<HospitalAddress, Check<HospitalEntry>[]> = {
+const addressChecks: Record<HospitalAddress, FieldCheck<HospitalEntry>[]> = {
   typed: [
     lacks('cityName', 'Please Enter The City Name'),
     lacks('locationName', 'Please Enter The Area Name'),
@@ -50,15 +42,15 @@ const addressChecks: Record<HospitalAddress, Check<HospitalEntry>[]> = {
   state: [],
 }
 
-const contactChecks: Check<CustomerContact>[] = [
+const contactChecks: FieldCheck<CustomerContact>[] = [
   ...wrongDigits<CustomerContact>('mobileNo', 10, 'Mobile should be in 10 digits ', 'Mobile should be Numeric '),
   wrongEmail('emailID'),
 ]
 
 const sameBedType = 'Bed type is already added Please select different Bed type in Bed details '
 
-export function hospitalChecks(settings: FieldSettings, address: HospitalAddress): Check<HospitalEntry>[] {
-  const demanded = (name: string, field: keyof HospitalEntry & string, message: string): Check<HospitalEntry>[] =>
+export function hospitalChecks(settings: FieldSettings, address: HospitalAddress): FieldCheck<HospitalEntry>[] {
+  const demanded = (name: string, field: keyof HospitalEntry & string, message: string): FieldCheck<HospitalEntry>[] =>
     when(settings.demands(name), lacks(field, message))
   return [
     ...demanded('Hospital Name', 'hospitalName', 'Please Enter Hospital Name'),
@@ -71,7 +63,7 @@ export function hospitalChecks(settings: FieldSettings, address: HospitalAddress
     ...when(settings.hasDistricts, lacks('districtCode', 'Please Select The District Name')),
     ...addressChecks[address],
     ...contactChecks.map(
-      (check): Check<HospitalEntry> => [
+      (check): FieldCheck<HospitalEntry> => [
         'contacts',
         ({ contacts = [] }) => contacts.some(contact => findFault(contact, [check])),
         check[2],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type Check, FieldSettings, findFault } from '../../business/parties/master-rules.ts'
+import { FieldSettings } from '../../business/parties/master-rules.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
@@ -7,6 +7,7 @@ import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { CustomerContact } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
+import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'
 import { chemistChecks, chemistRequest } from './chemist-master.ts'
 import { customerEditChecks } from './customer-edit.ts'
 import { customerMasterChecks } from './customer-master.ts'
@@ -30,7 +31,7 @@ function settings(shown = '', demanded = '', others: Record<string, string> = {}
   return new FieldSettings(answer)
 }
 
-const fault = <E>(checks: readonly Check<E>[], entry: E, change: Partial<E>): string =>
+const fault = <E>(checks: readonly FieldCheck<E>[], entry: E, change: Partial<E>): string =>
   findFault(Object.assign(entry as object, change) as E, checks)?.[2] ?? ''
 
 const place = {

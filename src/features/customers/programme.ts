@@ -1,10 +1,10 @@
-import { type Check, missing } from '../../business/parties/master-rules.ts'
 import { getOpenEndDate, getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { PostalAddress } from '../../records/contact.ts'
 import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
+import { type FieldCheck, missing } from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
 import type { ProgrammeCustomerEntry, ProgrammeHospitalEntry, ProgrammeOrderEntry } from './entries.ts'
 import { containsDigit, containsSpace, containsSpecialCharacter } from './text-checks.ts'
@@ -13,7 +13,7 @@ import { containsDigit, containsSpace, containsSpecialCharacter } from './text-c
 
 const noDoctor = missing<ProgrammeCustomerEntry>
 
-export const programmeCustomerChecks: Check<ProgrammeCustomerEntry>[] = [
+export const programmeCustomerChecks: FieldCheck<ProgrammeCustomerEntry>[] = [
   noDoctor('customerName', 'Please enter Doctor Name'),
   [
     'customerName',
@@ -64,7 +64,7 @@ const person = (
   phone: 'deciderPhone' | 'buyerPhone',
   name: string,
   phoneName: string,
-): Check<ProgrammeHospitalEntry>[] => [
+): FieldCheck<ProgrammeHospitalEntry>[] => [
   noHospital(field, `Please enter ${name} Name`),
   [field, entry => containsSpecialCharacter(entry[field] ?? ''), `${name} name not allow special characters`],
   [
@@ -75,7 +75,7 @@ const person = (
   [phone, ({ [phone]: number = '' }) => number.length > 12, `${phoneName} Mob.No should not be more than 12 digits`],
 ]
 
-export const programmeHospitalChecks: Check<ProgrammeHospitalEntry>[] = [
+export const programmeHospitalChecks: FieldCheck<ProgrammeHospitalEntry>[] = [
   noHospital('accountName', 'Please enter Account Name'),
   [
     'accountName',
@@ -112,7 +112,7 @@ export function programmeHospitalRequest(entry: ProgrammeHospitalEntry): Sent {
 
 const noOrder = missing<ProgrammeOrderEntry>
 
-export const programmeOrderChecks = (now = new Date()): Check<ProgrammeOrderEntry>[] => [
+export const programmeOrderChecks = (now = new Date()): FieldCheck<ProgrammeOrderEntry>[] => [
   noOrder('rxUpdate', 'Please enter RX Update.'),
   noOrder('supportValue', 'Please enter Support In Value.'),
   noOrder('metDate', 'Please select Dr. metdate.'),

@@ -13,7 +13,7 @@ import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { Customer } from '../../records/customers.ts'
 import { ContentTrp, DetailingContent, DetailingIconExt } from '../../records/detailing.ts'
 import { ReportData } from '../../records/reports.ts'
-import { forgetKept } from '../../shell/kept.ts'
+import { forgetCached } from '../../shell/kept.ts'
 import { feature } from './index.ts'
 
 const yesterday = addDays(getToday(), -1)
@@ -110,7 +110,7 @@ test('the pages and videos of a presentation in their order, from the phone; a w
     sql`insert into fw_system_parameter(id, module, submodule, key, value)
       values(1, 'CALL_MANAGER_SCREEN', 'E-DETAILING_NEW_SCREEN', 'REQUIRED', 'TRUE')`,
   ])
-  forgetKept(db)
+  forgetCached(db)
   expect(await contents('Welcome')).toEqual(['Image pdf Video', 'video Video'])
   expect(await contents('Tablets')).toEqual(['Image pdf', 'video Video'])
 })

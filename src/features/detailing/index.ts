@@ -37,10 +37,10 @@ export const feature: Feature = {
   },
 }
 
-/** For other areas: the player of a call's contents; `category` is what the user chose to show. */
+/** For other features: the player of a call's contents; `category` is what the user chose to show. */
 export const openPlayer = async (screen: DetailedCall, category?: string): Promise<void> =>
   pageNavigator.openPage(new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category }))
 
-/** For other areas: shows a party the brands of a molecule while it orders. */
+/** For other features: shows a party the brands of a molecule while it orders. */
 export const openTradePlayer = async (call: CallManagerData, molecule: MoleculeData): Promise<void> =>
   pageNavigator.openPage(new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(call, molecule))

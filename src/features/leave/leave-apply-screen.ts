@@ -27,7 +27,7 @@ export class LeaveApplyScreen extends PageContainer {
     { kind: 'date', key: 'endDate', hint: 'Leave To*' },
     { kind: 'number', key: 'leavePeriod', hint: 'Days' },
     { kind: 'choice', key: 'leaveType', hint: 'Leave Type*', shows: 'description', keeps: 'code' },
-    { kind: 'area', key: 'description', hint: 'Remarks *' },
+    { kind: 'lines', key: 'description', hint: 'Remarks *' },
   ])
   /** Names what is entered. */
   #saving = ''

@@ -14,11 +14,11 @@ const facts: FormField<LeaveTransaction>[] = [
   { kind: 'date', key: 'startDate', hint: 'From Date' },
   { kind: 'date', key: 'endDate', hint: 'To Date' },
   { kind: 'text', key: 'leaveDescription', hint: 'Leave Type' },
-  { kind: 'area', key: 'description', hint: 'Reason' },
+  { kind: 'lines', key: 'description', hint: 'Reason' },
 ]
 const decision: FormField<LeaveTransaction>[] = [
   { kind: 'choice', key: 'status', hint: 'Status', shows: 'description', keeps: 'code' },
-  { kind: 'area', key: 'remarks', hint: 'Remarks' },
+  { kind: 'lines', key: 'remarks', hint: 'Remarks' },
 ]
 
 /** The list from which a leave was opened. */

@@ -8,7 +8,7 @@ export const feature: Feature = {
   screens: { '0F390989*': async () => new (await loadList()).DownloadFileListScreen() },
 }
 
-/** For other areas: shows the firm's messages, a single one at once. */
+/** For other features: shows the firm's messages, a single one at once. */
 export async function openBroadcasts(broadcasts: readonly Broadcasting[]): Promise<void> {
   const [first] = broadcasts
   const page =

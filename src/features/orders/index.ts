@@ -30,6 +30,6 @@ export const feature: Feature = {
   },
 }
 
-/** For other areas: reports a call on a trade party without an order. `kind` is what the user chose for it. */
+/** For other features: reports a call on a trade party without an order. `kind` is what the user chose for it. */
 export const openTradeCall = async (kind: string, call: CallManagerData): Promise<void> =>
   pageNavigator.openPage(new (await import('./screens/call-outcome-screen.ts')).FmcgCallTypeScreen(kind, call))

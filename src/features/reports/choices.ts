@@ -1,6 +1,7 @@
 import { parseDate } from '../../framework/dates.ts'
 import { getMonthYearText } from '../../framework/days.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
+import { missing } from '../../shell/widgets/field-checks.ts'
 
 /** What a month field offers: the months' texts as `metDate`. */
 export const monthChoices = (months: readonly Date[]): FrequencyVisitReport[] =>
@@ -16,11 +17,11 @@ interface Range {
 
 /** The checks that each report of a range of days makes first. */
 export const rangeChecks = [
-  ['startDate', 'Select From Date from Date Field', ({ startDate }: Range) => !startDate],
-  ['endDate', 'Select To Date from Date Field', ({ endDate }: Range) => !endDate],
+  missing<Range>('startDate', 'Select From Date from Date Field'),
+  missing<Range>('endDate', 'Select To Date from Date Field'),
   [
     'endDate',
-    'Start Date Must Be Less than End Date',
     ({ startDate, endDate }: Range) => !!startDate && !!endDate && startDate > endDate,
+    'Start Date Must Be Less than End Date',
   ],
 ] as const

@@ -1,14 +1,4 @@
-import {
-  addressOf,
-  type Check,
-  type FieldSettings,
-  missing,
-  placeProperties,
-  when,
-  wrongDigits,
-  wrongEmail,
-  wrongMobile,
-} from '../../business/parties/master-rules.ts'
+import { addressOf, type FieldSettings, placeProperties } from '../../business/parties/master-rules.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
 import { type BusinessData, date, listOf, record, text } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
@@ -20,6 +10,14 @@ import { CustomerImageMap } from '../../records/customers.ts'
 import { DealerContact, DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import type { HospitalMasterData } from '../../records/hospitals.ts'
 import type { StockistMasterData } from '../../records/stockists.ts'
+import {
+  type FieldCheck,
+  missing,
+  when,
+  wrongDigits,
+  wrongEmail,
+  wrongMobile,
+} from '../../shell/widgets/field-checks.ts'
 
 export type TradeParty = 'Retailer' | 'Dealer' | 'Customer'
 
@@ -62,7 +60,7 @@ export function partyChecks(
   party: TradeParty,
   settings: FieldSettings,
   { typed, types, stockists, hospitals, picture }: PartyRules,
-): Check<PartyEntry>[] {
+): FieldCheck<PartyEntry>[] {
   const isCustomer = party === 'Customer'
   const isDealer = party === 'Dealer'
   const isCalledCustomer = ({ typeCode }: PartyEntry): boolean =>

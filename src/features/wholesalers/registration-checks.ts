@@ -1,7 +1,7 @@
-import { type Check, missing } from '../../business/parties/master-rules.ts'
 import { date, listOf, record, text } from '../../framework/record.ts'
 import type { StockistMasterDataExt } from '../../records/stockists.ts'
 import type { WholesellerMasterExt } from '../../records/wholesalers.ts'
+import { type FieldCheck, missing } from '../../shell/widgets/field-checks.ts'
 
 /** What stands in a wholesaler's form. */
 export class WholesalerEntry extends record('wholesaler-entry', {
@@ -29,7 +29,7 @@ const wrongPin = ({ postalCode }: { postalCode: string | undefined }): boolean =
 
 const noWholesaler = missing<WholesalerEntry>
 
-export const wholesalerChecks: Check<WholesalerEntry>[] = [
+export const wholesalerChecks: FieldCheck<WholesalerEntry>[] = [
   noWholesaler('firmname', 'Please enter name of the Firm !!!'),
   noWholesaler('contactpersonname', 'Please enter name of the Wholesaler !!!'),
   ['phoneNumber', ({ phoneNumber = '' }) => !isMobileNumber(phoneNumber), 'Please Enter valid mobile number!!!'],
@@ -41,7 +41,7 @@ export const wholesalerChecks: Check<WholesalerEntry>[] = [
 
 const noRetailer = missing<WholesellerMasterExt>
 
-export const retailerChecks: Check<WholesellerMasterExt>[] = [
+export const retailerChecks: FieldCheck<WholesellerMasterExt>[] = [
   noRetailer('employeeName', 'Please enter retailer name'),
   noRetailer('address', 'Please enter address'),
   noRetailer('cityCode', 'Please select city'),

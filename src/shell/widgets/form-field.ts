@@ -6,7 +6,7 @@ import type { AnyWidget } from '../../toolkit/panel.ts'
 export interface Values {
   text: string
   /** Several lines. */
-  area: string
+  lines: string
   phone: string
   email: string
   /** A whole number that is kept as text, such as a pin code. */

@@ -164,7 +164,7 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
     if (about.upper) field.setTextFieldCase('UPPER')
     return textPart(field, about)
   },
-  area: about => textPart(new MobileTextArea(), about),
+  lines: about => textPart(new MobileTextArea(), about),
   phone(about) {
     const field = new MobileTextField()
     field.getFieldInput().inputMode = 'tel'

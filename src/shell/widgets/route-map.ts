@@ -59,12 +59,12 @@ const distanceText = (metres: number): string => (metres < 1000 ? `${metres} m` 
  * without a name is where the user is.
  */
 export async function routeMap<S extends Stop>(
-  area: Panel,
+  place: Panel,
   origin: LatLng & Partial<Stop>,
   stops: readonly S[],
   { inOrder = false, list }: RouteOptions = {},
 ): Promise<S[]> {
-  const [map, way] = await Promise.all([openMap(area), findWay(origin, stops, inOrder)])
+  const [map, way] = await Promise.all([openMap(place), findWay(origin, stops, inOrder)])
   const { name, lines = [] } = origin
   const start = map.addPlace({ ...origin, name: name ?? 'My Location', sign: name === undefined ? '' : letterOf(0) })
   start.setInfo(...info(name ?? 'My Location', lines, name && way.route?.legs[0]?.from))

@@ -1,4 +1,4 @@
-import { type CallStart, type Check, passes } from '../../../business/day/start-checks.ts'
+import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CallOpener } from './call-page.ts'
@@ -8,7 +8,7 @@ import { PreCallHistoryScreen } from './pre-call-history.ts'
 /** A page with the cards of parties, from which their calls are started. */
 export interface CallList extends CallOpener {
   /** What the list checks before a call starts. */
-  readonly startChecks: readonly Check[]
+  readonly startChecks: readonly StartCheck[]
   /** What the call is checked against, with a copy of the card's record: checks write on it. */
   startOf(chosen: CallManagerData): Promise<CallStart>
   /** Opens the page on which the call is reported. */
@@ -18,7 +18,7 @@ export interface CallList extends CallOpener {
 /** What the three dots of a call's card offer; `checks` come before a call is cancelled. */
 export const callMenu = (
   list: CallList,
-  checks: readonly Check[],
+  checks: readonly StartCheck[],
 ): Record<string, (call: CallManagerData) => Promise<void> | void> => ({
   async 'Cancel Call'(chosen) {
     const start = await list.startOf(chosen)

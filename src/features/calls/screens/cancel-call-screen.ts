@@ -24,7 +24,7 @@ export class CancelCallScreen extends PageContainer {
   readonly #form = new Form<CallManagerData>([
     { kind: 'choice', key: 'reason', hint: 'Reason', shows: 'description', keeps: 'code' },
     { kind: 'date', key: 'reSchduleDate', hint: 'Reschedule Date' },
-    { kind: 'area', key: 'remarks', hint: 'Remarks' },
+    { kind: 'lines', key: 'remarks', hint: 'Remarks' },
   ])
   #position: Event | undefined
 

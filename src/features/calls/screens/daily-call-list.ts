@@ -1,7 +1,7 @@
 import { isJoint, lookOf } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { type PlanOrAllList, PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
-import type { Check } from '../../../business/day/start-checks.ts'
+import type { StartCheck } from '../../../business/day/start-checks.ts'
 import type { PartyCardPanel } from '../../../business/parties/party-card.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { markCardVisits } from '../../../business/parties/party-search-box.ts'
@@ -31,7 +31,7 @@ export interface CallDayList extends PlanOrAllList {
   readonly watches?: boolean
   readonly campaigns?: boolean
   /** What is checked before a call is cancelled. */
-  readonly cancelChecks: readonly Check[]
+  readonly cancelChecks: readonly StartCheck[]
 }
 
 const refreshEvery = 30_000

@@ -1,5 +1,5 @@
 import { isDraft, lookOf } from '../../../business/day/call-status.ts'
-import { type CallStart, type Check, passes } from '../../../business/day/start-checks.ts'
+import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
 import type { CardLook } from '../../../business/parties/party-card.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { markCardVisits } from '../../../business/parties/party-search-box.ts'
@@ -58,7 +58,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     return this.#list.selectedEmployee
   }
 
-  get startChecks(): readonly Check[] {
+  get startChecks(): readonly StartCheck[] {
     return hospitalVisitChecks(this.#hospital.jccStatus?.toLowerCase() === 'true')
   }
 

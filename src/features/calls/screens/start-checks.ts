@@ -2,7 +2,6 @@ import { isMet } from '../../../business/day/call-status.ts'
 import {
   attendanceMarked,
   type CallStart,
-  type Check,
   is,
   isPartnerPending,
   isPlanned,
@@ -10,6 +9,7 @@ import {
   notFuture,
   ownPlan,
   refuse,
+  type StartCheck,
   withDefaults,
 } from '../../../business/day/start-checks.ts'
 import { isReverseJoint } from '../../../business/visits/call-rows.ts'
@@ -76,7 +76,7 @@ export const canJoinLater = (
 const asJoint = 'Joint Call'
 
 /** The user joins the team member's visit, or makes one of their own. */
-export const joinedLater: Check = async start => {
+export const joinedLater: StartCheck = async start => {
   const { call, user, member, help } = start
   if (!canJoinLater(call, start)) return true
   const chosen = await help.choose('Start Call', [asJoint, 'Independent Call'])
@@ -106,19 +106,19 @@ export const joinedLater: Check = async start => {
 }
 
 /** What has been met can't be cancelled. */
-const notMet: Check = ({ call, help }) => {
+const notMet: StartCheck = ({ call, help }) => {
   if (!isMet(call) || !call.partyName) return true
   help.alert(` This ${call.partyType ?? 'Customer'} ${call.partyName} is already executed..`)
   return false
 }
 
-export const notExecuted: Check = start =>
+export const notExecuted: StartCheck = start =>
   // A hospital is entered again for each party there.
   isReverseJoint(start.call) || is(start.call.partyType, 'hospital') || notMet(start)
 
 /** What is planned with others, or by them, begins with them. `tell` is how the user hears of it on their own day. */
 export const mateStarted =
-  (tell: 'toast' | 'alert'): Check =>
+  (tell: 'toast' | 'alert'): StartCheck =>
   start => {
     const { call, hasTeam, help, isAttendanceMarked } = start
     if (!hasTeam || isReverseJoint(call) || !(isTheirs(start) || isPartnerPending(call))) return true
@@ -130,7 +130,7 @@ export const mateStarted =
   }
 
 /** How often a doctor may be visited in a month: a limit, or one that the user may pass. */
-export const visitsLeft: Check = async ({ call, parameters, help }) => {
+export const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
   const limit = (key: string) => parameters.getSystemParameter('CALL_MANAGER', 'START_CALL_VISIT_COUNT_CHECK', key)
   const [fixed, asked] = [limit('VALIDATION'), limit('CONFIRMATION')]
   const isFixed = is(fixed?.value, 'true')
@@ -148,7 +148,7 @@ export const visitsLeft: Check = async ({ call, parameters, help }) => {
 }
 
 /** Unplanned calls on chemists have a monthly limit for some roles, and may need a leave for the day. */
-export const unplannedChemist: Check = async start => {
+export const unplannedChemist: StartCheck = async start => {
   const { call, user, chemistRule: rule, chemistsMet, help } = start
   if (!rule || !isUnplanned(call) || !is(call.partyType, 'chemist')) return true
   const isConcerned = (rule.description ?? '').split(',').some(role => role.trim() === user.roleCode)
@@ -180,7 +180,7 @@ const planSwitch = ({ parameters }: CallStart) => {
 const daysWithoutPlan = 60
 
 /** Calls wait for the approval of the month's plan. */
-export const planApproved: Check = start => {
+export const planApproved: StartCheck = start => {
   const { plan, user, joined, day } = start
   if (!listHolds(planSwitch(start), 'dataType', user.roleCode ?? '')) return true
   if (!plan)
@@ -194,7 +194,7 @@ export const planApproved: Check = start => {
 }
 
 /** The customer's group may be visited on so many days a month. */
-export const groupTarget: Check = async start => {
+export const groupTarget: StartCheck = async start => {
   const { call, plan, help } = start
   const counts = is(plan?.processStatus, '', 'wip', 'review', 'approved')
   if (!planSwitch(start) || !isUnplanned(call) || !counts) return true
@@ -204,7 +204,7 @@ export const groupTarget: Check = async start => {
 }
 
 /** A doctor is visited where the firm knows them to be; elsewhere the user gives a reason, or can't start. */
-export const near: Check = async ({ call, parameters, position, locationRemarks, help }) => {
+export const near: StartCheck = async ({ call, parameters, position, locationRemarks, help }) => {
   const [rule] = parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK')
   if (!rule?.value || !isDoctor(call)) return true
   if (!position && is(rule.dataType, 'true')) {
@@ -235,10 +235,10 @@ export const near: Check = async ({ call, parameters, position, locationRemarks,
   return true
 }
 
-const newCallDefaults: Check = start => !!start.call.eventId || withDefaults(start)
+const newCallDefaults: StartCheck = start => !!start.call.eventId || withDefaults(start)
 
 /** Where calls stay drafts until the day is completed, a met call tells that it has been. */
-export const dayOpen: Check = start => {
+export const dayOpen: StartCheck = start => {
   const { call, counts, parameters } = start
   const isOver =
     !parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE') &&
@@ -248,12 +248,12 @@ export const dayOpen: Check = start => {
   return !isOver || refuse(start, 'You cannot start this call. Because you have completed the selected day')
 }
 
-export const expenseOpen: Check = start =>
+export const expenseOpen: StartCheck = start =>
   !start.isExpenseClaimed ||
   refuse(start, 'You cannot start this call. Because you have sumbitted your expense for the selected day')
 
 /** Who leaves the month's plan to go alone gives a reason. */
-export const deviation: Check = async ({ call, plan, deviationRemarks: choices, help }) => {
+export const deviation: StartCheck = async ({ call, plan, deviationRemarks: choices, help }) => {
   // Only calls that were made independent have it.
   if (!plan || !call.jccStatus || !isUnplanned(call)) return true
   if (!(await help.ask('You Deviating plan.Do you want to continue?'))) return false
@@ -266,7 +266,7 @@ export const deviation: Check = async ({ call, plan, deviationRemarks: choices, 
 }
 
 /** The doctors' and chemists' list. */
-export const dailyChecks: readonly Check[] = [
+export const dailyChecks: readonly StartCheck[] = [
   joinedLater,
   notExecuted,
   mateStarted('alert'),
@@ -278,9 +278,9 @@ export const dailyChecks: readonly Check[] = [
   near,
 ]
 
-const dayChecks: readonly Check[] = [notFuture, dayOpen, attendanceMarked, expenseOpen]
+const dayChecks: readonly StartCheck[] = [notFuture, dayOpen, attendanceMarked, expenseOpen]
 
-export const hospitalChecks: readonly Check[] = [
+export const hospitalChecks: readonly StartCheck[] = [
   withDefaults,
   notExecuted,
   ownPlan,
@@ -290,13 +290,13 @@ export const hospitalChecks: readonly Check[] = [
 ]
 
 /** Within a hospital's visit the user may go alone where a colleague has planned to. */
-const planOrAlone: Check = start =>
+const planOrAlone: StartCheck = start =>
   !isTeamDay(start) ||
   !isPlanned(start.call) ||
   goAlone(start, () => start.help.toast('You cannot execute your Team plan!!!'))
 
 /** The doctors and chemists at a hospital, to which the user has perhaps come alone. */
-export const hospitalVisitChecks = (isAlone: boolean): readonly Check[] => [
+export const hospitalVisitChecks = (isAlone: boolean): readonly StartCheck[] => [
   withDefaults,
   notExecuted,
   planOrAlone,
@@ -306,5 +306,5 @@ export const hospitalVisitChecks = (isAlone: boolean): readonly Check[] => [
 ]
 
 /** Before a call is cancelled. */
-export const dailyCancelChecks: readonly Check[] = [newCallDefaults, notMet, ownPlan]
-export const hospitalCancelChecks: readonly Check[] = [withDefaults, notMet, ownPlan, ...dayChecks]
+export const dailyCancelChecks: readonly StartCheck[] = [newCallDefaults, notMet, ownPlan]
+export const hospitalCancelChecks: readonly StartCheck[] = [withDefaults, notMet, ownPlan, ...dayChecks]

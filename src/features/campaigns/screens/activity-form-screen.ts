@@ -1,5 +1,4 @@
 import './campaigns.css'
-import { findFault } from '../../../business/parties/master-rules.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import {
@@ -11,6 +10,7 @@ import {
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
+import { findFault } from '../../../shell/widgets/field-checks.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
@@ -90,7 +90,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       ...(campType === 'PLANNED' ? [] : [count]),
       { kind: 'wholeRupees', key: 'estimationCost', hint: 'Cost' },
       { kind: 'text', key: 'plannedPlace', hint: 'Place' },
-      { kind: 'area', key: 'remarks', hint: 'Remarks' },
+      { kind: 'lines', key: 'remarks', hint: 'Remarks' },
     ])
     this.#form.offer('campCode', this.#campaigns)
     this.#form.fill(stored ?? new CampActivityDetails().with({ campCode }))

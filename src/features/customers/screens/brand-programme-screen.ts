@@ -1,10 +1,10 @@
-import type { Check } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { SimpleAppDatas } from '../../../records/files.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
+import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { BrandProgrammeEntry, brandProgrammeChecks } from '../brand-programme.ts'
 
 /** What came of a client's brand programme at one doctor. */
@@ -45,7 +45,7 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
     return new BrandProgrammeEntry().with({ engaged: 'No' })
   }
 
-  protected checks(): Check<BrandProgrammeEntry>[] {
+  protected checks(): FieldCheck<BrandProgrammeEntry>[] {
     return brandProgrammeChecks()
   }
 

@@ -1,4 +1,4 @@
-import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
+import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -7,6 +7,7 @@ import { User } from '../../../framework/records/security.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { chemistChecks, chemistEntryOf, chemistRequest } from '../chemist-master.ts'
 import { ChemistEntry } from '../entries.ts'
 import { askServer, isLocked, lockOf } from './ask-server.ts'
@@ -80,7 +81,7 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): Check<ChemistEntry>[] {
+  protected checks(settings: FieldSettings): FieldCheck<ChemistEntry>[] {
     return chemistChecks(settings)
   }
 

@@ -1,6 +1,6 @@
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { ChemistMappingPage, foundOrTold } from '../../../business/parties/mapping-pages.ts'
-import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
+import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -13,6 +13,7 @@ import { DealerDetail } from '../../../records/dealers.ts'
 import { City, Country, State } from '../../../records/organisation.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { findPosition } from '../../../shell/phone.ts'
+import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { customerEditChecks, customerEditRequest, customerEntryOf } from '../customer-edit.ts'
 import { CustomerEntry } from '../entries.ts'
@@ -111,7 +112,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): Check<CustomerEntry>[] {
+  protected checks(settings: FieldSettings): FieldCheck<CustomerEntry>[] {
     return customerEditChecks(settings, !this.#customer)
   }
 

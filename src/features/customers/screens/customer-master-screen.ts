@@ -1,5 +1,5 @@
 import { mappedHospitals } from '../../../business/parties/mapping-pages.ts'
-import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
+import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -13,6 +13,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
+import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { type CustomerAbout, customerMasterChecks, customerMasterRequest } from '../customer-master.ts'
 import { CustomerEntry } from '../entries.ts'
 import { customerLists, described, speciality } from './customer-fields.ts'
@@ -88,7 +89,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): Check<CustomerEntry>[] {
+  protected checks(settings: FieldSettings): FieldCheck<CustomerEntry>[] {
     return customerMasterChecks(settings, this.#online)
   }
 

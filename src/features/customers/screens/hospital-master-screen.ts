@@ -1,4 +1,4 @@
-import { type Check, type FieldSettings, mobileFault } from '../../../business/parties/master-rules.ts'
+import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -12,6 +12,7 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
+import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { HospitalEntry } from '../entries.ts'
 import { type HospitalAddress, hospitalChecks, hospitalRequest } from '../hospital-master.ts'
@@ -121,7 +122,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): Check<HospitalEntry>[] {
+  protected checks(settings: FieldSettings): FieldCheck<HospitalEntry>[] {
     return hospitalChecks(settings, this.#address)
   }
 

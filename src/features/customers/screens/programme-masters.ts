@@ -1,5 +1,4 @@
 import { mappedHospitals } from '../../../business/parties/mapping-pages.ts'
-import type { Check } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
@@ -8,6 +7,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import type { HospitalMasterData } from '../../../records/hospitals.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
+import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { ProgrammeCustomerEntry, ProgrammeDocument, ProgrammeHospitalEntry, ProgrammeOrderEntry } from '../entries.ts'
 import {
@@ -55,7 +55,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
     ]
   }
 
-  protected checks(): Check<ProgrammeCustomerEntry>[] {
+  protected checks(): FieldCheck<ProgrammeCustomerEntry>[] {
     return programmeCustomerChecks
   }
 
@@ -111,7 +111,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
     ]
   }
 
-  protected checks(): Check<ProgrammeHospitalEntry>[] {
+  protected checks(): FieldCheck<ProgrammeHospitalEntry>[] {
     return programmeHospitalChecks
   }
 
@@ -170,7 +170,7 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
     return new ProgrammeOrderEntry().with({ metDate: getToday() })
   }
 
-  protected checks(): Check<ProgrammeOrderEntry>[] {
+  protected checks(): FieldCheck<ProgrammeOrderEntry>[] {
     return programmeOrderChecks()
   }
 

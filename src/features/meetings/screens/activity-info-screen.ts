@@ -25,9 +25,9 @@ export class ActivityInfoScreen extends PageContainer {
     { kind: 'date', key: 'startDate', label: 'Created On:' },
     { kind: 'date', key: 'endDate', label: 'Target Date:' },
     { kind: 'text', key: 'activityType', label: 'Activity Title:' },
-    { kind: 'area', key: 'followerName', label: 'participants:' },
-    { kind: 'area', key: 'remark', label: 'Remark : *' },
-    { kind: 'area', key: 'conclusion', label: 'Conclusion : *' },
+    { kind: 'lines', key: 'followerName', label: 'participants:' },
+    { kind: 'lines', key: 'remark', label: 'Remark : *' },
+    { kind: 'lines', key: 'conclusion', label: 'Conclusion : *' },
   ])
   #mode: EditMode
 

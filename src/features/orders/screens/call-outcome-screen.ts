@@ -13,7 +13,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
-import { KeptEntries } from '../../../shell/unsaved-entries.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
@@ -86,7 +86,7 @@ export class CallOutcomeScreen extends PageContainer {
   readonly #productPanel = new Panel()
   #products: readonly Product[] = []
   #chosen: EntryList<Product, Chosen> | undefined
-  readonly #kept: KeptEntries
+  readonly #unsaved: UnsavedEntries
 
   constructor(
     call: CallManagerData,
@@ -118,8 +118,8 @@ export class CallOutcomeScreen extends PageContainer {
       ),
     )
     const name = ['OUTCOME', loginSession.sessionUserId, call.partyCode, call.startDate?.toDateString()].join()
-    this.#kept = this.own(new KeptEntries(name, () => this.#typed))
-    for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#kept.changed())
+    this.#unsaved = this.own(new UnsavedEntries(name, () => this.#typed))
+    for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#unsaved.changed())
     this.#load()
   }
 
@@ -141,7 +141,7 @@ export class CallOutcomeScreen extends PageContainer {
     this.#outcome.setComboListData(answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
     if (withBrands) this.#brands.showItems(answer.list(BrandDetailsData, 'QUERY_DATA_LIST'))
     this.#products = products?.list(Product, 'QUERY_DATA_LIST') ?? []
-    const typed: Typed = await this.#kept.find()
+    const typed: Typed = await this.#unsaved.find()
     const outcome = answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST').find(({ code }) => code === typed.outcome)
     if (outcome) this.#outcome.selectComboItem(outcome, true)
     if (typed.remarks) this.#remarks.setTextFieldValue(typed.remarks)
@@ -203,10 +203,10 @@ export class CallOutcomeScreen extends PageContainer {
         PURCHASE_LIST_DATA: bought ? products : [],
         JCC_SELECTION_LIST: colleagues,
       }
-      const options = { lists, saving: this.#kept.name }
+      const options = { lists, saving: this.#unsaved.name }
       const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
       if (!ok) return
-      this.#kept.forget()
+      this.#unsaved.forget()
       uploadGroups()
       showToast('The call is saved.', 2000)
       if (pageNavigator.currentPage === this) this.goBack()

@@ -1,4 +1,3 @@
-import type { Check } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
@@ -6,6 +5,7 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
+import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { PobEntry, pobChecks } from '../pob-entry.ts'
 
 /** Takes an order of a chemist, with a photo of it. */
@@ -31,7 +31,7 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
     ]
   }
 
-  protected checks(): Check<PobEntry>[] {
+  protected checks(): FieldCheck<PobEntry>[] {
     return pobChecks
   }
 

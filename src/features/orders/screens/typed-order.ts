@@ -1,4 +1,4 @@
-import { KeptOrder } from '../../../business/orders/kept-order.ts'
+import { UnsavedOrder } from '../../../business/orders/kept-order.ts'
 import type { Entry } from '../../../business/orders/order-lines.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
@@ -8,7 +8,7 @@ type Line = [code: string, quantity: number, price?: string, own?: string]
 type Typed = Pick<Entry, 'quantity' | 'price' | 'own'>
 
 /** The lines and the discount of an order that is being taken. */
-export class TypedOrder extends KeptOrder {
+export class TypedOrder extends UnsavedOrder {
   readonly #order: OpenOrder
 
   constructor(order: OpenOrder, entries: () => readonly Entry[]) {

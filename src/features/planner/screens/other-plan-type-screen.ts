@@ -22,7 +22,7 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
       shows: 'description',
       keeps: 'code',
     },
-    { kind: 'area', key: 'remarks', label: 'Remarks' },
+    { kind: 'lines', key: 'remarks', label: 'Remarks' },
   ])
 
   constructor(host: PlannerHost, type: ListValue, titles: readonly ListValue[]) {

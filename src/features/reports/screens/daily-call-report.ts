@@ -5,6 +5,7 @@ import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { missing } from '../../../shell/widgets/field-checks.ts'
 import { rangeChecks } from '../choices.ts'
 
 /** What an employee has called on between two days, alone or with others. */
@@ -26,8 +27,8 @@ export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {
         choices: { employeeCode: getEmployeeDetailList() },
         checks: [
           ...rangeChecks,
-          ['employeeCode', 'Select Employee Name', ({ employeeCode }) => !employeeCode],
-          ['checkBox', 'Check Independent Call Or Jcc Call ', ({ checkBox, checkBox1 }) => !checkBox && !checkBox1],
+          missing('employeeCode', 'Select Employee Name'),
+          ['checkBox', ({ checkBox, checkBox1 }) => !checkBox && !checkBox1, 'Check Independent Call Or Jcc Call '],
         ],
         button: 'GO',
       },

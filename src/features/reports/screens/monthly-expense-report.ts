@@ -6,6 +6,7 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { HeaderListData, ReportData } from '../../../records/reports.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { missing } from '../../../shell/widgets/field-checks.ts'
 
 /** What an employee has claimed in a month, day by day. */
 export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
@@ -24,8 +25,8 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
         ],
         choices: { employeeCode: getEmployeeDetailList(), startDateString: months },
         checks: [
-          ['employeeCode', 'Please provide the employeecode', ({ employeeCode }) => !employeeCode],
-          ['startDateString', 'Please chose the month', ({ startDateString }) => !startDateString],
+          missing('employeeCode', 'Please provide the employeecode'),
+          missing('startDateString', 'Please chose the month'),
         ],
         button: 'Search',
       },

@@ -5,6 +5,7 @@ import { Event } from '../../../records/calendar.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
+import { missing } from '../../../shell/widgets/field-checks.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
@@ -60,12 +61,12 @@ export class OrderDetailsReportScreen extends ReportPage<Event> {
           { kind: 'check', key: 'eventFlag', label: 'SKU wise' },
         ],
         checks: [
-          ['startDate', 'Please select start date', ({ startDate }) => !startDate],
-          ['endDate', 'Please select end date', ({ endDate }) => !endDate],
+          missing('startDate', 'Please select start date'),
+          missing('endDate', 'Please select end date'),
           [
             'endDate',
-            'End date should not be less than start date.',
             ({ startDate, endDate }) => !!startDate && !!endDate && startDate > endDate,
+            'End date should not be less than start date.',
           ],
         ],
         tell: text => showToast(text, 2000),

@@ -1,3 +1,4 @@
+import { missing } from '../../../shell/widgets/field-checks.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-status.css'
 import { figureList } from '../../../business/figures/figure-list.ts'
@@ -39,7 +40,7 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         ],
         start: { lastThreeMonth: months[0]?.lastThreeMonth },
         choices: { lastThreeMonth: months },
-        checks: [['partyCode', 'Please select party name', ({ partyCode }) => !partyCode]],
+        checks: [missing('partyCode', 'Please select party name')],
         button: 'Search',
       },
       waits: true,

@@ -7,6 +7,7 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { missing, when } from '../../../shell/widgets/field-checks.ts'
 import type { FormField } from '../../../shell/widgets/form.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
@@ -57,17 +58,13 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
         start: { fromDate: getToday(), toDate: getToday() },
         choices: { accountManagerCode: getEmployeeDetailList() },
         checks: [
-          ['fromDate', 'please Select From Date', ({ fromDate }) => !fromDate],
-          ['toDate', 'please Select to Date', ({ toDate }) => !toDate],
-          [
-            'accountManagerCode',
-            'please Select The Employee',
-            ({ accountManagerCode }) => isManager && !accountManagerCode,
-          ],
+          missing('fromDate', 'please Select From Date'),
+          missing('toDate', 'please Select to Date'),
+          ...when(isManager, missing('accountManagerCode', 'please Select The Employee')),
           [
             'toDate',
-            'ToDate must be greater than or equal to fromDate',
             ({ fromDate, toDate }) => !!fromDate && !!toDate && toDate < fromDate,
+            'ToDate must be greater than or equal to fromDate',
           ],
         ],
         button: 'Search',

@@ -1,7 +1,7 @@
 import { subDealers } from '../../../business/parties/dealer-search.ts'
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { foundOrTold, mappedHospitals } from '../../../business/parties/mapping-pages.ts'
-import { type Check, type FieldSettings, findFault, mobileFault } from '../../../business/parties/master-rules.ts'
+import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
@@ -20,6 +20,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
+import { type FieldCheck, findFault, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
@@ -206,7 +207,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     return new DealerDetail().with({ countryCode, stateCode, districtCode, cityCode, cityName })
   }
 
-  protected checks(settings: FieldSettings): Check<PartyEntry>[] {
+  protected checks(settings: FieldSettings): FieldCheck<PartyEntry>[] {
     return this.#rules ? partyChecks(this.#party, settings, this.#rules) : []
   }
 

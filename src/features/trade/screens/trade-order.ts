@@ -1,4 +1,4 @@
-import { KeptOrder } from '../../../business/orders/kept-order.ts'
+import { UnsavedOrder } from '../../../business/orders/kept-order.ts'
 import { findTotalOrderSlab, orderTotals } from '../../../business/orders/order-totals.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -105,7 +105,7 @@ export interface OrderTotal {
   missed: boolean
 }
 
-type Kept = [
+type Typed = [
   place: Place,
   lines: [variant: string, quantity: number, picked: string | undefined][],
   own: string | undefined,
@@ -119,15 +119,15 @@ export class TradeOrder {
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
   readonly #watchers = new Set<(product: TradeProduct) => void>()
-  readonly #kept: InstanceType<typeof KeptOrder>
+  readonly #unsaved: InstanceType<typeof UnsavedOrder>
 
   constructor(start: OrderStart) {
     this.start = start
     const { partyCode, startDate } = start.call
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.toDateString()].join()
-    this.#kept = new KeptOrder(name, this, partyCode, () => {
+    this.#unsaved = new UnsavedOrder(name, this, partyCode, () => {
       const products = [...this.#ordered].map(
-        ({ place, lines, own, together }): Kept => [
+        ({ place, lines, own, together }): Typed => [
           place,
           lines.map(({ row, quantity, picked }) => [variantOf(row), quantity, picked?.getKeyValue()]),
           own?.getKeyValue(),
@@ -178,17 +178,17 @@ export class TradeOrder {
 
   /** What was entered for the party earlier in the day and not saved. */
   async restore(): Promise<void> {
-    const { products = [] } = (await this.#kept.find()) as { products?: Kept[] }
+    const { products = [] } = (await this.#unsaved.find()) as { products?: Typed[] }
     await Promise.all(products.map(kept => this.#restore(...kept)))
   }
 
   /** It is saved, or not wanted any more. */
   forget(): void {
-    this.#kept.forget()
+    this.#unsaved.forget()
   }
 
   release(): void {
-    this.#kept.release()
+    this.#unsaved.release()
   }
 
   #within(place: Partial<Place> = {}): TradeProduct[] {
@@ -205,10 +205,10 @@ export class TradeOrder {
     const isOrdered = product.lines.some(({ quantity }) => quantity > 0)
     this.#ordered[isOrdered ? 'add' : 'delete'](product)
     for (const watcher of this.#watchers) watcher(product)
-    this.#kept.changed()
+    this.#unsaved.changed()
   }
 
-  async #restore(...[place, lines, own, together]: Kept): Promise<void> {
+  async #restore(...[place, lines, own, together]: Typed): Promise<void> {
     const asked = new ProductPriceMapExt().with({ productCode: place.product })
     const data = { PRODUCT_INPUT_DATA: asked, CALL_MANAGER_DETAILS: this.start.call }
     const answer = await request('FMCG', 'GET_COLOR_AND_SIZE_LIST', data, { quiet: true })

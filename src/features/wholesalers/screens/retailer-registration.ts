@@ -1,9 +1,9 @@
-import type { Check } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { City } from '../../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { request } from '../../../shell/request.ts'
+import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { mobileFault, retailerChecks } from '../registration-checks.ts'
 import { retailerRequest } from '../registration-requests.ts'
 
@@ -39,7 +39,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
       {
         fields: [
           { kind: 'text', key: 'employeeName', hint: 'Name of Shop *', upper: true },
-          { kind: 'area', key: 'address', hint: 'Address *' },
+          { kind: 'lines', key: 'address', hint: 'Address *' },
           { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName' },
           { kind: 'digits', key: 'postalCode', hint: 'Pin Code *' },
           { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *', check: mobileFault },
@@ -52,7 +52,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
     ]
   }
 
-  protected checks(): Check<WholesellerMasterExt>[] {
+  protected checks(): FieldCheck<WholesellerMasterExt>[] {
     return retailerChecks
   }
 

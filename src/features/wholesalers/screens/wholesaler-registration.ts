@@ -1,5 +1,4 @@
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
-import type { Check } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { PostalAddress } from '../../../records/contact.ts'
@@ -7,6 +6,7 @@ import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { request } from '../../../shell/request.ts'
+import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { mobileFault, WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
@@ -78,7 +78,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
           text('firmname', 'Name of the Firm* :', 'Firm Name...'),
           text('contactpersonname', 'Name of the Wholesaler* :', 'Wholesaler Name...'),
           { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...', check: mobileFault },
-          { kind: 'area', key: 'address', label: 'Address :*', hint: 'Wholesaler postal address...' },
+          { kind: 'lines', key: 'address', label: 'Address :*', hint: 'Wholesaler postal address...' },
           text('cityName', 'City/Town * :', 'City/Town Name...'),
           { kind: 'digits', key: 'postalCode', label: 'Pincode * :', hint: 'Pincode ...' },
           { kind: 'date', key: 'dob', label: 'Date Of Birth  :', hint: 'Enter DOB ...' },
@@ -91,7 +91,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
     ]
   }
 
-  protected checks(): Check<WholesalerEntry>[] {
+  protected checks(): FieldCheck<WholesalerEntry>[] {
     return wholesalerChecks
   }
 

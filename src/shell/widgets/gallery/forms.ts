@@ -14,7 +14,7 @@ const cities = ['Kesarpur', 'Nilganga', 'Meherabad'].map(cityName =>
 function form(section: boolean) {
   const fields = new Form<WholesellerMasterExt>([
     { kind: 'text', key: 'firmname', hint: 'Name *', upper: true, missing: 'Please enter the name' },
-    { kind: 'area', key: 'address', label: 'Address', hint: 'House and street' },
+    { kind: 'lines', key: 'address', label: 'Address', hint: 'House and street' },
     { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName', missing: 'Please select the city' },
     {
       kind: 'digits',

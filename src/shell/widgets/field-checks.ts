@@ -1,0 +1,48 @@
+import { mobileNumberValidator } from '../../toolkit/text-field.ts'
+
+/** A fault that an entry may have: the field in which it lies, whether it is there, and what the user reads. */
+export type FieldCheck<E> = readonly [field: keyof E & string, isWrong: (entry: E) => boolean, message: string]
+
+export const findFault = <E>(entry: E, checks: readonly FieldCheck<E>[]): FieldCheck<E> | undefined =>
+  checks.find(([, isWrong]) => isWrong(entry))
+
+/** Nothing, blanks only, or an empty list. */
+const isEmpty = (value: unknown): boolean =>
+  Array.isArray(value) ? !value.length : value === undefined || value === null || !String(value).trim()
+
+const textOf = (value: unknown): string => String(value ?? '').trim()
+
+export const missing = <E>(field: keyof E & string, message: string): FieldCheck<E> => [
+  field,
+  entry => isEmpty(entry[field]),
+  message,
+]
+
+/** The checks that hold in this case only. */
+export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
+
+export const isEmail = (address: string): boolean =>
+  /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.(?:[a-zA-Z]{2,10})$/.test(address)
+
+export const wrongEmail = <E>(field: keyof E & string): FieldCheck<E> => [
+  field,
+  entry => !isEmpty(entry[field]) && !isEmail(textOf(entry[field])),
+  'Invalid E-mail format',
+]
+
+/** A number that, once it is given, has so many digits and nothing else. */
+export const wrongDigits = <E>(
+  field: keyof E & string,
+  length: number,
+  wrongLength: string,
+  notNumeric: string,
+): FieldCheck<E>[] => [
+  [field, entry => /^\d+$/.test(textOf(entry[field])) && textOf(entry[field]).length !== length, wrongLength],
+  [field, entry => /\D/.test(textOf(entry[field])), notNumeric],
+]
+
+/** Told while the number is typed. */
+export const mobileFault = (number: string): string | undefined => mobileNumberValidator(number)[0]
+
+export const wrongMobile = <E>(field: keyof E & string): FieldCheck<E>[] =>
+  wrongDigits(field, 10, 'Mobile No. should be in 10 digits ', 'Mobile No. should Be Numeric ')
