@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { startCalls } from '../src/features/calls/screens/test-call.ts'
+import { tuneSearch } from '../src/framework/indexes.ts'
 import { sql } from '../src/framework/sql.ts'
 import { request } from '../src/shell/request.ts'
 
@@ -25,6 +26,7 @@ test("from the tap on a doctor's start icon to a page that takes input", async (
       insert into sfa_detailing_calllog(id, eventid, partycode, detailcode)
       select i, i / 5, 'D' || (i % 2000), 'B' || (i % 200) from n`,
   ])
+  await tuneSearch(db)
   // The list with the doctor's card has asked the same services.
   await request('CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE')
   const times: number[] = []
