@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { prepareTables } from '../demo-server/schema.ts'
-import { dayListServices } from '../src/features/calls/day-list.ts'
+import { dayListServices } from '../src/features/calls/services/day-list.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'

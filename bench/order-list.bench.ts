@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { startCalls } from '../src/features/calls/screens/test-call.ts'
 import { OrderProductListScreen } from '../src/features/orders/screens/order-product-list.ts'
-import { always, trade } from '../src/features/orders/test-trade.ts'
+import { always, trade } from '../src/features/orders/services/test-trade.ts'
 import { Decimal } from '../src/framework/decimal.ts'
 import { User } from '../src/framework/records/security.ts'
 import { DealerDetail } from '../src/records/dealers.ts'

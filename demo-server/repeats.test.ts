@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { callRow } from '../src/business/visits/call-rows.ts'
-import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
+import { callRow } from '../src/business/visits/call-state.ts'
+import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { getToday } from '../src/framework/days.ts'
 import { sql } from '../src/framework/sql.ts'

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { callRow } from '../src/business/visits/call-rows.ts'
-import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
+import { callRow } from '../src/business/visits/call-state.ts'
+import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { cancelRequest } from '../src/features/calls/cancelled-call.ts'
 import { features } from '../src/features/index.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { doctorCallRequest } from '../src/features/calls/call-entries.ts'
+import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { features } from '../src/features/index.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'

@@ -8,7 +8,7 @@ const textOf = (place: Whereabouts): string =>
 export const operations: ServiceAreas = {
   /** The way of a claim by the roads that the server knows itself. */
   EXPENSE: async () => {
-    const { goServices } = await import('../../src/features/expenses/go-service.ts')
+    const { goServices } = await import('../../src/features/expenses/services/go-service.ts')
     return {
       EXPENSE_CLAIMS_GO_SERVICE: (context, db) => {
         const roadMetres = async (from: Whereabouts, to: Whereabouts): Promise<number | null> => {

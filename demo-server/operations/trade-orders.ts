@@ -1,4 +1,4 @@
-import { listOrderSummary, ordersWith } from '../../src/features/trade/order-follow-up.ts'
+import { listOrderSummary, ordersWith } from '../../src/features/trade/services/order-follow-up.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { getToday } from '../../src/framework/days.ts'

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import { sql } from '../framework/sql.ts'
-import { forgetCached } from './kept.ts'
+import { forgetCached } from './cache.ts'
 import { listHolds, loadListValues, loadSystemParameters, parametersOf, SystemParameters } from './parameters.ts'
 import { databaseWith } from './test-database.ts'
 

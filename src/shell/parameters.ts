@@ -4,7 +4,7 @@ import { executeService, newServiceContext } from '../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import type { Services } from '../framework/services.ts'
 import { byExample, sql } from '../framework/sql.ts'
-import { cached } from './kept.ts'
+import { cached } from './cache.ts'
 
 /** The firm's settings, by module, group and key; letter case counts. */
 export class SystemParameters {

@@ -1,7 +1,7 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { localDatabase } from '../framework/execute.ts'
+import { forgetCached } from './cache.ts'
 import { refreshEmployee } from './employee.ts'
-import { forgetCached } from './kept.ts'
 import { refreshParameters } from './parameters.ts'
 
 const forgotten: (() => void)[] = []

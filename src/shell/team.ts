@@ -5,7 +5,7 @@ import type { Services } from '../framework/services.ts'
 import { inForce, type Sql, sql, until, validOn } from '../framework/sql.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManagerMapping } from '../records/territories.ts'
-import { cached } from './kept.ts'
+import { cached } from './cache.ts'
 import { parametersOf } from './parameters.ts'
 
 /** For services: who asks and the people below in the territory tree, each with their territory. */

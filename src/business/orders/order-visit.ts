@@ -7,7 +7,7 @@ import { CustomerImageMap } from '../../records/customers.ts'
 import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { insertRow } from '../rows/new-rows.ts'
-import { isColleagues, saveAttendees, saveEvent } from '../visits/call-writes.ts'
+import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
 
 /** One order visit a day for each party and territory, whichever card the order was taken from. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {

@@ -1,7 +1,7 @@
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
-import type { List } from './call-lists.ts'
+import type { List } from './answer-lists.ts'
 
 /** Employees with their territory and role on the day; `attended` adds how they take part in a visit. */
 export const employees = (day: Date, which: Sql, attended = sql``, part = sql`null as userid`): Sql => sql`

@@ -2,16 +2,17 @@ import type { Feature } from '../../shell/features.ts'
 
 export const feature: Feature = {
   screens: {
-    OF003: async () => new (await import('./attendance-screen.ts')).AttendanceScreen(),
-    'MK0031*': async () => new (await import('./attendance-send-report-screen.ts')).AttendanceSendReportScreen(),
+    OF003: async () => new (await import('./screens/attendance-screen.ts')).AttendanceScreen(),
+    'MK0031*': async () =>
+      new (await import('./screens/attendance-send-report-screen.ts')).AttendanceSendReportScreen(),
   },
   services: {
     HR: async () => ({
-      ...(await import('./attendance.ts')).attendanceServices,
-      ...(await import('./employee-calendar.ts')).employeeCalendarServices,
+      ...(await import('./services/attendance.ts')).attendanceServices,
+      ...(await import('./services/employee-calendar.ts')).employeeCalendarServices,
       ...(await import('../../business/calendar/calendar-services.ts')).calendarServices,
     }),
-    CALENDAR: async () => (await import('./employee-calendar.ts')).holidayServices,
-    CRM: async () => (await import('./employee-calendar.ts')).employeeServices,
+    CALENDAR: async () => (await import('./services/employee-calendar.ts')).holidayServices,
+    CRM: async () => (await import('./services/employee-calendar.ts')).employeeServices,
   },
 }

@@ -6,7 +6,7 @@ import { ContentFeedback } from '../../records/detailing.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
 import { checkDoctorCall } from './call-checks.ts'
-import type { DoctorEntries } from './call-entries.ts'
+import type { DoctorEntries } from './call-request.ts'
 
 const parameter = (subModule: string, key: string, value: string, more: Partial<SystemParameterData> = {}) =>
   new SystemParameterData().with({ module: 'CALL_MANAGER', subModule, key, value, ...more })

@@ -1,7 +1,7 @@
-import { isReverseJoint } from '../../business/visits/call-rows.ts'
+import { isReverseJoint } from '../../business/visits/call-state.ts'
 import type { ItemTransaction } from '../../records/inventory.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
-import { type DoctorEntries, givenItems } from './call-entries.ts'
+import { type DoctorEntries, givenItems } from './call-request.ts'
 
 /** Why a call can't be saved, and the place of the tab on which the user can mend it. */
 export interface CallFault {

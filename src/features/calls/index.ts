@@ -3,21 +3,21 @@ import type { Feature } from '../../shell/features.ts'
 
 /** The service tables of the module "CALL_MANAGER". */
 const callManager: readonly (() => Promise<Services>)[] = [
-  async () => (await import('./day-list.ts')).dayListServices,
-  async () => (await import('./party-lists.ts')).partyListServices,
-  async () => (await import('./visit-limits.ts')).visitLimitServices,
-  async () => (await import('./call-approvals.ts')).callApprovalServices,
-  async () => (await import('./birthdays.ts')).birthdayServices,
-  async () => (await import('./call-choices.ts')).callChoiceServices,
-  async () => (await import('./cancel-call.ts')).cancelCallServices,
-  async () => (await import('./call-saves.ts')).callSaves,
-  async () => (await import('./drafts.ts')).draftServices,
-  async () => (await import('./missed-calls.ts')).missedCalls,
-  async () => (await import('./tab-lists.ts')).tabServices,
-  async () => (await import('./survey-lists.ts')).surveyServices,
-  async () => (await import('./sample-lists.ts')).sampleServices,
-  async () => (await import('./rcpa-lists.ts')).auditServices,
-  async () => (await import('./call-history.ts')).historyServices,
+  async () => (await import('./services/day-list.ts')).dayListServices,
+  async () => (await import('./services/party-lists.ts')).partyListServices,
+  async () => (await import('./services/visit-limits.ts')).visitLimitServices,
+  async () => (await import('./services/call-approvals.ts')).callApprovalServices,
+  async () => (await import('./services/birthdays.ts')).birthdayServices,
+  async () => (await import('./services/call-choices.ts')).callChoiceServices,
+  async () => (await import('./services/cancel-call.ts')).cancelCallServices,
+  async () => (await import('./services/save-call.ts')).callSaves,
+  async () => (await import('./services/drafts.ts')).draftServices,
+  async () => (await import('./services/missed-calls.ts')).missedCalls,
+  async () => (await import('./services/tab-lists.ts')).tabServices,
+  async () => (await import('./services/survey-lists.ts')).surveyServices,
+  async () => (await import('./services/sample-lists.ts')).sampleServices,
+  async () => (await import('./services/rcpa-lists.ts')).auditServices,
+  async () => (await import('./services/call-history.ts')).historyServices,
 ]
 
 export const feature: Feature = {
@@ -30,7 +30,7 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
-    POB: async () => (await import('./pob-lists.ts')).personalOrders,
+    POB: async () => (await import('./services/pob-lists.ts')).personalOrders,
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./individual-upload.ts')).individualUpload },
+  phoneServices: { CALL_MANAGER: async () => (await import('./services/individual-upload.ts')).individualUpload },
 }

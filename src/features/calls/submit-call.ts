@@ -1,7 +1,7 @@
-import { isFinal } from '../../business/visits/call-rows.ts'
+import { isFinal } from '../../business/visits/call-state.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
-import type { CallRequest } from './call-entries.ts'
+import type { CallRequest } from './call-request.ts'
 
 /**
  * Saves the call and answers whether that worked; if not, the user has been told and the screen keeps what was entered.

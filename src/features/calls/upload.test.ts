@@ -11,7 +11,7 @@ import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
-import { chemistCallRequest, doctorCallRequest } from './call-entries.ts'
+import { chemistCallRequest, doctorCallRequest } from './call-request.ts'
 import { feature } from './index.ts'
 import { submitCall } from './submit-call.ts'
 

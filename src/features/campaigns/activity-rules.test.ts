@@ -5,7 +5,7 @@ import { ListValue } from '../../framework/records/foundation.ts'
 import { CampActivityDetails } from '../../records/campaigns.ts'
 import { findFault } from '../../shell/widgets/field-checks.ts'
 import { activityChecks } from './activity-rules.ts'
-import { approvalLevel } from './activity-saves.ts'
+import { approvalLevel } from './services/activity-saves.ts'
 
 const today = getToday()
 const limits = { '02': '50000', '01': '10000' }

@@ -11,9 +11,9 @@ export const feature: Feature = {
   },
   services: {
     CAMP: async () => ({
-      ...(await import('./campaign-services.ts')).campaignServices,
-      ...(await import('./activity-saves.ts')).activitySaves,
-      ...(await import('./approvals.ts')).approvalServices,
+      ...(await import('./services/campaigns.ts')).campaignServices,
+      ...(await import('./services/activity-saves.ts')).activitySaves,
+      ...(await import('./services/approvals.ts')).approvalServices,
     }),
   },
 }

@@ -43,18 +43,18 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => ({
-      'GET_HOSPITAL_ADDRESS_DETAILS*': (await import('./hospital-address.ts')).getHospitalAddress,
-      ...(await import('./master-services.ts')).customerMasterLists,
-      ...(await import('./party-reports.ts')).dealerSearch,
+      'GET_HOSPITAL_ADDRESS_DETAILS*': (await import('./services/hospital-address.ts')).getHospitalAddress,
+      ...(await import('./services/masters.ts')).customerMasterLists,
+      ...(await import('./services/party-reports.ts')).dealerSearch,
     }),
-    COMMON: async () => (await import('./grouping.ts')).groupingServices,
-    CRM: async () => (await import('./master-services.ts')).customerSaves,
+    COMMON: async () => (await import('./services/grouping.ts')).groupingServices,
+    CRM: async () => (await import('./services/masters.ts')).customerSaves,
     CUSTOMER_PROGRAMME: async () => ({
-      ...(await import('./programme-services.ts')).programmeServices,
-      ...(await import('./brand-programme.ts')).brandProgrammeServices,
+      ...(await import('./services/programmes.ts')).programmeServices,
+      ...(await import('./services/brand-programme.ts')).brandProgrammeServices,
     }),
-    'FMCG*': async () => (await import('./party-reports.ts')).partyReports,
-    HOSPITAL_DATA: async () => (await import('./master-services.ts')).hospitalSaves,
-    HOSPITAL_MASTER: async () => (await import('./master-services.ts')).hospitalLists,
+    'FMCG*': async () => (await import('./services/party-reports.ts')).partyReports,
+    HOSPITAL_DATA: async () => (await import('./services/masters.ts')).hospitalSaves,
+    HOSPITAL_MASTER: async () => (await import('./services/masters.ts')).hospitalLists,
   },
 }

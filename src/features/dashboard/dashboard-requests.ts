@@ -9,7 +9,7 @@ import type { SecondarySales } from '../../records/secondary-sales.ts'
 import { StockistSalesData } from '../../records/stockist-sales.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
-import type { SalesKind } from './brand-contribution.ts'
+import type { SalesKind } from './screens/brand-contribution.ts'
 
 export type Period = 'Monthly' | 'Quarterly' | 'Yearly'
 

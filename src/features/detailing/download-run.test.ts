@@ -9,7 +9,7 @@ import type { Platform } from '../../platform/index.ts'
 import { Detailing, DetailingContent, DetailingIcon } from '../../records/detailing.ts'
 import { setPhone } from '../../shell/phone.ts'
 import { downloadFiles, type FileRow, findFile } from './download-run.ts'
-import { downloadServices, fileNotes } from './downloads.ts'
+import { downloadServices, fileNotes } from './services/downloads.ts'
 
 const page = strToU8('<p>Hello</p>')
 const server: Record<string, Uint8Array | undefined> = {

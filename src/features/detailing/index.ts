@@ -19,20 +19,20 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => ({
-      ...(await import('./icons.ts')).iconServices,
-      ...(await import('./contents.ts')).contentServices,
-      ...(await import('./downloads.ts')).downloadServices,
-      ...(await import('./target-customers.ts')).customerServices,
+      ...(await import('./services/icons.ts')).iconServices,
+      ...(await import('./services/contents.ts')).contentServices,
+      ...(await import('./services/downloads.ts')).downloadServices,
+      ...(await import('./services/target-customers.ts')).customerServices,
     }),
     'FMCG*': async () => ({
-      ...(await import('./icons.ts')).tradeIcons,
-      ...(await import('./trade-show.ts')).tradeShows,
+      ...(await import('./services/icons.ts')).tradeIcons,
+      ...(await import('./services/trade-show.ts')).tradeShows,
     }),
   },
   phoneServices: {
     CALL_MANAGER: async () => ({
-      ...(await import('./local-tables.ts')).tableServices,
-      ...(await import('./downloads.ts')).fileNotes,
+      ...(await import('./services/local-tables.ts')).tableServices,
+      ...(await import('./services/downloads.ts')).fileNotes,
     }),
   },
 }

@@ -7,14 +7,14 @@ export const feature: Feature = {
   },
   services: {
     EXPENSE: async () => ({
-      ...(await import('./claim-day.ts')).claimDayServices,
-      ...(await import('./go-service.ts')).goServices((await import('../../shell/maps.ts')).maps),
-      ...(await import('./claim-saves.ts')).claimSaves,
+      ...(await import('./services/claim-day.ts')).claimDayServices,
+      ...(await import('./services/go-service.ts')).goServices((await import('../../shell/maps.ts')).maps),
+      ...(await import('./services/claim-saves.ts')).claimSaves,
     }),
-    HR: async () => (await import('./claim-day.ts')).validateClaimMonth,
+    HR: async () => (await import('./services/claim-day.ts')).validateClaimMonth,
   },
 }
 
 /** For the attendance of a day: opens its claim, or says why there can't be one. */
 export const openExpenseClaim = async (day: WantedDay): Promise<void> =>
-  (await import('./claim-gate.ts')).openExpenseClaim(day)
+  (await import('./screens/claim-gate.ts')).openExpenseClaim(day)

@@ -5,6 +5,6 @@ export const feature: Feature = {
     OF0009: async () => new (await import('./screens/inventory-maintenance-screen.ts')).InventoryMaintenanceScreen(),
   },
   services: {
-    MM: async () => (await import('./inventory-services.ts')).inventoryServices,
+    MM: async () => (await import('./services/inventory.ts')).inventoryServices,
   },
 }

@@ -2,7 +2,7 @@ import type { Broadcasting } from '../../records/messages.ts'
 import type { Feature } from '../../shell/features.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 
-const loadList = () => import('./download-file-list-screen.ts')
+const loadList = () => import('./screens/download-file-list-screen.ts')
 
 export const feature: Feature = {
   screens: { '0F390989*': async () => new (await loadList()).DownloadFileListScreen() },
@@ -13,7 +13,7 @@ export async function openBroadcasts(broadcasts: readonly Broadcasting[]): Promi
   const [first] = broadcasts
   const page =
     first && broadcasts.length === 1
-      ? new (await import('./broadcast-screen.ts')).BroadcastScreen(first)
+      ? new (await import('./screens/broadcast-screen.ts')).BroadcastScreen(first)
       : new (await loadList()).DownloadFileListScreen(broadcasts)
   pageNavigator.openPage(page)
 }

@@ -10,23 +10,23 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => ({
-      ...(await import('./stockist-order.ts')).stockistOrder,
-      ...(await import('./order-products.ts')).earlierOrders,
+      ...(await import('./services/stockist-order.ts')).stockistOrder,
+      ...(await import('./services/order-products.ts')).earlierOrders,
     }),
-    CHEMIST_FAVORATE: async () => (await import('./favourites.ts')).favouriteServices,
+    CHEMIST_FAVORATE: async () => (await import('./services/favourites.ts')).favouriteServices,
     'DCR_ORDER*': async () => ({
-      ...(await import('./order-parties.ts')).orderCallParties,
-      ...(await import('./order-products.ts')).orderCallProducts,
-      ...(await import('./order-saves.ts')).orderCallSaves,
-      ...(await import('./call-outcome.ts')).callOutcomes,
+      ...(await import('./services/order-parties.ts')).orderCallParties,
+      ...(await import('./services/order-products.ts')).orderCallProducts,
+      ...(await import('./services/save-order.ts')).orderCallSaves,
+      ...(await import('./services/call-outcome.ts')).callOutcomes,
     }),
     'DEALER_ORDER*': async () => ({
-      ...(await import('./order-parties.ts')).orderParties,
-      ...(await import('./order-products.ts')).orderProducts,
-      ...(await import('./order-saves.ts')).orderSaves,
+      ...(await import('./services/order-parties.ts')).orderParties,
+      ...(await import('./services/order-products.ts')).orderProducts,
+      ...(await import('./services/save-order.ts')).orderSaves,
     }),
-    'FMCG*': async () => (await import('./call-outcome.ts')).promotionalCalls,
-    POB: async () => (await import('./pob-entry.ts')).pobEntryServices,
+    'FMCG*': async () => (await import('./services/call-outcome.ts')).promotionalCalls,
+    POB: async () => (await import('./services/pob-entry.ts')).pobEntryServices,
   },
 }
 

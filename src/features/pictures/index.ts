@@ -2,10 +2,10 @@ import type { Feature } from '../../shell/features.ts'
 
 export const feature: Feature = {
   screens: {
-    'OWSEL0003*': async () => new (await import('./pending-image-upload-screen.ts')).PendingImageUploadScreen(),
+    'OWSEL0003*': async () => new (await import('./screens/pending-image-upload-screen.ts')).PendingImageUploadScreen(),
   },
   services: {
-    'FMCG*': async () => (await import('./party-pictures.ts')).partyPictureServices,
-    'WHOLE_SELLER*': async () => (await import('./pending-images.ts')).pendingImageServices,
+    'FMCG*': async () => (await import('./services/party-pictures.ts')).partyPictureServices,
+    'WHOLE_SELLER*': async () => (await import('./services/pending-images.ts')).pendingImageServices,
   },
 }

@@ -3,16 +3,16 @@ import type { Feature } from '../../shell/features.ts'
 
 /** The service tables of the module "CRM". */
 const planning: readonly (() => Promise<Services>)[] = [
-  async () => (await import('./day-plan.ts')).dayPlanServices,
-  async () => (await import('./plan-saves.ts')).planSaves,
-  async () => (await import('./delete-plan.ts')).deletePlanServices,
-  async () => (await import('./other-plans.ts')).otherPlanServices,
-  async () => (await import('./month-status.ts')).monthStatusServices,
-  async () => (await import('./group-lists.ts')).groupServices,
-  async () => (await import('./joint-plans.ts')).jointPlanServices,
-  async () => (await import('./coverage.ts')).coverageServices,
-  async () => (await import('./item-plans.ts')).itemPlanServices,
-  async () => (await import('./weekly-groups.ts')).weeklyGroupServices,
+  async () => (await import('./services/day-plan.ts')).dayPlanServices,
+  async () => (await import('./services/plan-saves.ts')).planSaves,
+  async () => (await import('./services/delete-plan.ts')).deletePlanServices,
+  async () => (await import('./services/other-plans.ts')).otherPlanServices,
+  async () => (await import('./services/month-status.ts')).monthStatusServices,
+  async () => (await import('./services/group-lists.ts')).groupServices,
+  async () => (await import('./services/joint-plans.ts')).jointPlanServices,
+  async () => (await import('./services/coverage.ts')).coverageServices,
+  async () => (await import('./services/item-plans.ts')).itemPlanServices,
+  async () => (await import('./services/weekly-groups.ts')).weeklyGroupServices,
 ]
 
 export const feature: Feature = {
@@ -24,6 +24,6 @@ export const feature: Feature = {
   },
   services: {
     CRM: async () => Object.assign({}, ...(await Promise.all(planning.map(load => load())))),
-    'FMCG*': async () => (await import('./trade-plan.ts')).tradePlanServices,
+    'FMCG*': async () => (await import('./services/trade-plan.ts')).tradePlanServices,
   },
 }

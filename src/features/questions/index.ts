@@ -5,6 +5,6 @@ export const feature: Feature = {
     OF0017: async () => new (await import('./screens/customer-list-screen.ts')).CqmCustomerListScreen(),
   },
   services: {
-    CQM: async () => (await import('./customer-questions.ts')).questionServices,
+    CQM: async () => (await import('./services/customer-questions.ts')).questionServices,
   },
 }

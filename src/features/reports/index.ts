@@ -7,13 +7,13 @@ const targets = () => import('./screens/sales-target-report.ts')
 
 /** The service tables of the module "REPORT". */
 const reports: readonly (() => Promise<Services>)[] = [
-  async () => (await import('./visit-frequency.ts')).frequencyServices,
-  async () => (await import('./call-reports.ts')).callReports,
-  async () => (await import('./coverage.ts')).coverageServices,
-  async () => (await import('./party-locations.ts')).locationServices,
-  async () => (await import('./trade-reports.ts')).tradeReports,
-  async () => (await import('./brand-reports.ts')).brandReports,
-  async () => (await import('./expense-month.ts')).expenseMonth,
+  async () => (await import('./services/visit-frequency.ts')).frequencyServices,
+  async () => (await import('./services/call-reports.ts')).callReports,
+  async () => (await import('./services/coverage.ts')).coverageServices,
+  async () => (await import('./services/party-locations.ts')).locationServices,
+  async () => (await import('./services/trade-reports.ts')).tradeReports,
+  async () => (await import('./services/brand-reports.ts')).brandReports,
+  async () => (await import('./screens/expense-month.ts')).expenseMonth,
 ]
 
 export const feature: Feature = {
@@ -39,7 +39,7 @@ export const feature: Feature = {
   },
   services: {
     REPORT: async () => Object.assign({}, ...(await Promise.all(reports.map(load => load())))),
-    CALL_MANAGER: async () => (await import('./call-reports.ts')).dailyCalls,
+    CALL_MANAGER: async () => (await import('./services/call-reports.ts')).dailyCalls,
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./day-rows.ts')).dayRows },
+  phoneServices: { CALL_MANAGER: async () => (await import('./services/day-rows.ts')).dayRows },
 }

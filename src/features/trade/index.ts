@@ -15,7 +15,7 @@ export const feature: Feature = {
     // An order is confirmed where it was taken.
     'OF051*': dayPlan,
     'OF600*': async () => new (await import('./screens/product-price-list.ts')).ProductPriceListScreen(),
-    'OF052*': async () => new (await import('./screens/order-summary-screen.ts')).OrderSummaryScreen(),
+    'OF052*': async () => new (await import('./screens/trade-summary-screen.ts')).OrderSummaryScreen(),
     'OF054*': async () => new (await approvals()).PurchaseOrderAcceptListScreen(),
     'FMCG0046*': async () => new (await approvals()).PurchaseOrderApprovalListScreen(),
     'KWE1001*': async () => new (await import('./screens/order-status-screen.ts')).OrderStatusScreen(),
@@ -30,13 +30,13 @@ export const feature: Feature = {
     '0F0054*': () => partyMaster('Customer'),
   },
   services: {
-    CALL_MANAGER: async () => (await import('./party-services.ts')).partyMasters,
+    CALL_MANAGER: async () => (await import('./services/parties.ts')).partyMasters,
     'FMCG*': async () => ({
-      ...(await import('./order-follow-up.ts')).orderFollowUp,
-      ...(await import('./party-services.ts')).tradeParties,
-      ...(await import('./day-parties.ts')).dayParties,
-      ...(await import('./order-data.ts')).orderData,
-      ...(await import('./order-save.ts')).orderSave,
+      ...(await import('./services/order-follow-up.ts')).orderFollowUp,
+      ...(await import('./services/parties.ts')).tradeParties,
+      ...(await import('./services/day-parties.ts')).dayParties,
+      ...(await import('./services/order-data.ts')).orderData,
+      ...(await import('./services/save-trade-order.ts')).orderSave,
     }),
   },
 }

@@ -9,7 +9,7 @@ import { HospitalMasterData } from '../../records/hospitals.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { findFault } from '../../shell/widgets/field-checks.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from './party-master.ts'
-import { partyMasters } from './party-services.ts'
+import { partyMasters } from './services/parties.ts'
 
 const named = new SystemParameterData().with({
   value: 'Retailer Name,Dealer Name,Customer Type,Unique ID Number,Deciding Authority',

@@ -15,13 +15,13 @@ export const feature: Feature = {
   },
   services: {
     'WHOLE_SELLER*': async () => ({
-      ...(await import('./party-lists.ts')).partyLists,
-      ...(await import('./wholesaler-services.ts')).wholesalerServices,
-      ...(await import('./invoice-services.ts')).invoiceServices,
+      ...(await import('./services/party-lists.ts')).partyLists,
+      ...(await import('./services/wholesalers.ts')).wholesalerServices,
+      ...(await import('./services/invoices.ts')).invoiceServices,
     }),
     'RETAILER*': async () => ({
-      ...(await import('./party-lists.ts')).retailerLists,
-      ...(await import('./retailer-services.ts')).retailerServices,
+      ...(await import('./services/party-lists.ts')).retailerLists,
+      ...(await import('./services/retailers.ts')).retailerServices,
     }),
   },
 }

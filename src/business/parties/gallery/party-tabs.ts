@@ -1,7 +1,7 @@
 import { CarouselPanel } from '../../../shell/widgets/carousel.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { manyParties, partyList } from '../gallery/cards.ts'
+import { manyParties, partyList } from './cards.ts'
 
 function tabs() {
   const panel = new SwipeTabPanel()

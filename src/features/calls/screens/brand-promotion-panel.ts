@@ -1,4 +1,4 @@
-import { callMode, callRow, isReverseJoint } from '../../../business/visits/call-rows.ts'
+import { callMode, callRow, isReverseJoint } from '../../../business/visits/call-state.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'

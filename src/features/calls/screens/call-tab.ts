@@ -1,7 +1,7 @@
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
-import type { ChemistEntries, DoctorEntries } from '../call-entries.ts'
+import type { ChemistEntries, DoctorEntries } from '../call-request.ts'
 
 /** What tabs hand over when the call is saved: each its own lists. */
 export type TabEntries = Partial<

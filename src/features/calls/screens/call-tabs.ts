@@ -1,5 +1,5 @@
 import './call-tabs.css'
-import { callMode } from '../../../business/visits/call-rows.ts'
+import { callMode } from '../../../business/visits/call-state.ts'
 import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'

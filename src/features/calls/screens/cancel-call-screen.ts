@@ -10,8 +10,8 @@ import { uploadGroups } from '../../../shell/upload.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { asTexts } from '../call-records.ts'
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
+import { asTexts } from '../visit-records.ts'
 import type { CallOpener } from './call-page.ts'
 
 /** Records that a visit isn't made, and perhaps plans it for another day. */

@@ -12,7 +12,7 @@ import {
   type StartCheck,
   withDefaults,
 } from '../../../business/day/start-checks.ts'
-import { isReverseJoint } from '../../../business/visits/call-rows.ts'
+import { isReverseJoint } from '../../../business/visits/call-state.ts'
 import { daysBetween } from '../../../framework/days.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
 import type { CallManagerData } from '../../../records/calls.ts'

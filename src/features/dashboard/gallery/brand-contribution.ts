@@ -1,6 +1,6 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { ChartViewData } from '../../../records/reports.ts'
-import { BrandContributionPanel } from '../brand-contribution.ts'
+import { BrandContributionPanel } from '../screens/brand-contribution.ts'
 
 const rows = (...brands: [string, number][]) =>
   brands.map(([severity, sum]) => new ChartViewData().with({ severity, sum: Decimal.from(sum) }))

@@ -10,8 +10,8 @@ import { showHome } from '../../../shell/start/home.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { CriteriaBar } from '../criteria-bar.ts'
 import type { Asked } from '../dashboard-requests.ts'
+import { CriteriaBar } from './criteria-bar.ts'
 
 /** People side by side in the hierarchy, and the teams below them that have been looked at. */
 interface Level<R> {

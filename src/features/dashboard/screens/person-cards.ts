@@ -4,7 +4,7 @@ import type { SecondarySales } from '../../../records/secondary-sales.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { element } from '../../../toolkit/widget.ts'
-import type { SalesKind } from '../brand-contribution.ts'
+import type { SalesKind } from './brand-contribution.ts'
 
 /** What can be done with a card; a button without its step is left out. */
 export type Steps = Partial<Record<'<' | 'View' | 'more...' | '>', (() => void) | false>>

@@ -7,7 +7,7 @@ import type { Platform } from '../../../platform/index.ts'
 import { phone, setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
-import { always, trade } from '../test-trade.ts'
+import { always, trade } from '../services/test-trade.ts'
 import { DealerMapListScreen } from './dealer-map-list-screen.ts'
 import { DcrOrderTakingScreen } from './order-taking-screen.ts'
 

@@ -6,7 +6,7 @@ import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
-import { PobEntry, pobChecks } from '../pob-entry.ts'
+import { PobEntry, pobChecks } from '../services/pob-entry.ts'
 
 /** Takes an order of a chemist, with a photo of it. */
 export class PobEntryScreen extends MasterScreen<PobEntry> {

@@ -1,5 +1,5 @@
-import { UnsavedOrder } from '../../../business/orders/kept-order.ts'
 import type { Entry } from '../../../business/orders/order-lines.ts'
+import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { OpenOrder } from './open-order.ts'

@@ -14,8 +14,8 @@ import { newListField } from '../../../shell/widgets/widget-factory.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { percentageOf } from '../coverage.ts'
 import { lastMet, metDaysAgo, metMonthsAgo } from '../coverage-filters.ts'
+import { percentageOf } from '../services/coverage.ts'
 
 /** What is covered: whom or where an employee was lately, and what is left. */
 interface Coverage {

@@ -13,7 +13,7 @@ import { openExpenseClaim } from '../../expenses/index.ts'
 import { openTradeCall } from '../../orders/index.ts'
 import { JccOrderScreen } from './jcc-order-screen.ts'
 import { PartyOrdersScreen } from './party-orders-screen.ts'
-import { startTradeOrder } from './start-order.ts'
+import { startTradeOrder } from './start-trade-order.ts'
 
 /** Calls without an order, as a card's menu offers them. */
 const callKinds = ['Normal Call', 'Promotional Call']

@@ -6,7 +6,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { variantText } from '../trade-lines.ts'
-import { OrderConfirmationScreen } from './order-confirmation-screen.ts'
+import { OrderConfirmationScreen } from './trade-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
 
 const ownSchemes =

@@ -1,5 +1,5 @@
-import { UnsavedOrder } from '../../../business/orders/kept-order.ts'
 import { findTotalOrderSlab, orderTotals } from '../../../business/orders/order-totals.ts'
+import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Position } from '../../../platform/index.ts'

@@ -8,7 +8,7 @@ import { writeEnvelope } from '../../../framework/wire.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
-import { always, trade } from '../../orders/test-trade.ts'
+import { always, trade } from '../../orders/services/test-trade.ts'
 import { feature } from '../index.ts'
 import { FmcgDayPlanScreen } from './day-plan-screen.ts'
 

@@ -1,4 +1,4 @@
-import { callMode, callRow } from '../../../../business/visits/call-rows.ts'
+import { callMode, callRow } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { ListValue } from '../../../../framework/records/foundation.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'

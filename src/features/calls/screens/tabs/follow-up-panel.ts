@@ -1,4 +1,4 @@
-import { callRow } from '../../../../business/visits/call-rows.ts'
+import { callRow } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BrandDetailsData } from '../../../../records/call-products.ts'
 import { FollowUpData } from '../../../../records/follow-ups.ts'

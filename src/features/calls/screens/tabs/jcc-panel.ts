@@ -1,5 +1,5 @@
 import './tabs.css'
-import { callMode, isReverseJoint } from '../../../../business/visits/call-rows.ts'
+import { callMode, isReverseJoint } from '../../../../business/visits/call-state.ts'
 import { PartnerList } from '../../../../business/visits/partner-list.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { EmployeeDetail } from '../../../../records/people.ts'

@@ -1,5 +1,5 @@
 import './tabs.css'
-import { callMode } from '../../../../business/visits/call-rows.ts'
+import { callMode } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BusinessData } from '../../../../framework/record.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'

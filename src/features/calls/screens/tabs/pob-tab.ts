@@ -1,4 +1,4 @@
-import { callRow } from '../../../../business/visits/call-rows.ts'
+import { callRow } from '../../../../business/visits/call-state.ts'
 import { getToday } from '../../../../framework/days.ts'
 import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
 import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'

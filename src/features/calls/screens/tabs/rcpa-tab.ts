@@ -1,4 +1,4 @@
-import { callRow, says } from '../../../../business/visits/call-rows.ts'
+import { callRow, says } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'

@@ -1,4 +1,4 @@
-import { callMode } from '../../../../business/visits/call-rows.ts'
+import { callMode } from '../../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { ItemTransaction } from '../../../../records/inventory.ts'
 import { request } from '../../../../shell/request.ts'

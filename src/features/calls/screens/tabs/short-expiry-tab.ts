@@ -1,4 +1,4 @@
-import { callRow } from '../../../../business/visits/call-rows.ts'
+import { callRow } from '../../../../business/visits/call-state.ts'
 import { formatDate } from '../../../../framework/dates.ts'
 import { getToday } from '../../../../framework/days.ts'
 import { type BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'

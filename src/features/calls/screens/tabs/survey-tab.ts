@@ -1,4 +1,4 @@
-import { callMode } from '../../../../business/visits/call-rows.ts'
+import { callMode } from '../../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../../../records/surveys.ts'
 import { showAlert } from '../../../../shell/alert.ts'

@@ -1,0 +1,57 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import type { Service } from '../../framework/services.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
+import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
+import { divisionBrands } from '../products/division-brands.ts'
+import { callMode } from './call-state.ts'
+
+/** For whom a list is read. */
+export interface Asked {
+  context: FrameworkContext
+  db: Database
+  call: CallManagerData
+  /** The call's day with its time; now for none. */
+  day: Date
+  /** The logged-in employee. */
+  employee: string
+  mode: ReturnType<typeof callMode>
+  /** The event whose entries are shown; a new call has none. */
+  event: string | undefined
+  /** A joint call shows its entries alone, a draft has them on the full list. */
+  join: Sql
+  /** The brands that are ticked as promoted. */
+  promoted: string[]
+}
+
+/** Reads one list of an answer; undefined leaves it out. */
+export type List = (asked: Asked) => Promise<BusinessData[] | undefined>
+
+/** A service that answers lists by their keys; the call stands in the input data under `input`. */
+export const answerLists =
+  (input: string, lists: Record<string, List>): Service =>
+  async (context, db) => {
+    const call = context.input(CallManagerData, input) ?? new CallManagerData()
+    const mode = callMode(call)
+    const asked: Asked = {
+      context,
+      db,
+      call,
+      day: call.startDate ?? new Date(),
+      employee: context.session.employeeCode,
+      mode,
+      event: mode === 'new' && call.eventStatus !== 'met' ? undefined : call.eventId,
+      join: mode === 'joint' ? sql`join` : sql`left join`,
+      promoted: context
+        .inputList(DetailingCalllog, 'SELECTED_BRAND_PROMOTION_LIST')
+        .flatMap(({ detailCode }) => detailCode ?? []),
+    }
+    const read = async ([key, list]: [string, List]) => [key, await list(asked)] as const
+    for (const [key, rows] of await Promise.all(Object.entries(lists).map(read)))
+      if (rows) context.addOutputListData(key, rows)
+  }
+
+/** The brand is one of the call's division; what a joint call holds is shown whosever it is. */
+export const isOffered = ({ call, mode }: Asked, brandCode: Sql, day?: Date): Sql =>
+  mode === 'joint' || !call.divisionCode ? sql`true` : sql`${brandCode} in (${divisionBrands(call.divisionCode, day)})`

@@ -1,0 +1,75 @@
+import { freeDay } from '../../../business/leave/leave-writes.ts'
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import { getToday, within } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
+import { DailyExpenseItemData, DailyExpenseMasterData } from '../../../records/expenses.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../../records/people.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
+import { reportedEmployee } from '../../../shell/team.ts'
+
+export const attendanceServices: Services = {
+  /** What an employee has marked for a day, and has claimed for it. */
+  async LOAD_ATTENDANCE_STATUS(context, db) {
+    const { employeeCode: asked, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
+    const employeeCode = await reportedEmployee(context, db, asked)
+    const marked = await db.first(
+      EmployeeAttendance,
+      sql`
+      select attendance.employeecode, attendance.workdate, attendance.isworkingholiday, attendance.typeofwork,
+        type.code as status
+      from hr_employee_attendance attendance
+      left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
+      where attendance.employeecode = ${employeeCode}
+        and ${within('attendance.workdate', workDate)}`,
+    )
+    if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
+    const items = await db.select(
+      DailyExpenseItemData,
+      sql`
+      select item.expenseamount from sfa_expense_dailyclaimsmaster_detail claim
+      join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
+      where claim.employeecode = ${employeeCode}
+        and ${within('claim.claimdate', workDate)}`,
+    )
+    if (!items.length) return
+    const totalDistance = items.reduce((sum, item) => sum.plus(item.expenseAmount ?? 0), Decimal.zero)
+    const claimed = new DailyExpenseMasterData().with({ employeeCode, claimDate: workDate, totalDistance })
+    context.addOutputData('LAST_EXPENSE_DATA', claimed)
+  },
+
+  async SAVE_ATTENDANCE_SERVICE(context, db) {
+    const attendance = context.input(EmployeeAttendance, 'SAVE_ATTENDANCE_DATA')
+    if (!attendance?.workDate) return context.refuse('Please choose the day.')
+    const { employeeCode } = context.session
+    attendance.employeeCode = employeeCode
+    const { leaveTxnID } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
+    const worked = leaveTxnID ? await freeDay(db, leaveTxnID, employeeCode, attendance.workDate) : []
+    const known = await db.value(sql`select 1 from hr_employee_attendance
+      where employeecode = ${employeeCode} and ${within('workdate', attendance.workDate)}`)
+    // A day that is marked already stays as it is.
+    await db.write([...(known === null ? [insertRow('hr_employee_attendance', attendance, context)] : []), ...worked])
+  },
+
+  async GET_LOCATION_ENABLE_CONFIG(context, db) {
+    const group = (await parametersOf(db)).group('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE')
+    context.addOutputListData('LOCATION_CONFIG_AT_STARTCALL_OUTPUT_LIST', group)
+  },
+
+  /** The latest request to mark this day late. */
+  async 'HR_ATTENDANCE_LOCK_STATUS*'(context, db) {
+    const { fromDate } = context.input(AttendanceApproval, 'ATTENDANCE_DATE') ?? {}
+    if (!fromDate) return
+    const request = await db.first(
+      AttendanceApproval,
+      sql`
+      select * from sfa_attendance_lock_approval
+      where requestorcode = ${context.session.employeeCode} and ${within('fromdate', fromDate)}
+      order by requesteddate desc, createdon desc limit 1`,
+    )
+    if (request) context.addOutputData('ATTENDANCE_SELECTED_DATE', request)
+  },
+
+  GET_ATTENDACE_LOCK_QUERY_SERVICE: (context, db) => attendanceServices['HR_ATTENDANCE_LOCK_STATUS*']?.(context, db),
+}

@@ -1,0 +1,96 @@
+import {
+  queryEmployeeCalendar,
+  queryHolidays,
+  queryLastAttendance,
+  queryLeaves,
+} from '../../../business/calendar/calendar-services.ts'
+import { isWeekOffDay } from '../../../business/calendar/days-off.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, getDatesBetween, getDayNameOfDate, getToday } from '../../../framework/days.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
+import {
+  CalendarHoliday,
+  Employee,
+  EmployeeCalendarData,
+  type LeaveTransaction,
+  type LocationCalender,
+} from '../../../records/people.ts'
+import { listValues } from '../../../shell/parameters.ts'
+import { employeeOf } from '../../../shell/team.ts'
+
+/** How far back the days of last year go. */
+const daysBefore = 59
+
+const dayOf = (leaveDate: Date | undefined, leaveDescription: string | undefined, leaveStatus?: string) =>
+  new EmployeeCalendarData().with({ leaveDate, leaveDescription, leaveStatus })
+
+/** One entry for each day of the leaves. */
+export const expandLeaveDays = (leaves: readonly LeaveTransaction[]): EmployeeCalendarData[] =>
+  leaves.flatMap(({ startDate, endDate = startDate, leaveDescription, status }) =>
+    startDate && endDate ? getDatesBetween(startDate, endDate).map(date => dayOf(date, leaveDescription, status)) : [],
+  )
+
+/** The week-ends of the range, weekday by weekday. */
+export function weekendDays(calendar: LocationCalender, from: Date, to: Date): EmployeeCalendarData[] {
+  const dates = getDatesBetween(from, to)
+  return [0, 1, 2, 3, 4, 5, 6]
+    .filter(weekday => isWeekOffDay(weekday, calendar))
+    .flatMap(weekday => dates.filter(date => date.getDay() === weekday))
+    .map(date => dayOf(date, getDayNameOfDate(date)))
+}
+
+/** The year's days on which the employee needn't work: holidays, leaves and week-ends. */
+async function queryDaysOff(db: Database, employeeCode: string): Promise<EmployeeCalendarData[]> {
+  const year = getToday().getFullYear()
+  const [from, to] = [addDays(new Date(year, 0, 1), -daysBefore), new Date(year, 11, 31)]
+  const calendar = await queryEmployeeCalendar(db, employeeCode)
+  const holidays = calendar ? await queryHolidays(db, calendar, from, to) : []
+  const leaves = await queryLeaves(db, employeeCode, from, to)
+  return [
+    ...holidays.map(({ startDate, leaveDescription }) => dayOf(startDate, leaveDescription)),
+    ...expandLeaveDays(leaves.filter(({ status }) => status !== 'rts003')),
+    ...(calendar ? weekendDays(calendar, from, to) : []),
+  ]
+}
+
+const queryEmployee = (db: Database, code: string): Promise<Employee | undefined> =>
+  db.first(Employee, sql`select * from hr_employee where employeecode = ${code}`)
+
+export const employeeCalendarServices: Services = {
+  async GET_EMPLOYEE_CALENDAR_SERVICE(context, db) {
+    const days = await queryDaysOff(db, context.session.employeeCode)
+    context.addOutputListData('EMPLOYEE_CALENDAR_LEAVE_LIST', days)
+  },
+
+  async GET_EMPLOYEE_INFO_SERVICE(context, db) {
+    const employee = await queryEmployee(db, context.session.employeeCode)
+    if (employee) context.addOutputData('EMPLOYEE_BASIC_INFO', employee)
+  },
+
+  /** What the attendance screen shows. */
+  async LOAD_ATTENDACE_DATA(context, db) {
+    await employeeCalendarServices.GET_EMPLOYEE_CALENDAR_SERVICE?.(context, db)
+    await employeeCalendarServices.GET_EMPLOYEE_INFO_SERVICE?.(context, db)
+    context.addOutputListData('ATTEDANCE_TYPE_LIST', await listValues(db, 'ATTENDANCE_TYPE'))
+    const last = await queryLastAttendance(db, context.session.employeeCode)
+    if (last) context.addOutputData('EMP_LAST_MARKED_ATTENDANCE', last)
+  },
+}
+
+/** Of the module "CALENDAR". */
+export const holidayServices: Services = {
+  async GET_HOLIDAY_SERVICE(context, db) {
+    const { calenderCode } = context.input(CalendarHoliday, 'HOLIDAY_CALENDAR_DATA') ?? {}
+    const days = sql`select * from hr_calender_holiday where calendercode = ${calenderCode} order by date`
+    context.addOutputListData('QUERY_DATA_LIST', await db.select(CalendarHoliday, days))
+  },
+}
+
+/** Of the module "CRM". */
+export const employeeServices: Services = {
+  async EMPLOYEE_DETAIL_RETRIEVE_SERVICE(context, db) {
+    const employee = await employeeOf(context, db)
+    if (employee) context.addOutputData('EMPLOYEE_DETAIL', employee)
+  },
+}

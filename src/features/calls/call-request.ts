@@ -1,0 +1,189 @@
+import { callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-state.ts'
+import { worksOffline } from '../../framework/client-manager.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
+import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
+import { Event } from '../../records/calendar.ts'
+import type { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
+import type { RcpaCompetitorDetails, RcpaDetail } from '../../records/calls.ts'
+import { type BrandActivityOutCome, CallManagerData, type DetailingCalllog, Rcpa } from '../../records/calls.ts'
+import type { ContentFeedback } from '../../records/detailing.ts'
+import type { FollowUpData } from '../../records/follow-ups.ts'
+import { ItemTransaction } from '../../records/inventory.ts'
+import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
+import { asTexts, buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
+
+/** What every call screen hands over. */
+export interface CallEntries extends Visit {
+  /** The hospital visit that the call is part of. */
+  hospital?: CallManagerData | undefined
+}
+
+/** A doctor's call, a list for each tab that the screen has. For a joint call only `jccAnswers` count. */
+export interface DoctorEntries extends CallEntries {
+  brands?: readonly DetailingCalllog[]
+  outcomes?: readonly BrandActivityOutCome[]
+  feedback?: readonly ContentFeedback[]
+  followUps?: readonly FollowUpData[]
+  orders?: readonly PersonalOrderBookingData[] | undefined
+  answers?: readonly SurveyDoctorAnswer[]
+  jccAnswers?: readonly JCCInput[]
+  /** The listed samples and inputs with the entered number as `plannedquantity`. */
+  items?: readonly ItemTransaction[]
+  /** The rows that the user added to them, unfinished ones too. */
+  addedItems?: readonly ItemTransaction[]
+}
+
+/** A chemist's call, a list for each tab that the screen has. A joint call has no entries of its own. */
+export interface ChemistEntries extends CallEntries {
+  audit?: readonly RcpaDetail[]
+  competitors?: readonly RcpaCompetitorDetails[]
+  expiry?: readonly ShortExpireData[]
+  orders?: readonly PersonalOrderBookingData[]
+}
+
+/** What saves a call: a service of the module "CALL_MANAGER" with its data and lists. */
+export interface CallRequest {
+  service: string
+  data: { SAVE_CALL_MANAGER_DATA: CallManagerData; [key: string]: unknown }
+  lists: Record<string, readonly BusinessData[] | undefined>
+}
+
+/** How the services of the two families spell what they read. */
+const keys = {
+  doctor: { attendance: 'CALL_ATTENDENCE_DATA', hospital: 'HOSPITAL_SAVE_CALL_MANAGER_DATA' },
+  chemist: { attendance: 'CALL_ATTENDANCE_DATA', hospital: 'SAVE_HOSPITAL_CALL_MANAGER_DATA' },
+}
+
+export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline()): CallRequest {
+  const {
+    brands = [],
+    outcomes = [],
+    feedback = [],
+    followUps = [],
+    orders = [],
+    answers = [],
+    jccAnswers = [],
+  } = entries
+  const { call, hospital } = inHospital(entries)
+  const visit = { ...entries, call }
+  const joint = !!call.jccTabEnable
+  const request = visitRequest('doctor', visit, hospital)
+  const service =
+    joint || (!hospital && says(call, 'revjcctypePSR', 'jcc')) ? 'SAVE_JCC_CUSTOMER_DATA' : 'SAVE_CUSTOMER_DATA'
+  request.service = hospital && !offline ? 'SAVE_HOSPITAL_AND_CUSTOMER_DATA' : service
+  if (joint) {
+    request.lists.SURVEY_JCC_ANSWER_DATA = jccAnswers.map(answer => jccAnswer(answer, call))
+    return request
+  }
+  request.data.CALL_MANAGER_DATA_NEW = call
+  Object.assign(request.lists, {
+    BRAND_PROMOATION_DATA: brands,
+    FOLLOW_UP_LIST: followUps,
+    CONTENT_FEEDBACK_DATA: feedback,
+    SURVEY_DOCTOR_ANSWER_DATA: answers.map(answer => surveyAnswer(answer, call)),
+    PERSONAL_ORDER_BOOKING_DATA: orders,
+    BRANDS_DETAILS_DATA_LIST: outcomes,
+    TRANSACTION_LIST: givenItems(entries).map(item => issue(item, call)),
+  })
+  return request
+}
+
+export function chemistCallRequest(entries: ChemistEntries): CallRequest {
+  const { audit = [], competitors = [], expiry = [], orders = [] } = entries
+  const { call, hospital } = inHospital(entries)
+  const joint = !!call.jccTabEnable
+  const request = visitRequest('chemist', { ...entries, call }, hospital)
+  if (joint) {
+    request.data.CHEMIST_EVENT_DATA = request.data.EVENT_DATA
+    return Object.assign(request, { service: 'SAVE_JCC_CHEMIST_DATA' })
+  }
+  request.service = 'SAVE_CHEMIST_DATA'
+  if (audit.length) {
+    request.data.RCPA_DETAIL = callRow(new Rcpa(), call, {
+      rcpaId: newPrefixedRecordId('RCPA'),
+      rcpaDate: call.startDate,
+      employeeCode: call.attendeeCode,
+      eventId: call.eventId,
+      providerType: 'Chemist',
+      providerCode: call.partyCode,
+    })
+    request.lists.RCPA_DETAILS_DATA = audit
+  }
+  if (competitors.length) request.lists.RCPA_COMPETITOR_DETAILS_INPUT_LIST = competitors
+  request.lists.SHORT_EXPIRY_DATA = expiry
+  request.lists.POB_DATA = orders
+  return request
+}
+
+/** The samples and inputs that were given. */
+export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): ItemTransaction[] =>
+  [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
+
+/** A call that is its own hospital call is part of none; within a visit it is planned or not as that is. */
+function inHospital({ call, hospital }: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
+  if (hospital === call || hospital?.partyType !== 'Hospital') return { call, hospital: undefined }
+  const typeOfEvent = hospital.typeOfEvent ?? call.typeOfEvent
+  return { call: copyBusinessData(call, new CallManagerData()).with({ typeOfEvent }), hospital }
+}
+
+/** The event, who took part and that the party was met, for the call and for its hospital. */
+function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallManagerData | undefined): CallRequest {
+  const family = { doctor, chemist }[kind]
+  const { call, member, position, callType } = visit
+  const data: CallRequest['data'] = {
+    SAVE_CALL_MANAGER_DATA: call,
+    HOSPITAL_CALL_MANAGER_DATA: hospital,
+    SELECTED_EMPLOYEE_DETAILS: member,
+    SELECTED_EMPLOYEE: isReverseJoint(call) || (kind === 'chemist' && call.jccTabEnable) ? member : undefined,
+    LAT_LONG_VALUES: position && new Event().with(asTexts(position)),
+    CALLEXECUTION_TYPE: callType,
+  }
+  const lists: CallRequest['lists'] = {}
+  const add = (prefix: string, record: CallManagerData, within?: CallManagerData): void => {
+    const event = buildEvent(family, visit, record)
+    const { own, added } = placeAttendees(family, visit, event, record, within)
+    data[`${prefix}EVENT_DATA`] = event
+    data[`${prefix}CALL_MANGER_EVENT_DATA`] = event
+    data[`${prefix}EVENT_ATTENDANCE_DATA`] = own
+    lists[`${prefix}EVENT_ATTENDANCE_INSERT_DATA`] = added
+    lists[`${prefix}${keys[kind].attendance}`] = buildAttendance(family, visit, event, record)
+  }
+  add('', call, hospital)
+  if (hospital && !(kind === 'chemist' && call.jccTabEnable)) {
+    data[keys[kind].hospital] = hospital
+    add('HOSPITAL_', hospital)
+  }
+  return { service: '', data, lists }
+}
+
+const surveyAnswer = (row: SurveyDoctorAnswer, call: CallManagerData): SurveyDoctorAnswer =>
+  callRow(new SurveyDoctorAnswer(), call, {
+    surveyId: row.surveyId,
+    surveyQuestionId: row.surveyQuestionId,
+    subQuestionId: row.subQuestionId,
+    surveyAnswerId: row.surveyAnswerId,
+    customerCode: call.partyCode,
+    employeeCode: call.attendeeCode,
+    surveyDate: call.startDate,
+  })
+
+const jccAnswer = (row: JCCInput, call: CallManagerData): JCCInput =>
+  callRow(new JCCInput(), call, {
+    surveyId: row.surveyId,
+    surveyQuestionId: row.surveyQuestionId,
+    surveyAnswerId: row.surveyAnswerId,
+    customerCode: call.partyCode,
+    fromjccempcode: call.attendeeCode,
+    toJCCEmpCode: call.jccPersonCode,
+    jccInputDate: call.startDate,
+  })
+
+/** The screen enters what is given where the plan has what was meant to be given. */
+const issue = (item: ItemTransaction, call: CallManagerData): ItemTransaction =>
+  callRow(copyBusinessData(item, new ItemTransaction()), call, {
+    issuequantity: item.plannedquantity,
+    issuedate: call.startDate,
+    customercode: call.partyCode,
+    employeecode: call.attendeeCode,
+    status: isFinal(call) ? 'met' : 'draft',
+  })

@@ -1,0 +1,111 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
+import { sql } from '../../../framework/sql.ts'
+import { CallManagerApprovalData, CallManagerData } from '../../../records/calls.ts'
+import { cancelRequest, checkCancel } from '../cancelled-call.ts'
+import { callApprovalServices } from './call-approvals.ts'
+import { cancelCallServices } from './cancel-call.ts'
+import { dayListServices } from './day-list.ts'
+
+const today = getToday()
+const tomorrow = addDays(today, 1)
+test.each([
+  [{ reason: ' ', reSchduleDate: today }, 'Please select Reason'],
+  [{ reason: 'AWAY', reSchduleDate: today }, 'Reschedule date should be after Current Date'],
+  [{ reason: 'AWAY', reSchduleDate: tomorrow }, undefined],
+  [{ reason: 'AWAY' }, undefined],
+])('%o: %s', (choice, message) => {
+  expect(checkCancel(new CallManagerData().with(choice), new Date(today.getTime() + 1000))).toBe(message)
+})
+
+describe('on the phone', () => {
+  let db: Database
+
+  beforeEach(async () => {
+    const month = today.getMonth() + 1
+    db = await openFirm({
+      sfa_mm_item_master_dispatch: [
+        { itemDispatchId: 'DS1', itemCode: 'S1', employeeId: 'E1', availableQuantity: 5 },
+      ].map(row => ({ ...row, fromMonth: month, toMonth: month, year: today.getFullYear(), status: 'Received' })),
+      sfa_mm_item_transaction: [2, 1].map(plannedquantity => ({
+        eventid: 'own',
+        employeecode: 'E1',
+        itemcode: 'S1',
+        status: 'Pending',
+        plannedquantity,
+      })),
+    })
+    await store(db, visit('own', 'Customer', 'D1', { E1: 'Pending' }, { title: 'Meet Doctor', partyName: 'Dr 1' }))
+    await store(db, visit('joint', 'Customer', 'D2', { E2: 'met', E1: 'Pending' }, { startTime: today }))
+  })
+
+  const calls = async (startDate = today) => {
+    const data = { CALL_MANAGER_DETAIL: new CallManagerData().with({ startDate }) }
+    const answer = await ask(db, dayListServices['LOAD_DCR_DATA_SERVICE*'], data)
+    return answer.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
+  }
+  const cancel = async (eventId: string, reSchduleDate?: Date) => {
+    const call = (await calls()).find(c => c.eventId === eventId) ?? new CallManagerData()
+    const choice = new CallManagerData().with({ reason: 'AWAY', remarks: 'on leave', reSchduleDate })
+    return ask(db, cancelCallServices.SAVE_CALLMANAGER_CANCEL, cancelRequest(call, choice))
+  }
+
+  test('a call that is not made is planned anew, and its samples go back', async () => {
+    const before = Date.now()
+    expect((await cancel('own', tomorrow)).code).toBe('00000')
+    expect((await calls()).map(c => `${c.eventId} ${c.eventStatus}`)).toEqual(['own not met', 'joint Pending'])
+    const [again] = await calls(tomorrow)
+    expect(again).toMatchObject({
+      partyCode: 'D1',
+      partyName: 'Dr 1',
+      title: 'Meet Doctor',
+      eventStatus: 'Pending',
+      typeOfEvent: 'Planned Event',
+      attendeeCode: 'E1',
+      endDate: tomorrow,
+    })
+    expect(again?.createdOn?.getTime()).toBeGreaterThanOrEqual(before)
+    expect(await db.rows(sql`select eventid, partycode, status, reason, remarks from sfa_call_attendance`)).toEqual([
+      { eventid: 'own', partycode: 'D1', status: 'not met', reason: 'AWAY', remarks: 'on leave' },
+    ])
+    expect(await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`)).toBe(8)
+  })
+
+  test("who can't join leaves the colleague's visit as it is", async () => {
+    const event = sql`select * from cm_event where eventid = 'joint'`
+    const before = await db.rows(event)
+    await cancel('joint')
+    expect(await db.rows(event)).toEqual(before)
+    const attendees = sql`select attendeecode, eventstatus from cm_event_attendees where eventid = 'joint' order by 1`
+    expect(await db.rows(attendees)).toEqual([
+      { attendeecode: 'E1', eventstatus: 'not met' },
+      { attendeecode: 'E2', eventstatus: 'met' },
+    ])
+    expect(await db.value(sql`select count(*) from cm_event`)).toBe(2)
+  })
+
+  test('a day of unplanned calls is asked for once and then waits for its approval', async () => {
+    const call = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: new Date() })
+    const data = { CALL_MANAGER_APPROVAL_DATA: call }
+    const look = () => ask(db, callApprovalServices['CUSTOMER_MET_APPROVAL_DETAILS*'], data)
+    expect((await look()).code).toBe('99999')
+    await ask(db, callApprovalServices['APPROVAL_SAVE_DETAILS*'], data)
+    const status = async () => (await look()).output(CallManagerApprovalData, 'CALL_MANAGER_APRROVAL_LIST')?.status
+    expect(await status()).toBe('ap003')
+    expect(await db.value(sql`select createdon from sfa_call_approval`)).toBeGreaterThan(today.getTime())
+  })
+
+  test('a cancelled draft leaves nothing of what was entered', async () => {
+    await store(db, visit('begun', 'Customer', 'D3', { E1: 'draft' }))
+    await store(db, {
+      sfa_detailing_calllog: [{ eventid: 'begun' }],
+      sfa_call_attendance: [{ eventid: 'begun', status: 'met' }],
+    })
+    await cancel('begun')
+    expect(await db.value(sql`select count(*) from sfa_detailing_calllog`)).toBe(0)
+    expect(await db.rows(sql`select status from sfa_call_attendance`)).toEqual([{ status: 'not met' }])
+    expect((await calls()).find(c => c.eventId === 'begun')?.eventStatus).toBe('not met')
+  })
+})

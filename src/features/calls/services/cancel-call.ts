@@ -1,0 +1,99 @@
+import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
+import { isColleagues, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import type { Services } from '../../../framework/services.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
+import { Event, EventAttendees } from '../../../records/calendar.ts'
+import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
+import { listValues } from '../../../shell/parameters.ts'
+import { clearDraft } from './drafts.ts'
+
+/** The same visit, planned for another day. */
+function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
+  const { attendeeCode, attendeeName, attendeeType, accountManagerCode, groupCode } = attendee
+  const stamps = { createdBy: attendeeCode, lastModifiedBy: attendeeCode }
+  const eventID = newPrefixedRecordId('EVE')
+  const { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth } = event
+  const visit = { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth, accountManagerCode, groupCode }
+  const planned = new Event().with({
+    ...stamps,
+    ...visit,
+    eventID,
+    startDate: day,
+    endDate: day,
+    eventType: 'CALLPLAN',
+  })
+  const visitor = new EventAttendees().with({
+    ...stamps,
+    attendeeID: newPrefixedRecordId('ATT'),
+    eventID,
+    attendeeCode,
+    attendeeName,
+    attendeeType,
+    accountManagerCode,
+    groupCode,
+    typeOfEvent: 'Planned Event',
+    eventStatus: 'Pending',
+  })
+  return [insertRow('cm_event', planned), insertRow('cm_event_attendees', visitor)]
+}
+
+async function cancelCall(context: FrameworkContext, db: Database): Promise<void> {
+  const event = context.input(Event, 'EVENT_DATA')
+  const attendee = context.input(EventAttendees, 'EVENT_ATTENDANCE_DATA')
+  const attendance = context.input(CallAttendance, 'CALL_ATTENDANCE_DATA')
+  if (!event || !attendee || !attendance) return context.refuse('Please choose the call to be cancelled.')
+  const cancel = context.input(CallManagerData, 'RESCHEDULE_DATA')
+  if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() })
+  // The visit takes place without the user.
+  const joined = await isColleagues(db, event.eventID, event.accountManagerCode)
+  const visit = joined ? [] : saveEvent(event)
+  const eventId = event.eventID ?? ''
+  attendee.eventStatus = 'not met'
+  const { reason, remarks, reSchduleDate } = cancel ?? {}
+  attendance.with({
+    eventID: eventId,
+    callDate: attendance.callDate && toStartOfDay(attendance.callDate),
+    reason,
+    remarks,
+  })
+  // What a draft had entered doesn't outlive it.
+  const draft = [
+    ...clearDraft(eventId),
+    sql`delete from sfa_call_attendance where eventid = ${eventId} and createdon is null`,
+  ]
+  const statements = [
+    ...(joined ? [] : draft),
+    ...visit,
+    ...(await saveAttendees(db, eventId, [attendee])),
+    insertNew('sfa_call_attendance', attendance),
+    ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
+    ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
+  ]
+  await db.write(await moveStock(db, sql`item.eventid = ${eventId}`, statements))
+}
+
+export const cancelCallServices: Services = {
+  async LOAD_CALL_MANAGER_DETAIL(context, db) {
+    const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
+    const details = await db.first(
+      CallManagerData,
+      sql`
+      select party.partytype, party.partycode, ${partyColumns}, ifnull(city.cityname, address.city) as city,
+        ifnull(state.statename, address.state) as state
+      from (select ${call?.partyType} as partytype, ${call?.partyCode} as partycode, ${call?.partyName} as partyname,
+        ${call?.location} as location) party ${partyMasters}
+      left join osp_city city on city.citycode = address.city
+      left join osp_state state on state.statecode = address.state`,
+    )
+    if (details) context.addOutputData('CALL_DETAILS', details)
+    context.addOutputListData('CUSTOMER_REASON_LIST', await listValues(db, 'CUSTOMER_REASON'))
+    context.addOutputListData('CHEMIST_REASON_LIST', await listValues(db, 'CHEMIST_REASON'))
+  },
+  SAVE_CALLMANAGER_CANCEL: cancelCall,
+}

@@ -1,0 +1,84 @@
+import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { visitNorm } from '../../../business/visits/visit-norm.ts'
+import type { Database } from '../../../framework/database.ts'
+import { within } from '../../../framework/days.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
+
+/**
+ * The visits of a day in which somebody of the territory takes part, planned ones and those that were reported without a
+ * plan, each once: the user's own row of it where there is one.
+ */
+export async function callsOfDay(
+  db: Database,
+  { accountManagerCode, divisionID }: EmployeeDetail,
+  day: Date,
+  which: Sql,
+  userCode: string,
+): Promise<CallManagerData[]> {
+  // Nobody saves a draft of a visit in which they only joined.
+  const joins = sql`party.accountmanagercode <> attendee.accountmanagercode and lower(attendee.eventstatus) <> 'draft'`
+  const rows = await db.select(
+    CallManagerData,
+    sql`
+    select party.eventid, party.title, party.hospitalcode, party.startdate, party.enddate, party.createdon, party.groupcode, party.remarks,
+      party.partycode, party.partytype, attendee.attendeeid, attendee.attendeecode, attendee.attendeename,
+      attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
+      attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
+      (select count(*) from cm_event_attendees other where other.eventid = party.eventid) as versionno,
+      nullif((select count(*) from cm_event_attendees added where added.eventid = party.eventid
+        and added.createdon is null and added.attendeecode <> attendee.attendeecode), 0) as addedpartners,
+      ifnull(party.noofvisitspermonth, ${visitNorm(accountManagerCode, day)}) as noofvisitpermonth, ${partyColumns}
+    from cm_event party cross join cm_event_attendees attendee on attendee.eventid = party.eventid ${partyMasters}
+    where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' and ${which}
+      and exists (select 1 from cm_event_attendees own
+        where own.eventid = party.eventid and own.accountmanagercode = ${accountManagerCode})
+    order by partyname, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
+    'addedpartners hospitalcode',
+  )
+  return buildJccCallList(rows, userCode).calls
+}
+
+export const isReported = ({ eventStatus }: CallManagerData): boolean => !!eventStatus && eventStatus !== 'Pending'
+
+/** The one visit that counts of several to a party on a day: that of the hospital, then one that was reported. */
+export function visitsByParty(calls: readonly CallManagerData[], hospital?: string): Map<string, CallManagerData> {
+  const weight = (call: CallManagerData): number =>
+    (hospital && call.getPropertyValue('hospitalcode') === hospital ? 2 : 0) + Number(isReported(call))
+  return new Map(calls.toSorted((a, b) => weight(a) - weight(b)).map(call => [partyOf(call), call]))
+}
+
+export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `${partyType?.toLowerCase()} ${partyCode}`
+
+/**
+ * One row for each visit out of one for each who takes part, and the rows of the partners. The user's own row stands for
+ * the visit; without one, the first.
+ */
+export function buildJccCallList(
+  rows: readonly CallManagerData[],
+  userCode: string,
+): { calls: CallManagerData[]; partners: CallManagerData[] } {
+  const visits = new Map<string | undefined, { call: CallManagerData; partners: CallManagerData[] }>()
+  for (const row of rows) {
+    const visit = visits.get(row.eventId)
+    if (!visit) {
+      visits.set(row.eventId, { call: row.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }), partners: [] })
+      continue
+    }
+    const { call, partners } = visit
+    if (row.attendeeCode === userCode) visit.call = row
+    else partners.push(row)
+    if (call.attendeeCode !== userCode && !partners.includes(call)) partners.push(call)
+    visit.call.with({ callType: 'JCC', callTypeBtn: 'JCC Call' })
+  }
+  for (const { call, partners } of visits.values())
+    if (partners.length)
+      call.with({
+        jccPersonStatus: partners.map(p => `${p.attendeeName}-${p.eventStatus}`).join(', '),
+        jccPersonNames: partners.map(p => p.attendeeName).join(', '),
+        jccPersonCode: partners[0]?.attendeeCode,
+      })
+  const found = [...visits.values()]
+  return { calls: found.map(v => v.call), partners: found.flatMap(v => v.partners) }
+}

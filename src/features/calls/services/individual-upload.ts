@@ -1,0 +1,33 @@
+import { type FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { clientParts, executeService } from '../../../framework/execute.ts'
+import { SyncDetails } from '../../../framework/records/sync.ts'
+import type { Services } from '../../../framework/services.ts'
+import { collectUpload, finishUpload, isUpload, readSyncDetails, syncFailure } from '../../../framework/sync.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
+
+/** Sends what has changed in the asked groups of tables. What the server didn't take goes again with the next upload. */
+async function uploadChanges(context: FrameworkContext, db: Database): Promise<void> {
+  const flag = (await parametersOf(db)).getSystemParameter('SYNC', 'SYNC_UPLOAD', 'IS_BASEDON_CREATED_AND_UPDATED_FLAG')
+  if (flag) context.addInputData('SYNC_SYSTEM_PARAMETER', flag)
+  const groups = context.inputList(SyncDetails, 'INDIVIDUAL_SYNC_DATA').map(group => group.serviceId)
+  const entries = (await readSyncDetails(db)).filter(entry => isUpload(entry) && groups.includes(entry.serviceId))
+  const sent = await collectUpload({ db, make: await clientParts().records() }, context, entries)
+  for (const { table, error } of sent.faults) console.error(table, error)
+
+  // Over RPC the answer is a context of its own.
+  const answer = await executeService(context, { remote: true, synchronising: true, quiet: true })
+  context.returnStatus = answer.returnStatus
+  if (answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION)
+    return void (await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')]))
+  const refused = new Set(answer.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
+  // A refusal that doesn't say what it concerns concerns everything.
+  if (!answer.ok && !refused.size) return
+  // The firm's flag leaves the times to the whole synchronisation.
+  await finishUpload(db, sent, entry => refused.has(entry.serviceId), flag?.value?.toLowerCase() === 'true')
+}
+
+export const individualUpload: Services = {
+  'CALL_MANAGER_INDIVIDUAL_SYNC*': uploadChanges,
+  'INDIVIDUAL_FW_SYNC_UPDATE*': () => {},
+}

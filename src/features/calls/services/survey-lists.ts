@@ -1,0 +1,114 @@
+import { type Asked, answerLists, type List } from '../../../business/visits/answer-lists.ts'
+import { colleagues, employees } from '../../../business/visits/colleagues.ts'
+import { getToday } from '../../../framework/days.ts'
+import type { Services } from '../../../framework/services.ts'
+import { inForce, Sql, since, sql } from '../../../framework/sql.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { SurveyTransactionData } from '../../../records/surveys.ts'
+
+/** The active questions of the division's surveys of a type. */
+const questions = ({ call }: Asked, type: string): Sql => sql`
+  sfa_survey_question question join sfa_survey_detail survey
+    on survey.surveyid = question.surveyid and survey.surveytype = ${type} and survey.divisioncode = ${call.divisionCode}
+    and question.surveystatus = 'Active'`
+
+/** The surveys that the doctor can be asked on the call's day. */
+export const doctorQuestions = (asked: Asked): Sql => sql`${questions(asked, 'Survey')}
+  and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
+  and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}`
+
+/**
+ * The option's id when it was chosen: in the joint call or the draft, else when the doctor last answered the question to
+ * this employee. All that one visit chose belongs together.
+ */
+function chosen({ call, mode, event }: Asked, subQuestion = sql`true`): Sql {
+  const answers = sql`sfa_survey_doctor_answer given where given.customercode = ${call.partyCode}
+    and given.surveyquestionid = question.surveyquestionid and ${subQuestion}`
+  const visit =
+    mode === 'joint'
+      ? sql`${event}`
+      : sql`(select given.eventid from ${answers} and given.employeecode = ${call.attendeeCode}
+          order by given.eventid = ${event} desc, given.surveydate desc, given.createdon desc limit 1)`
+  return sql`(select given.surveyanswerid from ${answers} and given.surveyanswerid = answer.surveyanswerid
+    and given.eventid is ${visit} limit 1) as surveydoctoranswerid`
+}
+
+const columns = new Sql(`question.surveyid, question.surveyquestionid, question.surveyquestion,
+  question.surveyquestiontype, answer.surveyanswerid, answer.surveyanswer, answer.surveyanswerno`)
+const options = new Sql('join sfa_survey_answer answer on answer.surveyquestionid = question.surveyquestionid')
+
+/** A row for each option; the question's number travels as the sub-question's id. */
+const doctorSurvey: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select ${columns}, question.surveyquestionno as subquestionid, ${chosen(asked)}
+    from ${doctorQuestions(asked)} ${options}
+    order by cast(question.surveyquestionno as integer), question.surveyquestionid,
+      cast(answer.surveyanswerno as integer)`,
+  )
+
+/** A row for each cell of the questions that are grids; the question's number travels as the survey's name. */
+const doctorGrids: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select ${columns}, question.surveyquestionno as surveyname, sub.subquestionid, sub.subquestiondescr,
+      ${chosen(asked, sql`given.subquestionid = sub.subquestionid`)}
+    from ${doctorQuestions(asked)} ${options}
+    join sfa_survey_sub_question sub on sub.surveyquestionid = question.surveyquestionid
+    order by cast(answer.surveyanswerno as integer), sub.subquestionid`,
+  )
+
+/** Survey questions about a joint call; surveys without a target are not out yet. */
+const jointQuestions = (asked: Asked): Sql => sql`${questions(asked, 'JCC Input')}
+  and (survey.surveyenddate is null or ${since('survey.surveyenddate', getToday())})
+  join sfa_survey_target target on target.surveyid = survey.surveyid`
+
+const jointSurvey: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select question.surveyid, survey.surveyname, survey.divisioncode as surveydivision, survey.surveystartdate,
+      survey.surveyenddate, question.surveyquestionid, question.surveyquestion, question.surveyquestiontype,
+      target.surveytargettype
+    from ${jointQuestions(asked)} group by question.surveyquestionid
+    order by cast(question.surveyquestionno as integer)`,
+  )
+
+const jointOptions: List = asked =>
+  asked.db.select(
+    SurveyTransactionData,
+    sql`
+    select answer.surveyanswer, answer.surveyanswerid, answer.surveyanswerno, answer.surveyanswerweightage,
+      answer.surveyquestionid
+    from ${jointQuestions(asked)} ${options} group by answer.surveyanswerid
+    order by cast(answer.surveyanswerno as integer)`,
+  )
+
+const jointCall = answerLists('BRAND_PROMOTION_DATA', {
+  EMPLOYEE_PARENT_DATA: colleagues,
+  JCC_QUESTION_LIST_DATA: jointSurvey,
+  JCC_ANSWER_LIST_DATA: jointOptions,
+})
+
+export const surveyServices: Services = {
+  LOAD_SURVEY_SERVICE: answerLists('BRAND_PROMOTION_DATA', {
+    SURVEY_DETAILS: doctorSurvey,
+    SURVEY_SUB_QUESTION_DETAILS: doctorGrids,
+  }),
+  LOAD_JCC_SERVICE: jointCall,
+  LOAD_JCC_SERVICE_DATA: jointCall,
+  /** Answers the employee of the code in "EMPLOYEE_DETAILS" as "EMP_LIST"; without a code, those whose names have the text. */
+  async 'LOAD_EMPLOYEE_HIERARCHY*'(context, db) {
+    const wanted = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')
+    const [code, name] = [wanted?.employeeCode?.trim(), wanted?.employeeName?.trim()]
+    const find = (which: Sql) => db.select(EmployeeDetail, employees(getToday(), which))
+    if (!code) {
+      const namesakes = name ? await find(sql`instr(lower(employee.firstname), ${name.toLowerCase()})`) : []
+      return void context.addOutputListData('EMP_LIST', namesakes)
+    }
+    const [found] = await find(sql`employee.employeecode = ${code} collate nocase`)
+    if (found) context.addOutputData('EMP_LIST', found)
+  },
+}

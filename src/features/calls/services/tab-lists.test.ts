@@ -1,0 +1,232 @@
+import { beforeAll, expect, test } from 'vitest'
+import { openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { FrameworkContext, nobody } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
+import type { BusinessData } from '../../../framework/record.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { BrandDetailsData } from '../../../records/call-products.ts'
+import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import { ItemTransaction } from '../../../records/inventory.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { SurveyTransactionData } from '../../../records/surveys.ts'
+import { feature } from '../index.ts'
+
+const today = getToday()
+const yesterday = addDays(today, -1)
+const entry = { eventId: 'EV', partyCode: 'D1', employeeCode: 'E1' }
+let db: Database
+
+/** DIV1 sells B1, sold B2 until yesterday and promotes B3 for another division; B4 isn't its own. */
+beforeAll(async () => {
+  const survey = { divisionCode: 'DIV1', surveyStartDate: addDays(today, -9), surveyEndDate: today }
+  const question = { surveyStatus: 'Active', surveyQuestionType: 'RadioType' }
+  const answer = { ...entry, customerCode: 'D1', surveyDate: yesterday }
+  const stock = { employeeId: 'E1', status: 'Received', fromMonth: 1, toMonth: 12, year: today.getFullYear() }
+  db = await openFirm({
+    sfa_product_bundle: [3, 1, 4, 2].map(n => ({ bundleCode: `B${n}`, bundleName: `Brand ${n}`, orderby: n })),
+    sfa_brand_division_map_data: [
+      { productCode: 'B1', divisionCode: 'DIV1' },
+      { productCode: 'B2', divisionCode: 'DIV1', enddate: yesterday },
+      { productCode: 'B4', divisionCode: 'DIV2' },
+    ],
+    sfa_copromote_brand_division_map: [{ brandcode: 'B3', divisioncode: 'DIV1' }],
+    sfa_speciality_brand_map: [{ specialityCode: 'CARD', bundleCode: 'B4' }],
+    sfa_product: [
+      { productCode: 'P1', productName: 'alpha', bundleCode: 'B1' },
+      { productCode: 'P2', productName: 'Beta', bundleCode: 'B3' },
+      { productCode: 'P3', productName: 'Gamma', bundleCode: 'B1', endDate: yesterday },
+      { productCode: 'P4', productName: 'Delta', bundleCode: 'B4' },
+    ],
+    fw_list_value: [
+      { domain: 'FOLLOW_UP_DATA', code: 'F1', description: 'Send papers', orderByValue: 2 },
+      { domain: 'FOLLOW_UP_DATA', code: 'F2', description: 'Visit again', orderByValue: 1 },
+      { domain: 'SFA_ACTIVITY_TYPE', code: 'A1', description: 'Detailed' },
+      { domain: 'SFA_OUT_COME', code: 'O1', description: 'Convinced' },
+      { domain: 'CALL_TYPE', code: 'A1', description: 'In clinic' },
+    ],
+    sfa_detailing_calllog: [{ ...entry, detailCode: 'B1' }],
+    sfa_brand_activity_outcome: [{ ...entry, brandCode: 'B1', activity: 'A1', outCome: 'O1' }],
+    sfa_followup_details: [{ ...entry, description: 'F1', remarks: 'soon' }],
+    sfa_pob_details: [{ ...entry, productCode: 'P1', quantity: 3 }],
+    sfa_short_expiry: [{ ...entry, productCode: 'P1', remainingQty: 5, expireDate: today }],
+    sfa_content_feedback: [{ eventId: 'EV', topicCode: 'P1', likes: 'Good' }],
+    sfa_rcpa: [{ ...entry, rcpaId: 'R1' }],
+    sfa_rcpa_detail: [{ rcpaID: 'R1', productCode: 'B1', soldQuantity: 7, compQuantity: 2, prescribedBy: 'D2' }],
+    sfa_survey_detail: [
+      { ...survey, surveyId: 'S', surveyType: 'Survey', spacality: 'Cardiology' },
+      { ...survey, surveyId: 'ALL', surveyType: 'Survey' },
+      { ...survey, surveyId: 'SKIN', surveyType: 'Survey', spacality: 'Dermatology' },
+      { ...survey, surveyId: 'JCC', surveyType: 'JCC Input' },
+    ],
+    sfa_survey_question: [
+      { ...question, surveyQuestionId: 'Q10', surveyId: 'S', surveyQuestionNo: '10' },
+      { ...question, surveyQuestionId: 'Q9', surveyId: 'S', surveyQuestionNo: '9', surveyQuestionType: 'CheckType' },
+      { ...question, surveyQuestionId: 'Q8', surveyId: 'S', surveyQuestionNo: '8', surveyStatus: 'Ended' },
+      { ...question, surveyQuestionId: 'Q11', surveyId: 'ALL', surveyQuestionNo: '11' },
+      { ...question, surveyQuestionId: 'QS', surveyId: 'SKIN', surveyQuestionNo: '1' },
+      { ...question, surveyQuestionId: 'QJ', surveyId: 'JCC', surveyQuestionNo: '1' },
+    ],
+    sfa_survey_answer: ['Q10', 'Q9', 'Q11', 'QS', 'QJ'].flatMap(id =>
+      ['1', '2'].map(no => ({ surveyQuestionId: id, surveyAnswerId: `${id}-${no}`, surveyAnswerNo: no })),
+    ),
+    sfa_survey_target: ['1', '2'].map(surveyTarget => ({ surveyId: 'JCC', surveyTarget })),
+    sfa_survey_doctor_answer: [
+      { ...answer, surveyQuestionId: 'Q10', surveyAnswerId: 'Q10-1', createdOn: new Date(1000), eventId: 'OLD' },
+      { ...answer, surveyQuestionId: 'Q10', surveyAnswerId: 'Q10-2', createdOn: new Date(2000), eventId: 'NEW' },
+      { ...answer, surveyQuestionId: 'Q9', surveyAnswerId: 'Q9-1', createdOn: new Date(2000), eventId: 'NEW' },
+      { ...answer, surveyQuestionId: 'Q9', surveyAnswerId: 'Q9-2', createdOn: new Date(2001), eventId: 'NEW' },
+      { ...answer, surveyQuestionId: 'Q10', surveyAnswerId: 'Q10-1', surveyDate: addDays(today, -5) },
+    ],
+    sfa_mm_item_master: ['I1', 'I2', 'I3'].map(itemCode => ({
+      itemCode,
+      itemName: `Item ${itemCode}`,
+      itemTypeCode: 'SAMPLE',
+      productCode: itemCode.replace('I', 'P'),
+    })),
+    sfa_mm_item_master_dispatch: [
+      { ...stock, itemDispatchId: 'X1', itemCode: 'I1', availableQuantity: 4 },
+      { ...stock, itemDispatchId: 'X2', itemCode: 'I1', availableQuantity: 5 },
+      { ...stock, itemDispatchId: 'X3', itemCode: 'I2', availableQuantity: 9 },
+      { ...stock, itemDispatchId: 'X4', itemCode: 'I3', availableQuantity: 9, year: today.getFullYear() - 1 },
+      { ...stock, itemDispatchId: 'X5', itemCode: 'I3', availableQuantity: 9, status: 'Sent' },
+    ],
+    sfa_mm_item_transaction: [
+      { eventid: 'PLAN', itemcode: 'I1', itemDispatchId: 'X1', employeecode: 'E1', plannedquantity: 6 },
+      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', itemDispatchId: 'X1', plannedquantity: 6, status: 'draft' },
+      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', itemDispatchId: 'X1', issuequantity: 3, status: 'draft' },
+    ],
+  })
+})
+
+const calls = {
+  new: {},
+  draft: { eventId: 'EV', eventStatus: 'DRAFT' },
+  joint: { eventId: 'EV', eventStatus: 'draft', jccTabEnable: true },
+}
+
+async function load(
+  service: string,
+  values: Partial<CallManagerData>,
+  lists: Record<string, BusinessData[]> = {},
+): Promise<FrameworkContext> {
+  const context = new FrameworkContext()
+  context.session = { ...nobody, employeeCode: 'E1' }
+  const call = new CallManagerData().with({
+    attendeeCode: 'E1',
+    accountManagerCode: 'AM1',
+    divisionCode: 'DIV1',
+    partyType: 'Customer',
+    partyCode: 'D1',
+    speciality: 'Cardiology',
+    specialityCode: 'CARD',
+    startDate: today,
+    ...values,
+  })
+  for (const key of ['BRAND_PROMOTION_DATA', 'SPECIALITY_BASED_SEARCH_DATA', 'FOLLOW_UP_DETAILS_DATA'])
+    context.addInputData(key, call)
+  for (const [key, list] of Object.entries(lists)) context.addInputListData(key, list)
+  const services = (await feature.services?.CALL_MANAGER?.()) ?? {}
+  await services[service]?.(context, db)
+  return context
+}
+
+const brand = (row: BrandDetailsData) => [row.brandCode, row.eventId]
+
+test.each<[string, string, (row: BrandDetailsData) => unknown[], Record<keyof typeof calls, string>]>([
+  ['LOAD_BRAND_PROMOTION_SERVICE', 'BRAND_DETAIL_LIST', brand, { new: 'B1 B3', draft: 'B1,EV B3', joint: 'B1,EV' }],
+  ['LOAD_BRAND_PROMOTION_SERVICE', 'SPECIALITY_BASED_BRAND_LIST', brand, { new: 'B4', draft: 'B4', joint: 'B4' }],
+  ['LOAD_FOLLOW_UP_DETAILS', 'QUERY_DATA_LIST', brand, { new: 'F2 F1', draft: 'F2 F1,EV', joint: 'F1,EV' }],
+  [
+    'LOAD_PRODUCT_BUNDLE',
+    'PRODUCT_BUNDLE_LIST',
+    row => [row.brandCode, row.divisioncode, row.divisionname, row.productCode, row.competitorBrandCode],
+    { new: 'B1 B2 B3 B4', draft: 'B1,A1,Detailed,O1 B2 B3 B4', joint: 'B1,A1,Detailed,O1' },
+  ],
+  [
+    'LOAD_POB_SERVICE',
+    'QUERY_DATA_LIST',
+    row => [row.productCode, row.quantity],
+    { new: 'P1 P2', draft: 'P1,3 P2', joint: 'P1,3' },
+  ],
+  [
+    'LOAD_SHORT_SERVICE',
+    'QUERY_DATA_LIST',
+    row => [row.productCode, row.quantity, row.shortExpireDate?.getTime()],
+    { new: 'P1 P2', draft: `P1,5,${today.getTime()} P2`, joint: `P1,5,${today.getTime()}` },
+  ],
+  [
+    'LOAD_PRODUCT_SERVICE',
+    'QUERY_DATA_LIST',
+    row => [row.productname, row.givenFeedBack],
+    { new: 'alpha Beta', draft: 'alpha,Good Beta', joint: 'alpha,Good' },
+  ],
+  [
+    'RCPA_DETAIL_SERVICE',
+    'BRAND_DETAIL_LIST',
+    row => [row.brandCode, row.compTotalQty, row.compQuantity, row.customerCode],
+    { new: 'B1 B3', draft: 'B1,7,2,D2 B3', joint: 'B1,7,2,D2' },
+  ],
+])('%s offers in %s what there is, with what the call holds', async (service, key, read, expected) => {
+  for (const [mode, rows] of Object.entries(expected)) {
+    const answer = await load(service, calls[mode as keyof typeof calls])
+    const found = answer.list(BrandDetailsData, key).map(row => read(row).join().replace(/,+$/, ''))
+    expect(`${mode}: ${found.join(' ')}`).toBe(`${mode}: ${rows}`)
+  }
+})
+
+test('promoted brands narrow the brand details and the products of a new call', async () => {
+  const lists = { SELECTED_BRAND_PROMOTION_LIST: [new DetailingCalllog().with({ detailCode: 'B4' })] }
+  const details = await load('LOAD_PRODUCT_BUNDLE', {}, lists)
+  expect(details.list(BrandDetailsData, 'PRODUCT_BUNDLE_LIST').map(row => row.brandCode)).toEqual(['B4'])
+  expect(details.list(ListValue, 'SFA_ACTIVITY_TYPE_LIST').map(value => value.description)).toEqual(['Detailed'])
+  const products = async (mode: keyof typeof calls) =>
+    (await load('LOAD_POB_SERVICE', calls[mode], lists)).list(BrandDetailsData, 'QUERY_DATA_LIST')
+  expect((await products('new')).map(row => row.productCode)).toEqual(['P4'])
+  expect((await products('draft')).map(row => row.productCode)).toEqual(['P1', 'P2'])
+})
+
+test.each<[keyof typeof calls, string[]]>([
+  ['new', ['Q9-1', 'Q9-2', 'Q10-2']],
+  ['draft', ['Q9-1', 'Q9-2', 'Q10-1']],
+  ['joint', ['Q10-1']],
+])('the survey of a %s call has the last choices of one visit', async (mode, chosen) => {
+  const answer = await load('LOAD_SURVEY_SERVICE', calls[mode])
+  const rows = answer.list(SurveyTransactionData, 'SURVEY_DETAILS')
+  expect(rows.map(row => row.surveyAnswerId)).toEqual(['Q9-1', 'Q9-2', 'Q10-1', 'Q10-2', 'Q11-1', 'Q11-2'])
+  expect(rows.map(row => row.subQuestionId)).toEqual(['9', '9', '10', '10', '11', '11'])
+  expect(rows.flatMap(row => row.surveyDoctorAnswerId ?? [])).toEqual(chosen)
+})
+
+test('who can join a call, who has joined it, and what the joint call asks', async () => {
+  await store(db, visit('JOIN', 'Customer', 'D1', { E1: 'met', E2: 'Pending' }, { typeOfEvent: 'UnPlanned Event' }))
+  const partners = async (eventId?: string) => {
+    const answer = await load('LOAD_JCC_SERVICE_DATA', { eventId })
+    expect(answer.list(SurveyTransactionData, 'JCC_QUESTION_LIST_DATA').map(row => row.surveyQuestionId)).toEqual([
+      'QJ',
+    ])
+    expect(answer.list(SurveyTransactionData, 'JCC_ANSWER_LIST_DATA').map(row => row.surveyAnswerId)).toEqual([
+      'QJ-1',
+      'QJ-2',
+    ])
+    return answer.list(EmployeeDetail, 'EMPLOYEE_PARENT_DATA').map(e => `${e.employeeCode} ${e.userId} ${e.hqName}`)
+  }
+  expect(await partners()).toEqual(['E3 undefined undefined'])
+  expect(await partners('JOIN')).toEqual(['E2 JOIN UnPlanned Event', 'E3 undefined undefined'])
+})
+
+test('samples: what is planned or given already is available to its own call', async () => {
+  const items = async (values: Partial<CallManagerData>, key = 'SAMPLE_INPUT_ITEMS_1') =>
+    (await load('SAMPLES_AND_INPUT_SERVICE', values))
+      .list(ItemTransaction, key)
+      .map(i => [i.itemcode, i.itemDispatchId, i.availableQuantity, i.plannedquantity, i.issuequantity])
+  const other = ['I2', 'X3', 9, undefined, undefined]
+  expect(await items({})).toEqual([['I1', 'X2', 5, undefined, undefined], other])
+  expect(await items({ eventId: 'PLAN' })).toEqual([['I1', 'X1', 10, 6, undefined], other])
+  expect(await items(calls.draft)).toEqual([['I1', 'X1', 7, 3, 3], other])
+  expect(await items(calls.joint)).toEqual([['I1', undefined, undefined, 3, 3]])
+
+  await store(db, { sfa_customer_brand_mapping_data: [{ customerCode: 'D2', productCode: 'P2' }] })
+  expect(await items({ partyCode: 'D2' })).toEqual([other])
+  expect(await items({ partyCode: 'D2' }, 'SAMPLE_INPUT_ITEMS_2')).toEqual([['I1', 'X2', 5, undefined, undefined]])
+})

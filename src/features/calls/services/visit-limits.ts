@@ -1,0 +1,43 @@
+import { countMet, groupLimitSwitch, isGroupUsedUp, relationOf } from '../../../business/visits/visit-limits.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { AccountManagerRelation, StationMapping } from '../../../records/territories.ts'
+import { memberOf } from '../../../shell/team.ts'
+
+/** Whether the group of the call's customer has had all its visits of the month. */
+async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<boolean> {
+  const { partyCode, startDate: day = getToday() } = context.input(CallManagerData, 'START_CALL_DETAILS') ?? {}
+  if (!(await groupLimitSwitch(db))) return false
+  const { accountManagerCode: own } = await memberOf(context, db)
+  const relation = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? (await relationOf(db, own, day))
+  const { accountManagerCode } = relation ?? {}
+  const first = getFirstDateOfMonth(day)
+  const group = await db.value(sql`
+    select member.groupid from sfa_cust_acctmgr_map map
+    join sfa_customer_grouping_map member on member.customercode = map.customercode
+    join sfa_customer_grouping grouping
+      on grouping.groupid = member.groupid and grouping.accountmanagercode = map.accountmanagercode
+    where map.accountmanagercode = ${accountManagerCode} and map.customercode = ${partyCode}
+      and ${validOn('map', first)} and ${validOn('member', first)} and ${validOn('grouping', first)}`)
+  const wasMet = sql`exists (select 1 from cm_event_attendees attendee
+    where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP'))`
+  return isGroupUsedUp(db, relation ?? {}, String(group), day, wasMet)
+}
+
+export const visitLimitServices: Services = {
+  async 'GET_CUSTOMER_MET_DETAILS*'(context, db) {
+    const call = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? new CallManagerData()
+    const { accountManagerCode, partyCode, startDate = getToday() } = call
+    const met = await countMet(db, accountManagerCode, startDate, sql`event.partycode = ${partyCode}`)
+    context.addOutputListData('CUSTOMER_MET_DETAIL', met)
+  },
+
+  async 'CHECK_GROUP_VISIT_COUNT_EXCEEDS*'(context, db) {
+    const usedUp = await isCallTooMuch(context, db)
+    context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode: String(usedUp) })])
+  },
+}

@@ -1,0 +1,201 @@
+import { callMode, callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-state.ts'
+import type { ListValue } from '../../framework/records/foundation.ts'
+import type { Position } from '../../platform/index.ts'
+import { Event, EventAttendees } from '../../records/calendar.ts'
+import { CallAttendance, type CallManagerData } from '../../records/calls.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+
+/** A call with those who take part and the place where it is reported. */
+export interface Visit {
+  call: CallManagerData
+  /** The colleagues who were ticked as having joined. */
+  partners: readonly EmployeeDetail[]
+  /** The team member from whose day list the call was opened. */
+  member?: CallManagerData | undefined
+  /** Where the phone is, as far as it knows. */
+  position?: Pick<Position, 'latitude' | 'longitude'> | undefined
+  callType?: ListValue | undefined
+}
+
+/** Where doctors' and chemists' calls differ. */
+interface Family {
+  partyType: 'Customer' | 'Chemist'
+  done(call: CallManagerData): string
+  event(visit: Visit, record: CallManagerData): Partial<Event>
+  attendee(visit: Visit, record: CallManagerData): Partial<EventAttendees>
+  /** The own attendee row is a new one. */
+  joins(record: CallManagerData, hospital: CallManagerData | undefined): boolean
+}
+
+const planned = 'Planned Event'
+const unplanned = 'UnPlanned Event'
+
+const entry = (record: CallManagerData, key: string): string | undefined => {
+  const value = record.getPropertyValue(key)
+  return value === undefined ? undefined : String(value)
+}
+
+export const asTexts = ({ latitude, longitude }: Pick<Position, 'latitude' | 'longitude'>) => ({
+  latitude: String(latitude),
+  longitude: String(longitude),
+})
+
+/** What the phone says now, or said when the call was started; never the place where the party should be. */
+export function devicePosition(
+  { position }: Pick<Visit, 'position'>,
+  record: CallManagerData,
+): { latitude?: string; longitude?: string } {
+  const now = [position?.latitude, position?.longitude]
+  const start = [entry(record, 'LATITUDE'), entry(record, 'LONGITUDE')]
+  const [latitude, longitude] = [now, start].find(pair => pair.every(n => Number(n))) ?? []
+  return latitude && longitude ? { latitude: String(latitude), longitude: String(longitude) } : {}
+}
+
+export const doctor: Family = {
+  partyType: 'Customer',
+  done: call => (call.defaultStatus?.toLowerCase() === 'wip' ? 'WIP' : 'met'),
+  event(visit, record) {
+    const reverse = isReverseJoint(record) && !!visit.member
+    const started = record.jccTabEnable || reverse
+    const reminder = reverse && this.done(record) === 'met' ? undefined : this.done(record)
+    return {
+      title: record.title,
+      noOfVisitsPerMonth: record.noOfVisitPerMonth,
+      deviationTextRemarks: entry(record, 'UNPLAN_TEXT_DEV_REMARKS'),
+      reminder: started || isFinal(record) ? reminder : undefined,
+      calltype: visit.callType?.code,
+      ...devicePosition(visit, record),
+      ...(started && { createdOn: undefined }),
+    }
+  },
+  attendee: (visit, record) => ({ attendeeType: record.attendeeType, ...devicePosition(visit, record) }),
+  joins: record => !record.eventStatus || record.partyType === 'Hospital',
+}
+
+export const chemist: Family = {
+  partyType: 'Chemist',
+  done: () => 'met',
+  event({ member, position }, record) {
+    const now = new Date()
+    return {
+      title: isReverseJoint(record) && member?.accountManagerCode ? record.jccPersonCode : record.title,
+      startTime: now,
+      endTime: now,
+      versionNo: record.versionNo,
+      reminder: isFinal(record) ? 'met' : undefined,
+      ...(position && asTexts(position)),
+    }
+  },
+  attendee: () => ({ attendeeType: 'Employee' }),
+  joins: (record, hospital) => !record.eventStatus || (!!hospital && callMode(record) !== 'draft'),
+}
+
+/** The calendar's entry of the call or, with its record, of the hospital visit to which it belongs. */
+export function buildEvent(family: Family, visit: Visit, record = visit.call): Event {
+  const event = callRow(new Event(), record, {
+    eventID: record.eventId || undefined,
+    location: record.location,
+    startDate: record.startDate,
+    endDate: record.endDate,
+    accountManagerCode: (isReverseJoint(record) && visit.member?.accountManagerCode) || record.accountManagerCode,
+    partyCode: record.partyCode,
+    partyName: record.partyName,
+    partyType: record.partyType,
+    groupCode: record.groupCode || undefined,
+    remarks: entry(record, 'REMARKS'),
+    deviationRemarks: entry(record, 'UNPLANNED_CALL_REMARKS'),
+  })
+  return Object.assign(event, family.event(visit, record))
+}
+
+function ownAttendee(family: Family, visit: Visit, record: CallManagerData, event: Event): EventAttendees {
+  const reported = isFinal(record) || record.jccTabEnable
+  const attendee = callRow(new EventAttendees(), record, {
+    attendeeID: record.attendeeId,
+    eventID: event.eventID,
+    eventStatus: reported ? family.done(record) : 'draft',
+    typeOfEvent: record.typeOfEvent,
+    attendeeCode: record.attendeeCode,
+    attendeeName: record.attendeeName,
+    accountManagerCode: record.accountManagerCode,
+    groupCode: record.groupCode || undefined,
+    ...family.attendee(visit, record),
+  })
+  if (!isReverseJoint(record)) return attendee
+  const { employeeCode, employeeName } = record
+  return attendee.with({ attendeeCode: employeeCode, attendeeName: employeeName, typeOfEvent: unplanned })
+}
+
+/** The colleagues, who have yet to report their part. */
+function partnerAttendees(family: Family, visit: Visit, record: CallManagerData): EventAttendees[] {
+  const isPlanned = record.typeOfEvent === planned
+  const pending = (who: EmployeeDetail | CallManagerData, typeOfEvent: string | undefined) =>
+    callRow(new EventAttendees(), record, {
+      ...family.attendee(visit, record),
+      attendeeType: 'Employee',
+      attendeeCode: who.employeeCode,
+      attendeeName: who.employeeName,
+      accountManagerCode: who.accountManagerCode,
+      groupCode: record.groupCode,
+      attendeeStatus: record.attendeeStatus,
+      typeOfEvent,
+      eventStatus: 'Pending',
+    })
+  const typeFor = (partner: EmployeeDetail): string | undefined => {
+    if (!isPlanned || isReverseJoint(record) || (family === doctor && !partner.userId)) return unplanned
+    return callMode(record) === 'draft' ? partner.hqName : planned
+  }
+  const attendees = visit.partners.map(partner => pending(partner, typeFor(partner)))
+  const { member } = visit
+  if (says(record, 'JCC_NEW_EMP') && isReverseJoint(record) && member?.accountManagerCode)
+    attendees.push(
+      pending(member, isPlanned ? planned : unplanned).with({
+        createdOn: record.createdOn,
+        lastModifiedOn: new Date(),
+      }),
+    )
+  return attendees
+}
+
+/** Who took part: the row of the user where it stands already, and the rows that are new. */
+export function placeAttendees(
+  family: Family,
+  visit: Visit,
+  event: Event,
+  record = visit.call,
+  hospital?: CallManagerData,
+): { own?: EventAttendees; added?: EventAttendees[] } {
+  const own = ownAttendee(family, visit, record, event)
+  const partners = partnerAttendees(family, visit, record)
+  const joins = family.joins(record, hospital)
+  if (record.typeOfEvent === unplanned || (family === chemist && hospital))
+    return joins ? { added: [...partners, own] } : { own, added: partners }
+  if (record.typeOfEvent !== planned) return {}
+  if (record.jccTabEnable) return isReverseJoint(record) ? { added: [...partners, own] } : { own }
+  const isNew = family === doctor && (joins || !!record.jccStatus)
+  const added = isNew ? [...partners, own] : partners
+  return {
+    ...(added.length && { added }),
+    ...((family === chemist || record.partyType !== 'Hospital') && { own }),
+  }
+}
+
+/** That the party was met, by the user and by each colleague. */
+export function buildAttendance(family: Family, visit: Visit, event: Event, record = visit.call): CallAttendance[] {
+  const { call, partners } = visit
+  const met = (values: Partial<CallAttendance>) =>
+    callRow(new CallAttendance(), call, {
+      eventID: event.eventID,
+      callDate: call.startDate,
+      status: 'met',
+      ...values,
+    })
+  return [
+    met({
+      employeeCode: call.attendeeCode,
+      partyType: family.partyType,
+      partyCode: record.partyCode || call.partyCode,
+    }),
+    ...partners.map(({ employeeCode }) => met({ employeeCode, partyCode: employeeCode, partyType: 'Employee' })),
+  ]
+}

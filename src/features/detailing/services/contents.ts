@@ -1,0 +1,52 @@
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { newNumericId } from '../../../framework/ids.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Service, Services } from '../../../framework/services.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { ContentTrp, DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
+import { loadListValues, parametersOf } from '../../../shell/parameters.ts'
+import { hasNewPlayer } from './icons.ts'
+
+/** Answers the pages and the videos of the chosen icon. */
+async function loadContents(context: FrameworkContext, db: Database): Promise<void> {
+  const { detailingId, detailingLabel } = context.input(DetailingIconExt, 'CONTENT_FILEPATH_INPUT') ?? {}
+  const day = context.input(CallManagerData, 'CALLMANAGER_DATA_EXT')?.startDate ?? new Date()
+  const isWelcome = detailingLabel?.toLowerCase() === 'welcome' && hasNewPlayer(await parametersOf(db))
+  const pages = ['Image', 'image', 'Html', 'pdf', ...(isWelcome ? ['Video'] : [])]
+  const contents = (kind: Sql) =>
+    db.select(
+      DetailingContent,
+      sql`select * from sfa_detailing_content content
+        where content.detailingid = ${detailingId} and ${validOn('content', day)} and ${kind}
+        order by cast(content.displayorder as integer)`,
+    )
+  context
+    .addOutputListData('CONTENT_IMAGE_FILEPATH_LIST', await contents(sql`content.mimetype in (${pages})`))
+    .addOutputListData('CONTENT_VIDEO_FILEPATH_LIST', await contents(sql`lower(content.mimetype) = 'video'`))
+}
+
+/** How long each page was shown, and whether the doctor liked it; at the event, where the call had none before. */
+export function storeViewingTimes(context: FrameworkContext, eventId?: string): Sql[] {
+  return context.inputList(ContentTrp, 'CONTENT_TRP_INPUT').map(row => {
+    row.id ??= newNumericId()
+    row.eventId ??= eventId
+    return insertRow('sfa_content_trp', row)
+  })
+}
+
+const valuesOf =
+  (domain: string): Service =>
+  (context, db) =>
+    loadListValues(context.addInputData('LIST_VALUE', new ListValue().with({ domain })), db)
+
+export const contentServices: Services = {
+  'RETRIVE_CONTENT_FILEPATH_SERVICE*': loadContents,
+  'CONTENT_TRP_SAVE_SERVICE*': async (context, db) => {
+    await db.write(storeViewingTimes(context))
+  },
+  'WELCOME_SCREEN_ONLOAD_SERVICE*': valuesOf('EDETAILING_WELCOME_SCREEN'),
+  'DETAILING_CATEGORY_TYPE_LIST*': valuesOf('EDETAILING_BRAND_PROMOTION_CATAGORY_LIST'),
+}

@@ -1,0 +1,192 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { addDays, getClaimBatchId, getMonthYearText, getToday, within } from '../../../framework/days.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Services } from '../../../framework/services.ts'
+import { since, sql } from '../../../framework/sql.ts'
+import { Event } from '../../../records/calendar.ts'
+import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
+import {
+  DailyExpenseItemData,
+  DailyExpenseMasterData,
+  ExpenseApproval,
+  ExpenseCostDetails,
+} from '../../../records/expenses.ts'
+import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
+import { listValues, parametersOf } from '../../../shell/parameters.ts'
+import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
+import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
+import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
+
+/** Whose and which day is asked for. */
+async function askedDay(context: FrameworkContext, db: Database, key: string): Promise<Claimant> {
+  const { workDate = getToday() } = context.input(EmployeeAttendance, key) ?? {}
+  return claimantOf(context, db, toStartOfDay(workDate))
+}
+
+const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promise<CallAttendance[]> =>
+  db.select(
+    CallAttendance,
+    sql`select * from sfa_call_attendance
+      where employeecode = ${employeeCode} and status = 'met' and ${within('calldate', day)}`,
+  )
+
+/** The heads of the whole month; none once they have been claimed. */
+async function findMonthlyCostRules(db: Database, who: Claimant, station: string | undefined) {
+  const batch = getClaimBatchId(who.day, who.employeeCode)
+  const heads = headsOfStation(await findExpenseHeaders(db, who, monthly), station)
+  const claimed = await db.value(sql`
+    select 1 from sfa_expense_dailyclaimsitem_detail item
+    join sfa_expense_dailyclaimsmaster_detail claim on claim.claimid = item.claimid
+    where claim.employeecode = ${who.employeeCode} and claim.claimbatchid = ${batch}
+      and item.expensecode in (${heads.map(({ expenseCode }) => expenseCode)})`)
+  return claimed ? [] : applyMonthlyRules(heads)
+}
+
+/** A call that was begun and isn't final yet. */
+const findOpenCall = (db: Database, { territory, day }: Claimant) =>
+  db.first(
+    CallManagerData,
+    sql`
+    select event.eventid, event.partyname, event.partytype, event.partycode from cm_event event
+    join cm_event_attendees attendee on attendee.eventid = event.eventid
+    where attendee.accountmanagercode = ${territory} and lower(attendee.eventstatus) = 'draft'
+      and ${within('event.startdate', day)} limit 1`,
+  )
+
+/** How many chemists were to be visited and were, and of how many of them the competitors' sales were noted. */
+async function countChemistCalls(db: Database, { territory, day }: Claimant): Promise<Event[]> {
+  const [row] = await db.rows(sql`
+    select count(*) as planned, total(attendee.eventstatus = 'met') as met,
+      total(attendee.eventstatus = 'met' and event.eventid in (select eventid from sfa_rcpa_competitor_details)) as noted
+    from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+    where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${within('event.startdate', day)}`)
+  const [planned, met, noted] = [Number(row?.planned), Number(row?.met), Number(row?.noted)]
+  if (!planned) return []
+  return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
+}
+
+async function answerLists(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
+  const lists = await Promise.all(domains.map(domain => listValues(db, domain)))
+  for (const [i, domain] of domains.entries()) context.addOutputListData(domain, lists[i] ?? [])
+}
+
+const findLastClaim = (db: Database, employeeCode: string) =>
+  db.first(
+    DailyExpenseMasterData,
+    sql`select * from sfa_expense_dailyclaimsmaster_detail where employeecode = ${employeeCode}
+      order by claimdate desc limit 1`,
+  )
+
+export const claimDayServices: Services = {
+  /** What is known of a day before it is claimed. */
+  async CHECK_CALL_ATTENDANCE(context, db) {
+    const who = await askedDay(context, db, 'ATTENDANCE_DATE')
+    const { employeeCode, day } = who
+    const claimed = db.select(
+      DailyExpenseItemData,
+      sql`
+      select item.* from sfa_expense_dailyclaimsmaster_detail claim
+      join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
+      where claim.employeecode = ${employeeCode} and ${within('claim.claimdate', day)}`,
+    )
+    const attendance = db.select(
+      EmployeeAttendance,
+      sql`
+      select attendance.employeecode, attendance.workdate, attendance.isworkingholiday, attendance.typeofwork,
+        ifnull(type.code, attendance.status) as status
+      from hr_employee_attendance attendance
+      left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
+      where attendance.employeecode = ${employeeCode} and ${within('attendance.workdate', day)}`,
+    )
+    const approvals = db.select(
+      ExpenseApproval,
+      sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
+        and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
+    )
+    context.addOutputListData('DAILY_EXPENSE_LIST', await claimed)
+    context.addOutputListData('ATTENDANCE_LIST', await attendance)
+    context.addOutputListData('CALL_ATTENDANCE_LIST', await findMetCallsOfDay(db, who))
+    context.addOutputListData('APPROVAL_STATUS_LIST', await approvals)
+  },
+
+  /** What the form offers in which the user names the places. */
+  async LOAD_EXPENSE_DETAILS(context, db) {
+    const last = await findLastClaim(db, context.session.employeeCode)
+    if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
+    const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)
+      order by orderbyvalue`
+    context.addOutputListData('EXPENSE_HEADER_REMARKS_LIST', await db.select(ListValue, remarks))
+    await answerLists(
+      context,
+      db,
+      'EXPENSE_STATION_MODE',
+      'EXPENSE_TRAVAL_MODE',
+      'EXPENSE_ROUND_TRIP',
+      'EXPENSE_HQ_KM_LIMIT',
+      'ATTENDANCE_SELECTED_TYPE',
+    )
+  },
+
+  /** The last claim, and the day to be claimed next: the first one that was marked since. */
+  async GET_EXPENSE_LATEST_RECORD(context, db) {
+    const { employeeCode } = context.session
+    const last = await findLastClaim(db, employeeCode)
+    if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
+    const marked = await db.select(
+      EmployeeAttendance,
+      sql`
+      select employeecode, workdate, typeofwork from hr_employee_attendance
+      where employeecode = ${employeeCode} and ${since('workdate', addDays(last?.claimDate ?? new Date(0), 1))}
+      order by workdate ${last ? sql`` : sql`desc`} limit 1`,
+    )
+    context.addOutputListData('ATTENDANCE_LIST', marked)
+  },
+
+  async EXPENSE_CLAIMS_GET_TRAVEL_STATIONS(context, db) {
+    const asked = context.input(ExpenseCostDetails, 'KM_LIMIT_MAX_ALLOWENCE')
+    const rates = await findTravelRates(db, await askedDay(context, db, 'EMPLOYEE_WORK_DATE'))
+    const ofStation = rates.filter(({ travelStation }) => travelStation === asked?.travelStation)
+    context.addOutputListData('KM_LIMIT_MAX_ALLOWENCE_LIST', ofStation.slice(-1))
+  },
+
+  /** What the form offers in which the firm knows the places. */
+  async EXPENSE_CLAIMS_EXPENSE_ONLOAD(context, db) {
+    const who = await askedDay(context, db, 'EMPLOYEE_ATTENDANCE_INPUT')
+    const { typeOfWork = '' } = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
+    const open = await findOpenCall(db, who)
+    if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
+    const competitors = (await parametersOf(db)).getSystemParameter('EXPENSE', 'COMPQTY', 'REQUIRED')
+    if (competitors?.value?.toLowerCase() === 'true') {
+      context.addOutputListData('COMP_QTY_REQ', [competitors])
+      context.addOutputListData('COMP_QTY_VALIDATION_LIST', await countChemistCalls(db, who))
+    }
+    context.addOutputListData('FROM_PLACE_DATA', await findFromPlaces(db, who, typeOfWork))
+    context.addOutputListData('TO_PLACE_LIST', await findToPlaces(db, who))
+    await answerLists(context, db, 'EXPENSE_STATION_MODE', 'EXPENSE_TRAVAL_MODE')
+  },
+
+  async EXPENSE_GET_MONTHLY_DATA(context, db) {
+    const who = await askedDay(context, db, 'ATTENDANCE_DATE')
+    const { travelStation } = context.input(ExpenseCostDetails, 'SEARCH_EXPENSECOST_DATA') ?? {}
+    context.addOutputListData('MONTHLY_EXPENSE_DATA', await findMonthlyCostRules(db, who, travelStation))
+  },
+}
+
+/** Of the module "HR": whether the month's expenses are approved already. */
+export const validateClaimMonth: Services = {
+  async 'EXPENSE_VALIDATION_MANDATORY*'(context, db) {
+    const { selectedDate = getToday() } = context.input(CallManagerData, 'CURRENT_EXPENSE_DATA') ?? {}
+    const { employeeCode } = context.session
+    const months = await db.select(
+      EmployeeDetail,
+      sql`
+      select iif(upper(status) = 'APPROVED', 'true', 'false') as checkbox, ${getMonthYearText(selectedDate)} as cityname
+      from sfa_expense_approval_data
+      where employeecode = ${employeeCode} and claimbatchid = ${getClaimBatchId(selectedDate, employeeCode)}
+      order by createdon desc`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', months)
+  },
+}

@@ -1,0 +1,105 @@
+import { insertAll, insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { getClaimBatchId, getMonthYearText, within } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import type { Services } from '../../../framework/services.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
+import { CustomerImageMap } from '../../../records/customers.ts'
+import {
+  DailyExpenseDocumentsData,
+  DailyExpenseItemData,
+  DailyExpenseMasterData,
+  ExpenseDailyClaimTADetails,
+} from '../../../records/expenses.ts'
+
+/** Heads come as items, or as the rules whose limit carries the amount. */
+function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData): Sql[] {
+  const { claimID, claimBatchID } = claim
+  return ['DAILY_EXPENSE_LIST', 'MONTHLY_EXPENSE_LIST'].flatMap(list =>
+    context.inputList(DailyExpenseItemData, list).map(head => {
+      const { expenseCode, expenseShortName, expenseActuals } = head
+      const amount = Decimal.from(String(head.expenseAmount ?? head.getPropertyValue('limitAmount') ?? 0))
+      const item = new DailyExpenseItemData().with({
+        itemID: newPrefixedRecordId('CLIT'),
+        claimID,
+        claimBatchID,
+        expenseCode,
+        expenseShortName,
+        expenseActuals,
+        expenseAmount: amount.round(2, 'half-even'),
+        remarks: head.remarks ?? (head.getPropertyValue('roleName') as string | undefined),
+      })
+      return insertRow('sfa_expense_dailyclaimsitem_detail', item, context)
+    }),
+  )
+}
+
+const legsOf = (context: FrameworkContext, { claimID, travelMode, travelStation }: DailyExpenseMasterData) =>
+  ['ROUND_TRIP_LIST_DATA', 'ROUND_TRIP_TA_DETAILS']
+    .flatMap(list => context.inputList(ExpenseDailyClaimTADetails, list))
+    .map(leg =>
+      insertNew(
+        'sfa_expense_dailyclaims_ta_detail',
+        leg.with({ travelMode, travelStation, claimId: claimID }),
+        context,
+      ),
+    )
+
+/** The rows name the files as they will stand on the server; until they are there, the pictures wait to be sent. */
+function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExpenseMasterData): Sql[] {
+  const { employeeCode, entityId } = context.session
+  return context.inputList(DailyExpenseDocumentsData, 'DOCUMENT_DETAILS').flatMap(({ filePath, remarks }) => {
+    const ownerid = newPrefixedRecordId('')
+    const document = new DailyExpenseDocumentsData().with({
+      claimid: claimID,
+      claimDate,
+      employeeCode,
+      remarks,
+      fileName: `Expense${ownerid}.jpg`,
+      filePath: `${entityId}/CustomerImages/`,
+      uploadeddate: new Date(),
+    })
+    const picture = new CustomerImageMap().with({
+      imageTo: 'Expense',
+      ownerid,
+      localFilePath: filePath,
+      startDate: claimDate,
+    })
+    return insertAll(context, {
+      sfa_expense_dailyclaimsmaster_document: [document],
+      sfa_customer_image_map: [picture],
+    })
+  })
+}
+
+/** Stores a day's claim as a whole, unless the day has one. */
+async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<void> {
+  const claim = context.input(DailyExpenseMasterData, 'EXPENSE_MASTER')
+  if (!claim?.claimDate) return context.refuse('Please select Date')
+  const { employeeCode } = context.session
+  const claimDate = toStartOfDay(claim.claimDate)
+  const existing = await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
+    where employeecode = ${employeeCode} and ${within('claimdate', claimDate)}`)
+  if (existing) return context.refuse('Expense already claim for the day')
+  claim.with({
+    claimID: newPrefixedRecordId('CLAIM'),
+    claimDate,
+    claimMonth: getMonthYearText(claimDate),
+    claimBatchID: getClaimBatchId(claimDate, employeeCode),
+    employeeCode,
+  })
+  await db.write([
+    insertRow('sfa_expense_dailyclaimsmaster_detail', claim, context),
+    ...itemsOf(context, claim),
+    ...legsOf(context, claim),
+    ...documentsOf(context, claim),
+  ])
+}
+
+export const claimSaves: Services = {
+  EXPENSE_SAVE_ACTION: saveDailyClaim,
+  EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE: saveDailyClaim,
+}

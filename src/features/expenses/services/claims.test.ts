@@ -1,0 +1,295 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, getClaimBatchId, getToday } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import type { BusinessData } from '../../../framework/record.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
+import type { Whereabouts } from '../../../platform/index.ts'
+import {
+  DailyExpenseDocumentsData,
+  DailyExpenseItemData,
+  DailyExpenseMasterData,
+  ExpenseCostDetails,
+  ExpenseDailyClaimTADetails,
+} from '../../../records/expenses.ts'
+import { EmployeeAttendance } from '../../../records/people.ts'
+import { claimDayServices } from './claim-day.ts'
+import { claimSaves } from './claim-saves.ts'
+import { goServices } from './go-service.ts'
+
+const day = addDays(getToday(), -1)
+const at = (hour: number): Date => new Date(day.getTime() + hour * 3_600_000)
+const met = { E1: 'met' }
+let db: Database
+
+const group = (groupID: string, latitude: string, values: Record<string, unknown> = {}) => ({
+  groupID,
+  groupName: `Patch ${groupID}`,
+  location: `Place ${groupID}`,
+  accountManagerCode: 'AM1',
+  approvalStatus: 'Approved',
+  stationType: 'stmode001',
+  latitude,
+  longitude: '77',
+  ...values,
+})
+const rule = (expenseCode: string, calcType: string, frequency: string, limitAmount: string) => ({
+  id: expenseCode,
+  roleCode: '',
+  expenseCode,
+  calcType,
+  frequency,
+  limitAmount,
+  travelStation: 'stmode005',
+  metroType: 'metro003',
+  editAllowed: 'edit002',
+  effectiveFrom: addDays(day, -100),
+})
+
+beforeEach(async () => {
+  const visits = [
+    // Reported late; the doctor's group is known from the group's own list.
+    visit('EV2', 'Customer', 'D2', met, { startDate: day, startTime: at(15) }),
+    visit('EV1', 'Customer', 'D1', met, { startDate: day, startTime: at(9), groupCode: 'G1' }),
+    visit('EV3', 'Customer', 'D3', { E1: 'not met' }, { startDate: day, startTime: at(10), groupCode: 'G3' }),
+  ]
+  const rows = (table: 'cm_event' | 'cm_event_attendees') => visits.flatMap(made => made[table] ?? [])
+  db = await openFirm({
+    cm_event: rows('cm_event'),
+    cm_event_attendees: rows('cm_event_attendees'),
+    sfa_customer_grouping: [group('G1', '12.1'), group('G2', '12.2'), group('G3', '12.3')],
+    sfa_customer_grouping_map: [{ customerCode: 'D2', groupID: 'G2' }],
+    sfa_expense_headers: ['exhead001', 'exhead002', 'PHONE'].map(code => ({ expenseCode: code, expenseName: code })),
+    sfa_expense_cost: [
+      rule('exhead001', 'calcmode001', 'freqmode002', '0'),
+      rule('exhead002', 'calcmode002', 'freqmode002', '250'),
+      rule('PHONE', 'calcmode002', 'freqmode001', '500'),
+    ],
+    sfa_expense_ta_calc: [
+      { roleCode: '', travelStation: 'stmode001', amountPerKM: '3', effectiveFrom: addDays(day, -100) },
+    ],
+    sfa_expense_dailyclaims_ta_detail: [
+      { fromLatitude: '12.2', fromLongitude: '77', toLatitude: '12.1', toLongitude: '77', distanceInKM: 20.5 },
+      {
+        fromLatitude: '12.0',
+        fromLongitude: '77',
+        toLatitude: '12.1',
+        toLongitude: '77',
+        distanceInKM: 1,
+        remarks: 'Distance is not Accurate',
+      },
+    ],
+  })
+})
+
+const working = (typeOfWork: string, workDate = day) =>
+  new EmployeeAttendance().with({ workDate, typeOfWork, status: 'AT01' })
+const attendance = working('Field Working Day')
+const home = new DailyExpenseMasterData().with({ toAddress: 'Hq-Home', toLatitude: '12.0', toLongitude: '77' })
+const asked = { EMPLOYEE_ATTENDANCE_INPUT: attendance, FROM_PLACE: home, TO_PLACE: home }
+const go = (roads: (to: Whereabouts) => number | null | undefined, data = {}): Promise<FrameworkContext> => {
+  const roadMetres = async (_: Whereabouts, to: Whereabouts) => roads(to)
+  return ask(db, goServices({ roadMetres }).EXPENSE_CLAIMS_GO_SERVICE, { ...asked, ...data })
+}
+const legs = (answer: FrameworkContext) =>
+  answer
+    .list(ExpenseDailyClaimTADetails, 'EXPENSE_DISTANCE_LIST')
+    .map(leg => [leg.fromPlace, leg.toPlace, leg.distanceInKM, leg.remarks])
+const heads = (answer: FrameworkContext) =>
+  answer
+    .list(ExpenseCostDetails, 'EXPENSE_HEADERS_DETAILS_WITH_CAL')
+    .map(head => `${head.expenseCode} ${head.limitAmount}`)
+
+test('the way leads through the met calls; distances are measured once, and straight where no road is known', async () => {
+  const asks: Whereabouts[] = []
+  const answer = await go(to => {
+    asks.push(to)
+    return (to as { latitude: number }).latitude === 12.1 ? 10_000 : null
+  })
+  expect(legs(answer)).toEqual([
+    ['Hq-Home', 'Place G1', 10, undefined],
+    ['Place G1', 'Place G2', 20.5, undefined],
+    ['Place G2', 'Hq-Home', 22.24, 'Distance is not Accurate'],
+  ])
+  expect(asks).toHaveLength(2)
+  expect(heads(answer)).toEqual(['exhead001 159.00', 'exhead002 250'])
+})
+
+const legOf = (distanceInKM: number) => new ExpenseDailyClaimTADetails().with({ distanceInKM })
+
+test.each([
+  // Measured: 10 + 20.5 + 10, which is 41.
+  ['a day with calls', attendance, [], 45.99, 46, '138.00'],
+  ['a day with calls at no known place', working('Field Working Day', addDays(day, -1)), [], 4.99, 5, '15.00'],
+  ['a meeting', working('Meeting'), [legOf(2.27)], 7.26, 7.27, '24.00'],
+])(
+  'on %s a corrected distance is paid as long as it is near the measured one',
+  async (_, on, typed, most, more, paid) => {
+    await store(db, {
+      fw_system_parameter: [
+        { module: 'EXPENSE', subModule: 'DISTANCE_EDIT', key: 'REQUIRED', value: 'true', versionNo: 5 },
+      ],
+    })
+    const corrected = (km: number) =>
+      ask(
+        db,
+        (context, database) => {
+          context.addOutputListData('ACTUAL_DISTANCE_LIST', typed)
+          return goServices({ roadMetres: async () => 10_000 }).EXPENSE_CLAIMS_GO_SERVICE?.(context, database)
+        },
+        { ...asked, EMPLOYEE_ATTENDANCE_INPUT: on, KM_DETAILS_MEETING: legOf(km) },
+      )
+    expect(heads(await corrected(most))).toEqual([`exhead001 ${paid}`, 'exhead002 250'])
+    const refused = await corrected(more)
+    expect([refused.ok, refused.message]).toEqual([
+      false,
+      'The distance Edited is more than the Tolerance(5 Km) value...',
+    ])
+  },
+)
+
+test('the way to a further destination is paid by its tickets', async () => {
+  const destination = new DailyExpenseMasterData().with({ toAddress: 'Far', toLatitude: '13', toLongitude: '77' })
+  const answer = await go(() => 10_000, { DESTINATION_PLACE: destination })
+  expect(legs(answer).map(([from, to]) => `${from} ${to}`)).toEqual([
+    'Hq-Home Far',
+    'Far Place G1',
+    'Place G1 Place G2',
+    'Place G2 Hq-Home',
+  ])
+  // Of 51 km in all.
+  expect(String(answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')?.limitAmount)).toBe('41.00')
+  expect(heads(answer)).toEqual(['exhead001 123.00', 'TA_ACTUALS 0.00', 'exhead002 250'])
+})
+
+test('where the firm has a table of distances, it says the way and the station', async () => {
+  await store(db, {
+    fw_system_parameter: [{ module: 'EXPENSE', subModule: 'SFC_BASED_EXPENSE', key: 'REQUIRED', value: 'true' }],
+    sfa_station_mapping: [
+      { groupcode: 'G1', travelstation: 'stmode001' },
+      { groupcode: 'G2', travelstation: 'stmode003' },
+    ],
+    sfa_hq_distance_mapping: [
+      { hqcode: 'HQ1', groupcode: 'G1', distance: '10.2' },
+      { hqcode: 'HQ1', groupcode: 'G2', distance: '40' },
+    ],
+  })
+  const offered = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  const names = (key: string) => offered.list(DailyExpenseMasterData, key).map(({ toAddress }) => toAddress)
+  expect([names('FROM_PLACE_DATA').slice(0, 2), names('TO_PLACE_LIST').slice(0, 2)]).toEqual([
+    ['Place G1', 'Place G2'],
+    ['Patch G1', 'Patch G2'],
+  ])
+  const answer = await go(() => undefined)
+  expect(legs(answer).map(([, to, km]) => [to, km])).toEqual([
+    ['Place G1', 10.2],
+    ['Place G2', 40],
+  ])
+  const final = answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
+  expect([String(final?.limitAmount), final?.travelStation]).toEqual(['50.00', 'stmode003'])
+})
+
+test('a patch without a position is named, and a station may be left to the user', async () => {
+  await store(db, {
+    fw_list_value: ['stmode001', 'stmode003'].flatMap(code => [
+      { domain: 'EXPENSE_STATION_MODE', code, description: code },
+      { domain: 'EXPENSE_HQ_KM_LIMIT', code, description: '0' },
+    ]),
+  })
+  const open = await go(() => 10_000)
+  expect([open.outputListData.get('EXPENSE_HQ_SELECTED_STATION_LIST')?.length, heads(open)]).toEqual([2, []])
+  await db.write([sql`update sfa_customer_grouping set latitude = null where groupid = 'G2'`])
+  const refused = await go(() => 10_000)
+  expect([refused.code, refused.message]).toEqual([
+    '8888',
+    'Please update the place of work details for the patch-Patch G2 to claim expense',
+  ])
+})
+
+const rows = async (table: string, columns: string): Promise<unknown[][]> => {
+  const found = await db.rows(new Sql(`select ${columns} from ${table} where createdby = 'E1' order by rowid`))
+  return found.map(row => Object.values(row))
+}
+
+const save = (lists: Record<string, BusinessData[]>, claimDate = day) =>
+  ask(
+    db,
+    (context, database) => {
+      for (const [key, list] of Object.entries(lists)) context.addInputListData(key, list)
+      return claimSaves.EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE?.(context, database)
+    },
+    { EXPENSE_MASTER: new DailyExpenseMasterData().with({ claimDate, toAddress: 'Hq-Home' }) },
+  )
+
+test('a day is claimed once, with its heads, legs and pictures; the month’s heads once a month', async () => {
+  const item = (expenseCode: string, amount: string) =>
+    new DailyExpenseItemData().with({ expenseCode, expenseAmount: Decimal.from(amount) })
+  const monthly = async (workDate: Date) => {
+    const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate }) }
+    const answer = await ask(db, claimDayServices.EXPENSE_GET_MONTHLY_DATA, data)
+    return answer.outputListData.get('MONTHLY_EXPENSE_DATA')?.length
+  }
+  expect(await monthly(day)).toBe(1)
+  const lists = {
+    DAILY_EXPENSE_LIST: [
+      item('exhead001', '12.345'),
+      // As the server's rules stand in some requests.
+      new ExpenseCostDetails().with({ expenseCode: 'exhead002', limitAmount: Decimal.from('12.355') }),
+    ],
+    MONTHLY_EXPENSE_LIST: [item('PHONE', '500')],
+    ROUND_TRIP_TA_DETAILS: [new ExpenseDailyClaimTADetails().with({ toPlace: 'Place G1', distanceInKM: 10 })],
+    DOCUMENT_DETAILS: [new DailyExpenseDocumentsData().with({ filePath: 'pictures/bill.jpg', remarks: 'Toll' })],
+  }
+  expect((await save(lists, at(13))).ok).toBe(true)
+  const [claim] = await rows('sfa_expense_dailyclaimsmaster_detail', 'claimid, claimbatchid, claimdate')
+  expect(claim?.slice(1)).toEqual([getClaimBatchId(day, 'E1'), day.getTime()])
+  expect(await rows('sfa_expense_dailyclaimsitem_detail', 'claimid, expensecode, expenseamount')).toEqual([
+    [claim?.[0], 'exhead001', '12.34'],
+    [claim?.[0], 'exhead002', '12.36'],
+    [claim?.[0], 'PHONE', '500.00'],
+  ])
+  expect(await rows('sfa_expense_dailyclaims_ta_detail', 'claimid, toplace')).toEqual([[claim?.[0], 'Place G1']])
+  const [[file]] = (await rows('sfa_expense_dailyclaimsmaster_document', 'filename')) as [[string]]
+  expect(await rows('sfa_customer_image_map', "imageto || ownerid || '.jpg', localfilepath")).toEqual([
+    [file, 'pictures/bill.jpg'],
+  ])
+
+  const second = await save(lists)
+  expect([second.ok, second.message]).toEqual([false, 'Expense already claim for the day'])
+  expect(await rows('sfa_expense_dailyclaimsitem_detail', '1')).toHaveLength(3)
+  expect(await monthly(day)).toBe(0)
+  expect(await monthly(addDays(day, -40))).toBe(1)
+})
+
+test('a day begins where the claimant slept before it, whatever was claimed since', async () => {
+  const claim = (claimID: string, days: number, toAddress: string, toLatitude?: string) => ({
+    claimID,
+    employeeCode: 'E1',
+    claimDate: addDays(day, days),
+    toAddress,
+    toLatitude,
+    toLongitude: toLatitude,
+  })
+  await store(db, {
+    sfa_expense_dailyclaimsmaster_detail: [
+      claim('1', -3, 'Inn', '12'),
+      claim('2', -1, 'Somewhere'),
+      claim('3', 1, 'Later', '13'),
+    ],
+  })
+  const answer = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  const names = (key: string) => answer.list(DailyExpenseMasterData, key).map(({ toAddress }) => toAddress)
+  expect(names('FROM_PLACE_DATA')).toEqual(['Inn'])
+  expect(names('TO_PLACE_LIST').slice(0, 3)).toEqual(['Place G1', 'Place G2', 'Place G3'])
+
+  // The firm's table of distances is for other roles.
+  await store(db, {
+    fw_system_parameter: [
+      { module: 'EXPENSE', subModule: 'SFC_BASED_EXPENSE', key: 'REQUIRED', value: 'true', dataFormat: 'ABM' },
+    ],
+  })
+  const other = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  expect(other.list(DailyExpenseMasterData, 'FROM_PLACE_DATA').map(({ toAddress }) => toAddress)).toEqual(['Inn'])
+})

@@ -1,0 +1,203 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, within } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import { Sql, sql, until, validOn } from '../../../framework/sql.ts'
+import type { Located } from '../../../platform/places.ts'
+import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { listHolds, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
+import { memberOf, teamOf } from '../../../shell/team.ts'
+import { choosesFromTable, isFieldDay } from '../claim-checks.ts'
+import { headquarters, outStation } from '../stations.ts'
+
+/** Whose day is claimed. */
+export interface Claimant {
+  employeeCode: string
+  roleCode: string
+  territory: string
+  /** With those of the people below. */
+  territories: string[]
+  metroType: string | undefined
+  divisionCode: string | undefined
+  day: Date
+}
+
+export async function claimantOf(context: FrameworkContext, db: Database, day: Date): Promise<Claimant> {
+  const { employeeCode, roleCode } = context.session
+  const { accountManagerCode: territory = '', metroType, divisionID: divisionCode } = await memberOf(context, db)
+  const territories = (await teamOf(context, db)).flatMap(member => member.accountManagerCode ?? [])
+  return { employeeCode, roleCode, territory, territories, metroType, divisionCode, day }
+}
+
+/** The firm pays the distances of its own table. */
+export const usesDistanceTable = (parameters: SystemParameters): boolean =>
+  parameters.isOn('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED')
+
+export interface DayPlace extends Located {
+  /** Of the customer group. */
+  code: string
+  name: string
+  patch: string
+  station: string
+}
+
+/** Locations stand by code or in words. */
+const nameOf = (location: string): Sql =>
+  new Sql(`ifnull((select areaname from osp_location where areacode = ${location}), nullif(${location}, ''))`)
+
+/** The places of the day's met calls, each once, in the order in which they were reached. */
+export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPlace[]> {
+  const parameters = await parametersOf(db)
+  const { territory, territories, day } = who
+  const byCustomer = parameters.isOn('EXPENSE', 'CUSTOMER_BASED_EXPENSE_CALCULATION', 'REQUIRED')
+  const byTable = usesDistanceTable(parameters)
+  const own = (group: string): Sql => {
+    const accountManager = new Sql(`${group}.accountmanagercode`)
+    const ofEvent = sql`(${accountManager} = event.accountmanagercode and ${validOn(group, day)})`
+    return territories.length > 1
+      ? sql`iif(event.accountmanagercode = ${territory}, ${accountManager} in (${territories}), ${ofEvent})`
+      : ofEvent
+  }
+  const position = (column: string) =>
+    new Sql(byCustomer ? `coalesce(nullif(customer.${column}, ''), event.${column})` : `grouping.${column}`)
+  const rows = await db.rows(sql`
+    select grouping.groupid as code, ifnull(${nameOf('grouping.location')}, grouping.groupname) as name,
+      grouping.groupname as patch, ${position('latitude')} as latitude, ${position('longitude')} as longitude,
+      ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as station
+    from cm_event event
+    join cm_event_attendees attendee on attendee.eventid = event.eventid
+      and attendee.accountmanagercode = ${territory} and attendee.eventstatus = 'met'
+    join sfa_customer_grouping grouping on ${own('grouping')} and grouping.groupid = ifnull(nullif(event.groupcode, ''), (
+      select map.groupid from sfa_customer_grouping_map map
+      join sfa_customer_grouping other on other.groupid = map.groupid and ${own('other')}
+      where map.customercode = event.partycode and ${validOn('map', day)} order by map.createdon limit 1))
+    ${byCustomer ? sql`join sfa_customer customer on customer.customercode = event.partycode and ${validOn('customer', day)}` : sql``}
+    ${byTable ? sql`left join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', day)}` : sql``}
+    where ${within('event.startdate', day)}
+    group by grouping.groupid ${new Sql(byCustomer ? ', event.partycode' : '')}
+    order by min(event.starttime)`)
+  return rows.map(row => {
+    const text = (column: string): string => String(row[column] ?? '')
+    return {
+      code: text('code'),
+      name: text('name'),
+      patch: text('patch'),
+      latitude: text('latitude'),
+      longitude: text('longitude'),
+      station: text('station'),
+    }
+  })
+}
+
+/** What the lists of places say of a headquarters: its place stands after a mark. */
+const headquarterRows = (territories: readonly string[], day: Date): Sql => sql`
+  select distinct 'Hq-' || coalesce(${nameOf('manager.location')}, ${nameOf('hq.location')}, hq.hqname) as toaddress,
+    coalesce(nullif(manager.latitude, ''), hq.latitude) as tolatitude,
+    coalesce(nullif(manager.longitude, ''), hq.longitude) as tolongitude,
+    ${headquarters} as travelstation, hq.hqcode as fromaddress, hq.hqcode as claimmonth, hq.distance as radius
+  from sfa_account_manager_relation relation
+  join osp_headquarter hq on hq.hqcode = relation.hqcode
+  join sfa_account_manager manager on manager.accountmanagercode = relation.accountmanagercode
+  where relation.accountmanagercode in (${territories}) and ${validOn('relation', day)}`
+
+export interface Headquarters extends Located {
+  code: string
+  name: string
+  /** In kilometres: up to there the day is one at the headquarters. */
+  radius: number | undefined
+}
+
+export async function findHeadquarters(db: Database, who: Claimant): Promise<Headquarters | undefined> {
+  const [row] = await db.rows(headquarterRows([who.territory], who.day))
+  if (!row) return undefined
+  return {
+    code: String(row.fromaddress),
+    name: String(row.toaddress),
+    latitude: String(row.tolatitude ?? ''),
+    longitude: String(row.tolongitude ?? ''),
+    radius: row.radius === null ? undefined : Number(row.radius),
+  }
+}
+
+/** Where the claimant went to sleep before the day, as the last claim with a known place says. */
+export const findLastStay = (db: Database, { employeeCode, day }: Claimant) =>
+  db.first(
+    DailyExpenseMasterData,
+    sql`
+    select travelstation, claimdate, toaddress, tolatitude, tolongitude from sfa_expense_dailyclaimsmaster_detail
+    where employeecode = ${employeeCode} and ${until('claimdate', addDays(day, -1))} and tolatitude <> '' and tolongitude <> ''
+    order by claimdate desc, createdon desc limit 1`,
+  )
+
+const places = (db: Database, groups: Sql, who: Claimant) => {
+  const { territories, day } = who
+  const columns = new Sql('toaddress, tolatitude, tolongitude, travelstation, fromaddress, claimmonth')
+  return db.select(
+    DailyExpenseMasterData,
+    sql`select ${columns} from (${groups}) union all select ${columns} from (${headquarterRows(territories, day)})`,
+  )
+}
+
+const groupRows = ({ territories, day }: Claimant, byTable: boolean, name = nameOf('grouping.location')): Sql => sql`
+  select distinct ${name} as toaddress, grouping.latitude as tolatitude,
+    grouping.longitude as tolongitude, ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as travelstation,
+    grouping.groupid as fromaddress, grouping.groupid as claimmonth
+  from sfa_customer_grouping grouping
+  ${
+    byTable
+      ? sql`join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', day)}
+          join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', day)}`
+      : sql``
+  }
+  where grouping.accountmanagercode in (${territories}) and grouping.approvalstatus = 'Approved'
+    and grouping.location <> '' and ${validOn('grouping', day)}`
+
+/** Where the day may have begun. */
+export async function findFromPlaces(
+  db: Database,
+  who: Claimant,
+  typeOfWork?: string,
+): Promise<DailyExpenseMasterData[]> {
+  if (isFieldDay(typeOfWork) && choosesFromTable(await parametersOf(db), who.roleCode))
+    return places(db, groupRows(who, true), who)
+  const stay = await findLastStay(db, who)
+  return stay ? [stay] : []
+}
+
+/** Where the claimant may stay the night. Who didn't leave town may have to stay there. */
+export async function findToPlaces(db: Database, who: Claimant): Promise<DailyExpenseMasterData[]> {
+  const parameters = await parametersOf(db)
+  const byTable = usesDistanceTable(parameters)
+  const stays = parameters.getSystemParameter('EXPENSE', 'TO_PLACE_DISABLE_FOR_HQ', 'REQUIRED')
+  const isBound = stays?.value?.toLowerCase() === 'true' && listHolds(stays, 'dataFormat', who.roleCode)
+  const met = byTable || isBound ? await findMetPlaces(db, who) : []
+  const wasAway = met.some(({ station }) => station === outStation)
+  if (isBound && met.length && !wasAway) return places(db, sql`${groupRows(who, false)} and false`, who)
+  if (!byTable) return places(db, groupRows(who, false), who)
+  const codes = met.map(({ code }) => code)
+  return places(db, sql`${groupRows(who, true, sql`grouping.groupname`)} and grouping.groupid in (${codes})`, who)
+}
+
+/** From the start through all places to the end, still without distances. */
+export function buildRouteLegs(
+  start: Located & { name: string },
+  visited: readonly DayPlace[],
+  end: Located & { name: string },
+): ExpenseDailyClaimTADetails[] {
+  const way = [{ station: headquarters, ...start }, ...visited, { station: headquarters, ...end }]
+  return way.slice(1).map((to, i) => {
+    const from = way[i] ?? to
+    return new ExpenseDailyClaimTADetails().with({
+      fromPlace: from.name,
+      fromLatitude: String(from.latitude ?? ''),
+      fromLongitude: String(from.longitude ?? ''),
+      toPlace: to.name,
+      toLatitude: String(to.latitude ?? ''),
+      toLongitude: String(to.longitude ?? ''),
+      stationType: from.station,
+      travelOrder: i,
+      distanceInKM: 0,
+      distanceInKmAlter: Decimal.zero.round(2),
+    })
+  })
+}

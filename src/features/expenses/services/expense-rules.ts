@@ -1,0 +1,96 @@
+import type { Database } from '../../../framework/database.ts'
+import type { Decimal } from '../../../framework/decimal.ts'
+import type { ListValue } from '../../../framework/records/foundation.ts'
+import { inForce, type Sql, sql } from '../../../framework/sql.ts'
+import { ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
+import { listHolds, listValues, parametersOf } from '../../../shell/parameters.ts'
+import { type AllowanceRules, applyHeadRules, daily, headsOfStation, withTickets } from '../head-limits.ts'
+import type { Claimant } from './day-places.ts'
+
+/** With rules by division, those of the claimant's; a division without any has the others'. */
+async function ofDivision<T>(db: Database, who: Claimant, read: (division: Sql) => Promise<T[]>): Promise<T[]> {
+  const isByDivision = (await parametersOf(db)).isOn('EXPENSE', 'EXPENSE_DIVISION_MAP', 'REQUIRED')
+  const own = isByDivision
+    ? await read(sql`rule.divisioncode in (select ${who.divisionCode} union
+        select companycode from osp_company_division where divisioncode = ${who.divisionCode})`)
+    : []
+  return own.length ? own : read(sql`true`)
+}
+
+/** What the claimant's role is paid on the day, at all stations. */
+export const findExpenseHeaders = (db: Database, who: Claimant, frequency: string): Promise<ExpenseCostDetails[]> =>
+  ofDivision(db, who, division =>
+    db.select(
+      ExpenseCostDetails,
+      sql`
+      select rule.rolecode, rule.expensecode, head.expensename as expenseshortname, rule.travelstation, rule.calctype,
+        rule.metrotype, rule.frequency, rule.editallowed, rule.maxrange, rule.limitamount,
+        rule.limitamount as limitamountold
+      from sfa_expense_cost rule join sfa_expense_headers head on head.expensecode = rule.expensecode
+      where rule.rolecode = ${who.roleCode} and rule.frequency = ${frequency} and ${division}
+        and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
+        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
+      order by head.orderby, rule.metrotype = 'metro003'`,
+    ),
+  )
+
+/** What the claimant's role is paid for a kilometre on the day, at all stations. */
+export const findTravelRates = (db: Database, who: Claimant): Promise<ExpenseTAParameter[]> =>
+  ofDivision(db, who, division =>
+    db.select(
+      ExpenseTAParameter,
+      sql`
+      select * from sfa_expense_ta_calc rule where rule.rolecode = ${who.roleCode} and ${division}
+        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
+      order by rule.effectivefrom`,
+    ),
+  )
+
+const allowanceLists = [
+  'DA_WORKTYPE_CHECK',
+  'DA_WORKTYPE_CHECK_DISABLE',
+  'DA_HEADER_CODE',
+  'DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE',
+  'DA_WORKTYPE_CHECK_FOR_HQ',
+] as const
+
+/** Whether tickets are paid in place of kilometres. */
+export const isAtActualCost = async (db: Database, travelMode: string | undefined): Promise<boolean> =>
+  listHolds(
+    (await parametersOf(db)).getSystemParameter('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS'),
+    'value',
+    travelMode ?? '',
+  )
+
+export interface DayFacts {
+  station: string
+  km: Decimal
+  status: string | undefined
+  travelMode: string | undefined
+  /** The way to a further destination is paid by its tickets. */
+  hasDestination: boolean
+}
+
+/** The heads that the claimant can claim for the day. */
+export async function claimableHeads(db: Database, who: Claimant, facts: DayFacts): Promise<ExpenseCostDetails[]> {
+  const [parameters, all, rates, isAtCost, ...lists] = await Promise.all([
+    parametersOf(db),
+    findExpenseHeaders(db, who, daily),
+    findTravelRates(db, who),
+    isAtActualCost(db, facts.travelMode),
+    ...allowanceLists.map(domain => listValues(db, domain)),
+  ])
+  const rules: AllowanceRules = Object.fromEntries(
+    allowanceLists.map((domain, i): [string, ListValue | undefined] => [domain, lists[i]?.[0]]),
+  )
+  const { code, description } = rules.DA_HEADER_CODE ?? {}
+  rules.stationRule = headsOfStation(all, description).find(head => head.expenseCode === code)
+  const heads = applyHeadRules(headsOfStation(all, facts.station), {
+    ...facts,
+    isAtActualCost: isAtCost,
+    rates,
+    isSplit: parameters.isOn('EXPENSE', 'TA_CALC', 'IS_BASED_ON_DIVIDED_HQ'),
+    rules,
+  })
+  return facts.hasDestination ? heads.flatMap(withTickets) : heads
+}

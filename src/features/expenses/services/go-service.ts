@@ -1,0 +1,249 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { getToday } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
+import { type Located, metresBetween, positionOf } from '../../../platform/places.ts'
+import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { EmployeeAttendance } from '../../../records/people.ts'
+import { listHolds, listValues, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
+import {
+  inexact,
+  isTooFar,
+  kilometres,
+  kilometresBetween,
+  type Roads,
+  sumOf,
+  wholeKilometres,
+} from '../road-distances.ts'
+import {
+  headquarters as atHome,
+  highestStation,
+  limitsOf,
+  stationAfterStay,
+  stationByPlaces,
+  stationByRadius,
+} from '../stations.ts'
+import {
+  buildRouteLegs,
+  type Claimant,
+  claimantOf,
+  type DayPlace,
+  findHeadquarters,
+  findLastStay,
+  findMetPlaces,
+  type Headquarters,
+  usesDistanceTable,
+} from './day-places.ts'
+import { claimableHeads, type DayFacts } from './expense-rules.ts'
+
+/** What a claim is calculated from. */
+interface Trip {
+  who: Claimant
+  parameters: SystemParameters
+  /** Of a day with calls. */
+  visited: DayPlace[]
+  home: Headquarters | undefined
+  from: DailyExpenseMasterData | undefined
+  to: DailyExpenseMasterData | undefined
+  destination: DailyExpenseMasterData | undefined
+}
+
+interface Travelled {
+  legs: ExpenseDailyClaimTADetails[]
+  km: Decimal
+  toHome: Decimal
+  /** The way to the destination, which its tickets pay. */
+  byTicket: Decimal
+}
+
+const pointOf = (place: DailyExpenseMasterData | undefined): Located & { name: string } => ({
+  name: place?.toAddress ?? '',
+  latitude: place?.toLatitude,
+  longitude: place?.toLongitude,
+})
+
+const distanceOf = ({ distanceInKM = 0 }: ExpenseDailyClaimTADetails): Decimal => Decimal.from(distanceInKM)
+
+/** The newest distance that was measured between the two places, whichever way. */
+const findMeasured = (db: Database, a: Located, b: Located) =>
+  db.value(sql`
+    select distanceinkm from sfa_expense_dailyclaims_ta_detail where ifnull(remarks, '') <> ${inexact}
+      and cast(distanceinkm as real) > 0 and (
+        (fromlatitude = ${a.latitude} and fromlongitude = ${a.longitude} and tolatitude = ${b.latitude}
+          and tolongitude = ${b.longitude})
+        or (fromlatitude = ${b.latitude} and fromlongitude = ${b.longitude} and tolatitude = ${a.latitude}
+          and tolongitude = ${a.longitude}))
+    order by createdon desc limit 1`)
+
+async function measure(
+  db: Database,
+  roads: Roads,
+  from: Located,
+  to: Located,
+  takeMeasured = true,
+): ReturnType<typeof kilometresBetween> {
+  const measured = takeMeasured && (await findMeasured(db, from, to))
+  return measured ? { km: Decimal.from(measured).round(2) } : kilometresBetween(roads, from, to)
+}
+
+/** The way of the day by road. */
+async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Travelled> {
+  const { visited, parameters, home, destination } = trip
+  const [from, to, further] = [pointOf(trip.from), pointOf(trip.to), pointOf(destination)]
+  const legs = visited.length ? buildRouteLegs(destination ? further : from, visited, to) : []
+  if (destination) legs.unshift(...buildRouteLegs(from, [], further))
+  const isAtHome =
+    parameters.isOn('EXPENSE', 'HQ_DISTANCE_CALCULATION', 'NOT_REQUIRED') && trip.who.territories.length === 1
+  const none = Decimal.zero
+  if (isAtHome && visited.every(({ station }) => station === atHome))
+    return { legs, km: none, toHome: none, byTicket: none }
+  const toHome = (): Promise<{ km: Decimal }> | { km: Decimal } => {
+    const byRoad = parameters.getSystemParameterValue('EXPENSE', 'EXPENSE_GEO_DISTANCE', 'EXPENSE_GEO_DISTANCE')
+    if (!home) return { km: none }
+    if (byRoad?.toLowerCase() === 'false') return { km: kilometres(metresBetween(from, home) ?? 0) }
+    return measure(db, roads, from, home, parameters.isOn('EXPENSE', 'DISTANCE_CALCULATION_FROM_API', 'NOT_REQUIRED'))
+  }
+  const [way] = await Promise.all([
+    toHome(),
+    ...legs.map(async (leg, travelOrder) => {
+      const start = { latitude: leg.fromLatitude, longitude: leg.fromLongitude }
+      const end = { latitude: leg.toLatitude, longitude: leg.toLongitude }
+      const { km, remarks } = await measure(db, roads, start, end)
+      return leg.with({ travelOrder, distanceInKM: km.toNumber(), remarks })
+    }),
+  ])
+  const byTicket = destination && legs[0] ? distanceOf(legs[0]) : none
+  return { legs, km: wholeKilometres(sumOf(legs)), toHome: way.km, byTicket }
+}
+
+/** The distances of the firm's table, from the headquarters to each place. */
+async function readDistanceTable(db: Database, { who, visited, home, from }: Trip): Promise<Travelled> {
+  const far = async (group: string | undefined): Promise<Decimal> => {
+    const km = await db.value(sql`select way.distance from sfa_hq_distance_mapping way
+      where way.hqcode = ${home?.code} and way.groupcode = ${group} and ${validOn('way', who.day)}`)
+    return Decimal.parse(String(km ?? '')) ?? Decimal.zero
+  }
+  const start = { name: '', ...home }
+  const legs = await Promise.all(
+    visited.map(async (place, travelOrder) => {
+      const [leg = new ExpenseDailyClaimTADetails()] = buildRouteLegs(start, [], place)
+      return leg.with({ travelOrder, distanceInKM: (await far(place.code)).toNumber() })
+    }),
+  )
+  return { legs, km: wholeKilometres(sumOf(legs)), toHome: await far(from?.fromAddress), byTicket: Decimal.zero }
+}
+
+/** The station of the day, or those from which the user has to choose. */
+async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Promise<string | ListValue[]> {
+  const { who, parameters, visited, home } = trip
+  const on = (group: string, key: string): boolean => parameters.isOn('EXPENSE', group, key)
+  const km = travelled.km.plus(travelled.toHome).round(0).toNumber()
+  const limits = limitsOf(await listValues(db, 'EXPENSE_HQ_KM_LIMIT'), { km, isOneWay: true })
+  const always = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED_ROLE')
+  if (limits.length > 1 || listHolds(always, 'dataType', who.roleCode)) {
+    const stations = await listValues(db, 'EXPENSE_STATION_MODE')
+    const fitting = stations.filter(({ code }) => limits.some(limit => limit.code === code))
+    return fitting.length ? fitting : stations
+  }
+  const last = await findLastStay(db, who)
+  const stay = last && { station: last.travelStation, place: last.toAddress }
+  const day = { km, limits, visited: visited.map(({ station }) => station), stay }
+  const byRadius = on('NEW_EXPENSE_RADIOUS_CLAIM', 'REQUIRED_HQ') && home
+  const station = byRadius
+    ? stationByRadius(day, home.radius)
+    : usesDistanceTable(parameters)
+      ? stationByPlaces(day)
+      : undefined
+  if (station) return station
+  const outside = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG')
+  return stationAfterStay(
+    highestStation(day.visited) ?? limits[0]?.code ?? atHome,
+    { from: trip.from?.toAddress, headquarters: home?.name, stay, km: travelled.km.toNumber() },
+    {
+      exStation: on('NEW_EXPENSE_CLAIMS', 'EX_STATION_CONFIG'),
+      outStation: on('NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG'),
+      outStationKm: outside?.dataType ? Number(outside.dataType) : undefined,
+    },
+  )
+}
+
+const place = (context: FrameworkContext, key: string): DailyExpenseMasterData | undefined => {
+  const found = context.input(DailyExpenseMasterData, key)
+  return found?.toAddress ? found : undefined
+}
+
+async function readTrip(context: FrameworkContext, db: Database): Promise<Trip> {
+  const { workDate = getToday(), typeOfWork } = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
+  const who = await claimantOf(context, db, toStartOfDay(workDate))
+  return {
+    who,
+    parameters: await parametersOf(db),
+    visited: typeOfWork?.toLowerCase() === 'field working day' ? await findMetPlaces(db, who) : [],
+    home: await findHeadquarters(db, who),
+    from: place(context, 'FROM_PLACE'),
+    to: place(context, 'TO_PLACE'),
+    destination: place(context, 'DESTINATION_PLACE'),
+  }
+}
+
+async function answerHeads(
+  context: FrameworkContext,
+  db: Database,
+  who: Claimant,
+  facts: Pick<DayFacts, 'station' | 'km'>,
+): Promise<void> {
+  const heads = await claimableHeads(db, who, {
+    ...facts,
+    status: context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT')?.status,
+    travelMode: context.input(DailyExpenseMasterData, 'TRAVEL_MODE')?.travelMode,
+    hasDestination: Boolean(place(context, 'DESTINATION_PLACE')),
+  })
+  context.addOutputListData('EXPENSE_HEADERS_DETAILS_WITH_CAL', heads)
+}
+
+/** A day's way, its station, and what can be claimed for it. The server knows roads of its own. */
+export const goServices = (roads: Roads): Services => ({
+  async EXPENSE_CLAIMS_GO_SERVICE(context, db) {
+    const trip = await readTrip(context, db)
+    const unknown = trip.visited.find(visited => !positionOf(visited))
+    if (unknown)
+      return context.refuse(
+        `Please update the place of work details for the patch-${unknown.patch} to claim expense`,
+        '8888',
+      )
+    const travelled = await (usesDistanceTable(trip.parameters)
+      ? readDistanceTable(db, trip)
+      : measureRoads(db, roads, trip))
+    const entered = context.input(ExpenseDailyClaimTADetails, 'KM_DETAILS_MEETING')
+    if (entered?.distanceInKM) {
+      const tolerance = trip.parameters.getSystemParameter('EXPENSE', 'DISTANCE_EDIT', 'REQUIRED')?.versionNo ?? 0
+      const typed = context.list(ExpenseDailyClaimTADetails, 'ACTUAL_DISTANCE_LIST')
+      const isCorrected = trip.parameters.isOn('EXPENSE', 'DISTANCE_EDIT', 'REQUIRED')
+      if (isCorrected && isTooFar(distanceOf(entered), typed.length ? sumOf(typed) : travelled.km, tolerance))
+        return context.refuse(`The distance Edited is more than the Tolerance(${tolerance} Km) value...`)
+      travelled.km = wholeKilometres(distanceOf(entered))
+    }
+    if (travelled.legs.length) context.addOutputListData('EXPENSE_DISTANCE_LIST', travelled.legs)
+    const km = travelled.km.minus(travelled.byTicket).round(2)
+    const claimed = km.sign < 0 ? Decimal.zero.round(2) : km
+    const final = new ExpenseCostDetails().with({ limitAmount: claimed })
+    context.addOutputData('EXPENSE_FINAL_VALUE', final)
+    const station = context.input(ListValue, 'SELECTED_STATION')?.code ?? (await chooseStation(db, trip, travelled))
+    if (typeof station !== 'string') return void context.addOutputListData('EXPENSE_HQ_SELECTED_STATION_LIST', station)
+    final.travelStation = station
+    await answerHeads(context, db, trip.who, { station, km: claimed })
+  },
+
+  /** The heads of a station that the user has chosen, for kilometres that are known. */
+  async EXPENSE_GET_SELECTED_STATION_DETAILS(context, db) {
+    const { workDate = getToday() } = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
+    const station = context.input(ListValue, 'SELECTED_STATION')?.code
+    if (!station) return context.refuse('Please select Station')
+    const km = context.input(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')?.limitAmount ?? Decimal.zero
+    await answerHeads(context, db, await claimantOf(context, db, toStartOfDay(workDate)), { station, km })
+  },
+})

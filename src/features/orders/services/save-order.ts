@@ -1,0 +1,78 @@
+import { orderTotals } from '../../../business/orders/order-totals.ts'
+import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { newRecordIdText } from '../../../framework/ids.ts'
+import { User } from '../../../framework/records/security.ts'
+import type { Services } from '../../../framework/services.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
+import { Event } from '../../../records/calendar.ts'
+import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
+import { ProductCustomerModificationPrice } from '../../../records/prices.ts'
+import { employeeOf } from '../../../shell/team.ts'
+
+/** The lines, the header and the prices agreed with the party; nothing for an order without lines. */
+async function saveOrderLines(
+  context: FrameworkContext,
+  db: Database,
+  eventId: string,
+  orderDate: Date | undefined,
+): Promise<Sql[] | undefined> {
+  const items = context.inputList(PurchaseOrderItem, 'PURCHASE_ORDER_ITEM_LIST')
+  const [first] = items
+  const dealer = context.input(DealerDetail, 'DEALER_DETAIL')
+  if (!first || !dealer) return void context.refuse('Please Enter Valid Quantity.')
+  const { userId, employeeCode: createdBy } = context.session
+  const { dealerCode = '' } = dealer
+  const booksForOther = dealerCode && userId && dealerCode.toLowerCase() !== userId.toLowerCase()
+  const people = context.inputList(DealerContactPersonDetailsData, 'CONTACT_PERSON_DETAILS_SAVE')
+  const header = new PurchaseOrderMaster().with({
+    orderId: first.orderId,
+    eventId,
+    orderDate,
+    partyType: dealer.dealerType,
+    partyCode: dealerCode,
+    dealerCode: dealer.distributorCode,
+    contactpersoncode: people.flatMap(person => person.contactpersoncode ?? []).join() || undefined,
+    locationRemarks: context.input(User, 'SEC_USER')?.middleName,
+    accountManagerCode: booksForOther ? (await employeeOf(context, db))?.accountManagerCode : undefined,
+    createdBy,
+    ...orderTotals(items),
+  })
+  return [
+    // An order that nobody has answered is saved again, perhaps with fewer lines.
+    sql`delete from sfa_purchase_order_item where orderid = ${first.orderId}`,
+    ...items.map((item, i) =>
+      insertRow('sfa_purchase_order_item', item.with({ itemId: `${item.orderId}-${i + 1}`, createdBy })),
+    ),
+    insertRow('sfa_purchase_order_master', header),
+    ...context
+      .inputList(ProductCustomerModificationPrice, 'CHANGED_PRICE_LIST')
+      .map(price => insertRow('sfa_customer_modification_price', price.with({ createdBy }))),
+  ]
+}
+
+async function saveOrderCall(context: FrameworkContext, db: Database): Promise<void> {
+  const event = context.input(Event, 'EVENT_DETAILS')
+  if (!event) return context.refuse('The order could not be saved: its event is missing.')
+  const statements = await saveOrderVisit(context, db, event)
+  const { eventID: eventId = '' } = event
+  const { startDate } = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? event
+  const order = await saveOrderLines(context, db, eventId, startDate)
+  if (!order) return
+  await db.write([...statements, ...order, ...(await saveProofs(context, db, eventId))])
+}
+
+/** Module "DCR_ORDER": an order taken at a visit. */
+export const orderCallSaves: Services = { 'DEALER_ORDER_SAVE*': saveOrderCall }
+
+/** Module "DEALER_ORDER": an order without a visit. */
+export const orderSaves: Services = {
+  async 'DEALER_ORDER_SAVE*'(context, db) {
+    const order = await saveOrderLines(context, db, newRecordIdText(), new Date())
+    if (order) await db.write(order)
+  },
+}

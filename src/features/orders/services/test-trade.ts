@@ -1,0 +1,82 @@
+import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+
+export const always = { validFrom: new Date(0), validTo: new Date(2099, 0, 1) }
+
+/** The retailers RT1 and RT2 and the stockists ST1 and, above it, ST2 in the state KA, where the firm has its seat; RT3 in TN. */
+export const trade: Rows = {
+  fw_list_value: [
+    ['PLAN_TYPE', 'PLAN'],
+    ['PLAN_TYPE', 'ALL'],
+    ['FMCG_RETAILER_TYPES', 'R1'],
+    ['STOCKIST_TYPE', 'S1'],
+    ['SUB_SCHEME_TYPE', 'schemeType1'],
+    ['FMCG_NORMAL_CALL_TYPE', '5'],
+  ].map(([domain, code]) => ({ domain, code, description: `${domain} ${code}` })),
+  sfa_dealer_detail: ['RT1', 'RT2', 'RT3'].map(dealerCode => ({
+    dealerCode,
+    dealerName: `Shop ${dealerCode}`,
+    dealerType: 'R1',
+    category: 'RC',
+  })),
+  sfa_dealer_customer_map: ['RT1', 'RT1', 'RT2', 'RT3'].map((dealerCode, i) => ({
+    id: `T${i}`,
+    dealerCode,
+    accountmanagerCode: dealerCode === 'RT2' ? 'AM2' : 'AM1',
+  })),
+  sfa_stockist_master_data: ['ST1', 'ST2'].map(stockistCode => ({
+    stockistCode,
+    stockistName: `Depot ${stockistCode}`,
+    stockistType: 'S1',
+  })),
+  sfa_dealer_stockist_map: [{ stockistCode: 'ST1', accountManagerCode: 'AM1' }],
+  sfa_stockist_sub_stockist_map: [{ stockistCode: 'ST2', subStockistCode: 'ST1' }],
+  sfa_dealer_contact_person_details: [{ dealercode: 'RT1', contactpersoncode: 'CP1', contactpersonname: 'Mr Das' }],
+  osp_company: [{ companyCode: 'CO' }],
+  cm_postal_address: [
+    ['E1', 'Employee'],
+    ['RT1', 'Chemist'],
+    ['RT2', 'Chemist'],
+    ['RT3', 'Chemist', 'TN'],
+    ['ST1', 'Stockist'],
+    ['ST2', 'Stockist'],
+    ['CO', 'Company'],
+  ].map(([addressOwnerID, addressOwnerType, state = 'KA'], i) => ({
+    id: 100 + i,
+    addressOwnerID,
+    addressOwnerType,
+    state,
+    location: 'NORTH',
+  })),
+  sfa_therapy_detail: [{ therapycode: 'TH', therapyname: 'Heart' }],
+  sfa_molecule_detail: [{ moleculecode: 'MO', moleculename: 'Statin', therapycode: 'TH' }],
+  sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Cardio', moleculeCode: 'MO' }],
+  sfa_product: [{ productCode: 'P1', productName: 'Cardio 10', bundleCode: 'B1', status: 'ACTIVE' }],
+  sfa_product_group: [{ groupId: 'G' }],
+  sfa_product_group_map: [{ groupId: 'G', productCode: 'P1' }],
+  sfa_product_price_mapping: ['KA', 'TN'].map(state => ({
+    productCode: 'P1',
+    state,
+    mrp: Decimal.from('112'),
+    ...always,
+  })),
+  sfa_customer_margin_master: ['RC', 'S1'].map(customerType => ({
+    groupId: 'G',
+    stateCode: 'KA',
+    customerType,
+    percentage: Decimal.from('10'),
+  })),
+  sfa_base_price: [{ productCode: 'P1', stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('80.50') }],
+  sfa_tax_master: [
+    { taxCode: 'CG', taxName: 'CGST', category: 'TAX_TYPE1' },
+    { taxCode: 'SG', taxName: 'SGST', category: 'TAX_TYPE1' },
+    { taxCode: 'IG', taxName: 'IGST', category: 'TAX_TYPE2' },
+  ],
+  sfa_tax_group: ['KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
+  sfa_tax_group_map: [
+    ['KA', 'CG', '6'],
+    ['KA', 'SG', '6'],
+    ['TN', 'IG', '12.5'],
+  ].map(([state, taxCode, rate = '']) => ({ groupId: `TG${state}`, taxCode, percentage: Decimal.from(rate) })),
+  sfa_product_tax_group_map: ['KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
+}

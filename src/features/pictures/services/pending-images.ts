@@ -1,0 +1,32 @@
+import type { Service, Services } from '../../../framework/services.ts'
+import { sql, update, validOn } from '../../../framework/sql.ts'
+import { CustomerImageMap } from '../../../records/customers.ts'
+
+/** Answers, under the key, the user's pictures that were taken on the phone and haven't reached the server. */
+const listPending =
+  (key: string, which = () => sql`true`): Service =>
+  async (context, db) => {
+    const { employeeCode } = context.session
+    const pending = await db.select(
+      CustomerImageMap,
+      sql`select * from sfa_customer_image_map image where image.imagepath is null and image.versionno is null
+        and image.localfilepath is not null and ifnull(image.createdby, ${employeeCode}) = ${employeeCode}
+        and ${which()}`,
+    )
+    context.addOutputListData(key, pending)
+  }
+
+export const pendingImageServices: Services = {
+  'CHECK_IMAGE_UPLOAD_PENDING_DETAILS*': listPending('QUERY_DATA_LIST', () => validOn('image', new Date())),
+  /** Also those that a wrong clock has dated ahead. */
+  'GET_PENDING_UPLOAD_LIST*': listPending('CUST_IMAGE_PENDING_LIST'),
+  /** Notes where the server keeps the pictures, which the next upload of the rows tells it. */
+  async 'UPDATE_UPLOAD_LIST*'(context, db) {
+    const sent = context.inputList(CustomerImageMap, 'CUST_IMAGE_PENDING_LIST')
+    await db.write(
+      sent.map(({ id, imagePath }) =>
+        update('sfa_customer_image_map', new CustomerImageMap().with({ id, imagePath }), 'id'),
+      ),
+    )
+  },
+}

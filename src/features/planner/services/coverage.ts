@@ -1,0 +1,130 @@
+import { visitNorm } from '../../../business/visits/visit-norm.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { isSameDay, toStartOfDay } from '../../../framework/dates.ts'
+import { getLastDateOfMonth, getToday, inMonth } from '../../../framework/days.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
+import type { Service, Services } from '../../../framework/services.ts'
+import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { Event, EventAttendees } from '../../../records/calendar.ts'
+import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
+import { isSameParty } from '../visit-norms.ts'
+import { notify, openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
+
+/** One row for each doctor out of one for each visit: how many are planned, and on which days. */
+export function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
+  const doctors = new Map<string | undefined, CoverageDetail>()
+  for (const row of rows) {
+    const { plannedVisitCount = 0, splitDate } = doctors.get(row.customerCode) ?? {}
+    const day = row.eventDate && String(row.eventDate.getDate())
+    doctors.set(
+      row.customerCode,
+      row.with({
+        plannedVisitCount: plannedVisitCount + (day ? 1 : 0),
+        splitDate: [splitDate, day].filter(Boolean).join(', ') || '-',
+      }),
+    )
+  }
+  return [...doctors.values()]
+}
+
+/**
+ * The territory's doctors with their visits of the month; one without a visit stands alone. The + signs make SQLite
+ * look up a doctor's own visits, where it would read the whole month's for each doctor.
+ */
+const listCoverage: Service = async (context, db) => {
+  const { accountManagerCode, date = getToday() } = context.input(CallPlannerCriteria, 'DATE_FROM_PLANNER') ?? {}
+  const last = getLastDateOfMonth(date)
+  const rows = await db.select(
+    CoverageDetail,
+    sql`
+    select party.partycode as customercode, party.customername, party.speciality, party.location,
+      ${accountManagerCode} as accountmanagercode, ${visitNorm(accountManagerCode, date)} as visitspermonth,
+      event.eventid, event.partycode, event.groupcode, event.startdate, event.startdate as exstartdate,
+      event.startdate as eventdate, event.enddate
+    from (select known.customercode as partycode, known.customername, known.speciality, known.location
+      from sfa_cust_acctmgr_map map join sfa_customer known on known.customercode = map.customercode
+      where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)} and ${validOn('known', last)}
+      group by known.customercode) party
+    left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'
+      and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('+event.startdate', date)}
+      and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
+    order by party.customername, party.partycode, event.startdate`,
+  )
+  context.addOutputListData('COVERAGEVIEW_ACTUAL_LIST_DATA', rows)
+  context.addOutputListData(
+    'OUTPUT_LIST_DATA',
+    foldVisits(rows.map(row => copyBusinessData(row, new CoverageDetail()))),
+  )
+}
+
+const queryChemists = (db: Database, customerCode: string | undefined): Promise<CoverageDetail[]> =>
+  db.select(
+    CoverageDetail,
+    sql`select dealer.dealercode as partycode, 'Chemist' as partytype, dealer.dealername as partyname
+      from sfa_dealer_customer_map map join sfa_dealer_detail dealer on dealer.dealercode = map.dealercode
+      where map.customercode = ${customerCode} and ${validOn('map', getToday())} group by dealer.dealercode`,
+  )
+
+/** Plans a doctor's new visits and moves others to their new days. The doctor's chemists are visited on the same days. */
+async function saveCoverage(context: FrameworkContext, db: Database): Promise<void> {
+  const added = context.inputList(CoverageDetail, 'INSERT_LIST_DATA')
+  const moved = context.inputList(CoverageDetail, 'UPDATE_LIST_DATE')
+  const [visit] = [...added, ...moved]
+  if (!visit?.startDate) return context.refuse('No modification has been done!')
+  const { accountManagerCode, customerCode, attendeeCode: employeeCode } = visit
+  const month = await openMonth(context, db, { accountManagerCode, employeeCode }, visit.startDate)
+  if (!month) return
+  const planned = await queryPlannedVisits(db, accountManagerCode, visit.startDate)
+  const on = (party: CoverageDetail, day: Date | undefined): Event | undefined =>
+    planned.find(event => isSameParty(event, party) && isSameDay(event.startDate, day))
+  const chemists = await queryChemists(db, customerCode)
+  const writes: Sql[] = []
+
+  const plan = (row: CoverageDetail, values: Partial<Event>): void => {
+    const { title, location, groupCode, startDate } = row
+    const event = { title, location, groupCode, startDate, accountManagerCode, eventType: 'CALLPLAN' }
+    writes.push(...planEvent(context, new Event().with({ ...event, ...values }), row))
+  }
+  const move = (eventID: string | undefined, day: Date | undefined): void => {
+    const changes = { eventID, startDate: day, lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() }
+    writes.push(
+      update('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
+      update('cm_event_attendees', new EventAttendees().with({ ...changes, eventStatus: 'Pending' }), 'eventID'),
+    )
+  }
+
+  for (const row of [...added, ...moved]) row.startDate = row.startDate && toStartOfDay(row.startDate)
+  for (const row of added) {
+    const { eventID = newPrefixedRecordId('EVE_'), partyType, partyCode, partyName, visitsPerMonth } = row
+    plan(row, { eventID, partyType, partyCode, partyName, noOfVisitsPerMonth: visitsPerMonth })
+    for (const chemist of chemists) {
+      if (on(chemist, row.startDate)) continue
+      const { partyType, partyCode, partyName } = chemist
+      plan(row, { eventID: newPrefixedRecordId('EVE'), partyType, partyCode, partyName })
+    }
+  }
+  for (const row of moved) {
+    move(row.eventID, row.startDate)
+    for (const chemist of chemists) {
+      const before = on(chemist, row.exStartDate)
+      if (before && !on(chemist, row.startDate)) move(before.eventID, row.startDate)
+    }
+  }
+  await db.write([...month, ...writes])
+  notify(context, 'The data has beed added sucessfully')
+}
+
+export const coverageServices: Services = {
+  GET_MY_CUSTOMER_LIST: listCoverage,
+  GET_COVERAGE_VIEW_DOCTOR_SERVICE: listCoverage,
+  // The month begins with its first visit, so that both ids save all.
+  PROCESS_STATUS_INSERT: saveCoverage,
+  COVERAGE_VIEW_SAVE_DATA: saveCoverage,
+
+  async 'RETRIEVE_CHEMIST_LIST_SERVICE*'(context, db) {
+    const { customerCode } = context.input(CoverageDetail, 'CUSTOMERCODE') ?? {}
+    context.addOutputListData('QUERY_DATA_LIST', await queryChemists(db, customerCode))
+  },
+}

@@ -1,0 +1,50 @@
+import { moveStock } from '../../../business/stock/stock-moves.ts'
+import { isColleagues } from '../../../business/visits/save-visit.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
+import { deleteRows } from '../../../framework/sync.ts'
+import { CallPlanningMappingData } from '../../../records/call-planning.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { noteOnDay, queryMonth } from './plan-writes.ts'
+
+const append = (list: string | undefined, entry = ''): string => (list ? `${list},${entry}` : entry)
+
+/** Takes a plan out of its day. Of a colleague's visit only the own part goes, and a visit that was reported stays. */
+export async function deletePlan(context: FrameworkContext, db: Database): Promise<void> {
+  const plan = context.input(CallPlanningMappingData, 'EVENT_TO_DELETE')
+  const { eventID, partyCode, partyName, employeeCode, startDate } = plan ?? {}
+  if (!eventID || !startDate) return context.refuse('Please choose the plan to be deleted.')
+  const user = context.session.employeeCode
+  const territory = context.input(EmployeeDetail, 'SELECTED_EMP_DETAIL')?.accountManagerCode ?? plan?.accountManagerCode
+  const month = await queryMonth(context, db, territory, startDate)
+  if (!month.open) return context.refuse('You cannot delete the plan for the current process status!!!')
+  const attendees = await db.rows(sql`select attendeeid, accountmanagercode, ifnull(eventstatus, 'Pending') as status
+    from cm_event_attendees where eventid = ${eventID}`)
+  const joined = await isColleagues(db, eventID, territory)
+  const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
+  if (leaving.some(({ status }) => status !== 'Pending'))
+    return context.refuse('This visit has been reported. It cannot be deleted.')
+  const writes = joined
+    ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))
+    : await moveStock(
+        db,
+        sql`item.eventid = ${eventID}`,
+        ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
+          deleteRows(user, table, 'eventID', eventID),
+        ),
+      )
+  const status = month.row?.processStatus?.toUpperCase()
+  if (partyCode && status && status !== 'WIP') {
+    const planner = { accountManagerCode: territory, employeeCode }
+    const note = await noteOnDay(context, db, planner, startDate, day => {
+      day.deletedCustomer = append(day.deletedCustomer, partyName)
+      day.deletedCustomerCode = append(day.deletedCustomerCode, partyCode)
+    })
+    writes.push(note)
+  }
+  await db.write(writes)
+}
+
+export const deletePlanServices: Services = { 'DELETE_EVENT_SERVICE*': deletePlan }

@@ -1,0 +1,139 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { getToday, within } from '../../../framework/days.ts'
+import type { Service, Services } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
+import { EventAttendees } from '../../../records/calendar.ts'
+import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
+import { employeeOf, teamOf } from '../../../shell/team.ts'
+import { queryVisits } from './day-plan.ts'
+import { namesOf, notify, openMonth, planAttendee } from './plan-writes.ts'
+
+/** Who reports to the user, but for the one whose plan is shown: with them visits can be made together. */
+async function partnersOf(
+  context: FrameworkContext,
+  db: Database,
+  shown: string | undefined,
+): Promise<EmployeeDetail[]> {
+  const own = await employeeOf(context, db)
+  return (await teamOf(context, db)).filter(
+    ({ accountManagerCode, parentAccountManagerCode }) =>
+      parentAccountManagerCode === own?.accountManagerCode && accountManagerCode !== shown,
+  )
+}
+
+const dayOf = (context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } => {
+  const asked = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
+  return Object.assign(asked, { startDate: toStartOfDay(asked.startDate ?? getToday()) })
+}
+
+/** The partner's planned visits of one group. */
+const listVisits =
+  (hospitals: boolean): Service =>
+  async (context, db) => {
+    const { accountManagerCode, startDate, groupID } = dayOf(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
+    const visits = await queryVisits(db, accountManagerCode, startDate)
+    const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
+    const listed = visits.filter(
+      visit =>
+        visit.accountManagerCode === accountManagerCode &&
+        visit.groupID === groupID &&
+        (visit.partyType?.toLowerCase() === 'hospital') === hospitals,
+    )
+    for (const visit of listed) visit.accountManagerName = partner?.accountManagerName
+    context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)
+  }
+
+const queryOwn = (db: Database, { eventID, attendeeCode, accountManagerCode }: CallPlanningMappingData) =>
+  db.select(
+    EventAttendees,
+    sql`select * from cm_event_attendees where eventid = ${eventID} and attendeecode = ${attendeeCode}
+      and accountmanagercode = ${accountManagerCode}`,
+  )
+
+/** Lets an employee join visits that others have planned, each once. */
+async function joinVisits(context: FrameworkContext, db: Database): Promise<void> {
+  const key = 'EVENT_ATT_SAVE_CRITERIA'
+  const visits = [...context.inputList(CallPlanningMappingData, key), ...context.list(CallPlanningMappingData, key)]
+  const [first] = visits
+  if (!first?.startDate) return context.refuse('Please select customer for JCC!!!')
+  const { accountManagerCode, attendeeCode: employeeCode } = first
+  const month = await openMonth(context, db, { accountManagerCode, employeeCode }, first.startDate)
+  if (!month) return
+  const joined = await Promise.all(visits.map(async visit => (await queryOwn(db, visit)).length > 0))
+  const known = visits.filter((_, i) => joined[i])
+  if (known.length) notify(context, ` Jcc plan is already available for ${namesOf(known)}`)
+  const attendees = visits
+    .filter((_, i) => !joined[i])
+    .map(visit => {
+      const { eventID, groupID: groupCode, accountManagerCode, startDate } = visit
+      const createdBy = context.session.employeeCode
+      return planAttendee(
+        new EventAttendees().with({ eventID, groupCode, accountManagerCode, startDate, createdBy }),
+        visit,
+      )
+    })
+  if (attendees.length) await db.write([...month, ...attendees])
+}
+
+export const jointPlanServices: Services = {
+  async CHECK_REPORTING_PERSON_COUNT_SERVICE(context, db) {
+    const { accountManagerCode } = context.input(EmployeeDetail, 'SELECTED_ACM_DETAILS') ?? {}
+    context.addOutputListData('REPORTING_PERSONS_LIST', await partnersOf(context, db, accountManagerCode))
+  },
+
+  /** Only months that are approved can be joined. */
+  async 'RETRIEVE_REPORTING_LIST_FOR_JCC_SERVICE*'(context, db) {
+    const { startDate } = dayOf(context, 'SELECTED_DATE_FOR_JCC')
+    const { accountManagerCode } = context.input(EmployeeDetail, 'SELECTED_ACM_DETAILS') ?? {}
+    const approved = await db.rows(sql`select accountmanagercode as code from sfa_callplanner_status
+      where month = ${startDate.getMonth() + 1} and year = ${startDate.getFullYear()} and processstatus = 'APPROVED'`)
+    const codes = new Set(approved.map(({ code }) => code))
+    const partners = await partnersOf(context, db, accountManagerCode)
+    context.addOutputListData(
+      'REPORTING_PERSONS_LIST',
+      partners.filter(partner => codes.has(partner.accountManagerCode ?? '')),
+    )
+  },
+
+  async 'RETRIEVE_GROUP_LIST_FOR_JCC_SERVICE*'(context, db) {
+    const { startDate } = dayOf(context, 'SELECTED_DATE_FOR_JCC')
+    const { accountManagerCode } = context.input(EmployeeDetail, 'ACM_CODE_FOR_JCC_GROUP') ?? {}
+    const groups = await db.select(
+      CustomerGroupingData,
+      sql`select groupid, groupname, grouptype, accountmanagercode from sfa_customer_grouping
+        where groupid in (select groupcode from cm_event
+          where accountmanagercode = ${accountManagerCode} and ${within('startdate', startDate)})
+        group by groupid order by groupname`,
+    )
+    context.addOutputListData('GROUPS_FOR_JCC', groups)
+  },
+
+  'RETRIEVE_CUSTOMER_CHEMIST_LIST_FOR_JCC_SERVICE*': listVisits(false),
+  'RETRIEVE_HOSPITAL_LIST_FOR_JCC_SERVICE*': listVisits(true),
+
+  /** The visits of others that the user's territory joins, or those of a team member in which somebody joins. */
+  async 'RETRIEVE_JCC_COUNT_SERVICE*'(context, db) {
+    const { accountManagerCode, jccName, startDate } = dayOf(context, 'JCC_COUNT_INPUT')
+    const own = accountManagerCode?.toLowerCase() === jccName?.toLowerCase()
+    const joint = own
+      ? sql`attendee.accountmanagercode = ${accountManagerCode} and event.accountmanagercode <> ${accountManagerCode}`
+      : sql`event.accountmanagercode = ${accountManagerCode}`
+    const visits = await db.select(
+      EventAttendees,
+      sql`select attendee.eventid from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+        where ${within('event.startdate', startDate)} and ${joint}
+        group by attendee.eventid having count(*) > ${own ? 0 : 1}`,
+    )
+    context.addOutputListData('JCC_COUNT_LIST', visits)
+  },
+
+  async 'CHECK_ATTENDEES_DUPLICATE_SERVICE*'(context, db) {
+    const visit = context.input(CallPlanningMappingData, 'EVENTATT_TO_CHECK_DUPLICATE') ?? new CallPlanningMappingData()
+    context.addOutputListData('QUERY_DATA_LIST', await queryOwn(db, visit))
+  },
+
+  'INSERT_INTO_ATTENDEES_SERVICE*': joinVisits,
+}

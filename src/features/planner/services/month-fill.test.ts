@@ -1,0 +1,189 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import type { Database } from '../../../framework/database.ts'
+import { addDays, getDayNameOfWeekday, getToday } from '../../../framework/days.ts'
+import { stepMonth } from '../../../framework/month-grid.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import { Sql } from '../../../framework/sql.ts'
+import { CallPlanningMappingData, WeeklyPlanner } from '../../../records/call-planning.ts'
+import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
+import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
+import { Product } from '../../../records/products.ts'
+import { coverageServices } from './coverage.ts'
+import { dayPlanServices } from './day-plan.ts'
+import { itemPlanServices, takeFrom } from './item-plans.ts'
+import { weeklyGroupServices } from './weekly-groups.ts'
+
+const next = stepMonth(getToday(), 1)
+const on = (day: number): Date => addDays(next, day - 1)
+let db: Database
+beforeEach(async () => {
+  db = await openFirm({
+    sfa_customer_grouping: [{ groupID: 'G1', groupName: 'North', groupType: 'Customer', accountManagerCode: 'AM1' }],
+    sfa_customer_grouping_map: ['D1', 'D2'].map(customerCode => ({ groupID: 'G1', customerCode, status: 'Active' })),
+  })
+})
+const rows = async (text: string) => (await db.rows(new Sql(text))).map(row => Object.values(row).join(' '))
+const plans = () =>
+  rows(
+    `select partycode, (startdate - ${next.getTime()} + 43200000) / 86400000 + 1 from cm_event order by startdate, 1`,
+  )
+
+const coverage = async () => {
+  const asked = new CallPlannerCriteria().with({ accountManagerCode: 'AM1', date: on(15) })
+  return ask(db, coverageServices.GET_MY_CUSTOMER_LIST, { DATE_FROM_PLANNER: asked })
+}
+
+test("a doctor's visits are added and moved together with those to the chemists", async () => {
+  await store(db, visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(5) }))
+  await store(db, visit('C', 'Chemist', 'C1', { E1: 'Pending' }, { startDate: on(5) }))
+  await store(db, visit('LATER', 'Chemist', 'C1', { E1: 'Pending' }, { startDate: on(20) }))
+  const [row] = (await coverage()).list(CoverageDetail, 'COVERAGEVIEW_ACTUAL_LIST_DATA')
+  if (!row) throw new Error('no doctor')
+  expect(row).toMatchObject({ customerCode: 'D1', eventID: 'V', visitsPerMonth: 3 })
+  const who = { accountManagerCode: 'AM1', customerCode: 'D1', attendeeCode: 'E1', attendeeName: 'Person 1' }
+  const doctor = { partyType: 'Customer', partyCode: 'D1', partyName: 'Dr 1', groupCode: 'G1' }
+  const answer = await ask(db, coverageServices.PROCESS_STATUS_INSERT, {
+    INSERT_LIST_DATA: [12, 20].map(day => new CoverageDetail().with({ ...who, ...doctor, startDate: on(day) })),
+    UPDATE_LIST_DATE: [row.with({ ...who, startDate: on(9) })],
+  })
+  expect(answer.returnStatus.messages[0]?.message).toBe('The data has beed added sucessfully')
+  expect(await plans()).toEqual(['C1 9', 'D1 9', 'C1 12', 'D1 12', 'C1 20', 'D1 20'])
+  expect(await rows('select processstatus from sfa_callplanner_status')).toEqual(['WIP'])
+  const list = (await coverage()).list(CoverageDetail, 'OUTPUT_LIST_DATA')
+  expect(list.map(d => `${d.customerName}: ${d.plannedVisitCount} of ${d.visitsPerMonth}, ${d.splitDate}`)).toEqual([
+    'Dr 1: 3 of 3, 9, 12, 20',
+    'Dr 2: 0 of undefined, -',
+    'Dr 3: 0 of undefined, -',
+    'Dr 4: 0 of undefined, -',
+  ])
+})
+
+test.each([
+  [[10], 4, [4]],
+  [[10], 10, [10]],
+  [[10], 11, undefined],
+  [[2, 0, 5], 6, [2, 0, 4]],
+  [[2, 5], -3, [-3, 0]],
+])('parcels of %o give %i: %o', (parcels, wanted, taken) => {
+  expect(takeFrom(parcels, wanted)).toEqual(taken)
+})
+
+test('samples are taken from the stock as they are planned, changed and planned again', async () => {
+  const stock = { itemCode: 'S1', itemTypeCode: 'SAMPLE', divsionCode: 'DIV1', employeeId: 'E1', status: 'Received' }
+  const month = { fromMonth: next.getMonth() + 1, toMonth: next.getMonth() + 1 }
+  await store(db, {
+    ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9) }),
+    sfa_product: [{ productCode: 'P1', bundleCode: 'B1' }],
+    sfa_customer_brand_pref: ['D1', 'D2'].map((customerCode, id) => ({ id, customerCode, brandCode: 'B1' })),
+    sfa_mm_item_master: [
+      { itemCode: 'S1', itemName: 'Syrup', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1', productCode: 'P1' },
+    ],
+    sfa_mm_item_master_dispatch: [
+      { ...stock, ...month, itemDispatchId: 'X1', year: next.getFullYear(), availableQuantity: 10 },
+      { ...stock, ...month, itemDispatchId: 'X2', year: next.getFullYear() + 1, availableQuantity: 90 },
+    ],
+  })
+  const doctors = ['D1', 'D2'].map(partyCode =>
+    new CallPlanningMappingData().with({ partyCode, partyType: 'Customer', eventID: 'V' }),
+  )
+  const load = () =>
+    ask(db, itemPlanServices['RETRIEVE_SAMPLE_INPUT_SERVICE*'], {
+      ITEM_MASTER_DISPATCH_INPUT: new ItemMasterDispatchExt().with({
+        itemTypeCode: 'SAMPLE',
+        employeeId: 'E1',
+        divsionCode: 'DIV1',
+      }),
+      ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate: on(9) }),
+      PLANNED_DOC_LIST: doctors,
+    })
+  const meant = async () =>
+    (await load())
+      .list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
+      .map(({ customerCode, versionNo }) => `${customerCode} ${versionNo}`)
+  expect(await meant()).toEqual(['D1 1', 'D2 1'])
+  await store(db, { sfa_customer_brand_mapping_data: [{ customerCode: 'D2', productCode: 'P1', brandCode: 'B1' }] })
+  expect(await meant()).toEqual(['D1 0', 'D2 1'])
+
+  const [item] = (await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
+  expect(item).toMatchObject({ itemName: 'Syrup', availableQuantity: 10, itemDispatchId: 'X1' })
+  const plan = (plannedquantity: number, parcel = item) =>
+    ask(db, itemPlanServices['ITEM_TRANSACTION_INSERT_SERVICE*'], {
+      ITEM_TRANSACTON_SAVE_LIST: [
+        new ItemTransactionExt().with({
+          eventid: 'V',
+          customercode: 'D1',
+          employeecode: 'E1',
+          itemcode: 'S1',
+          plannedquantity,
+        }),
+      ],
+      ITEM_MASTER_DISPATCH_UPDATE_INPUT: parcel,
+    })
+  const left = async () => [
+    ...(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X1'`)),
+    ...(await rows('select plannedquantity, itemdispatchid from sfa_mm_item_transaction')),
+  ]
+  await plan(5)
+  expect(await left()).toEqual(['5', '5 X1'])
+  await plan(3)
+  expect(await left()).toEqual(['7', '3 X1'])
+  expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! ')
+  expect((await plan(10)).ok).toBe(true)
+  expect(await left()).toEqual(['0', '10 X1'])
+  // Taken from another parcel, the pieces go back to the first.
+  await store(db, { sfa_mm_item_master_dispatch: [{ itemDispatchId: 'X3', itemCode: 'S1', availableQuantity: 4 }] })
+  await plan(4, new ItemMasterDispatchExt().with({ itemDispatchId: 'X3' }))
+  expect(await left()).toEqual(['10', '4 X3'])
+  expect(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X3'`)).toEqual([
+    '0',
+  ])
+})
+
+const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
+const pattern = (id: string, Week: string, Startdate = next, Enddate = on(28)) =>
+  new WeeklyPlanner().with({ id, Accountmanagercode: 'AM1', groupid: 'G1', Week, Day: 'D1', Startdate, Enddate })
+
+test("the weekly pattern proposes and plans a month but for holidays, leaves and what is over a doctor's norm", async () => {
+  const save = (mapping: WeeklyPlanner) =>
+    ask(db, weeklyGroupServices['SAVE_WEEKLY_PLANNER_GROUP_MAP*'], { WEEKLY_PLANNER_INPUT_DATA: mapping })
+  await store(db, {
+    fw_list_value: [
+      ...[1, 2, 3, 4, 5].map(week => value(week, 'WEEK_PLANNER', `W${week}`, String(week))),
+      value(9, 'WEEK_DAYS', 'D1', getDayNameOfWeekday(1)),
+    ],
+  })
+  for (const week of [1, 2, 3, 4, 5]) expect((await save(pattern(`P${week}`, `W${week}`))).ok).toBe(true)
+  expect((await save(pattern('NEW', 'W2', on(28), on(40)))).code).toBe('DUBLICATE')
+  expect((await save(pattern('P2', 'W2'))).ok).toBe(true)
+  const found = await ask(db, weeklyGroupServices['GROUP_SELECTION_CHANGE_GET_ALREADY_DETAILS*'], {
+    WEEK_SELECT_INPUT_DATA: new ListValue().with({ code: 'W2' }),
+  })
+  expect(found.outputListData.get('QUERY_DATA_LIST')).toEqual([])
+
+  const mondays = Array.from({ length: 28 }, (_, i) => on(i + 1)).filter(day => day.getDay() === 1)
+  const [first = next, second = next] = mondays
+  const asked = {
+    INPUT_TO_GET_PLAN: new CallPlanningMappingData().with({ accountManagerCode: 'AM1', startDate: first }),
+  }
+  const proposed = async () => {
+    const answer = await ask(db, dayPlanServices.RETRIEVE_PLAN_FOR_ACM_SERVICE, asked)
+    return answer.list(CallPlanningMappingData, 'WEEKLY_PLAN_LIST').map(({ partyName }) => partyName)
+  }
+  expect(await proposed()).toEqual(['Dr 1', 'Dr 2'])
+  await store(db, {
+    hr_leave_transaction: [{ employeeCode: 'E1', status: 'rts002', startDate: second, endDate: second }],
+    sfa_call_target: [{ customercode: 'D1', accountmanagerCode: 'AM1', noOfVisitsPerMonth: 2 }],
+  })
+  const answer = await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked)
+  expect(answer.returnStatus.messages[0]?.message).toBe(' Visit count exceeded for [Dr 1] !!! ')
+  const [, , third, fourth] = mondays.map(day => day.getDate())
+  expect(await plans()).toEqual([
+    `D1 ${first.getDate()}`,
+    `D2 ${first.getDate()}`,
+    `D1 ${third}`,
+    `D2 ${third}`,
+    `D2 ${fourth}`,
+  ])
+  expect(await proposed()).toEqual([])
+})

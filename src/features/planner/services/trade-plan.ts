@@ -1,0 +1,87 @@
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import { getToday, within } from '../../../framework/days.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
+import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
+import { planEntries } from '../month-rules.ts'
+import { deletePlan } from './delete-plan.ts'
+import { queryMembers } from './group-lists.ts'
+import { moveMonth } from './month-status.ts'
+import { newMonth, planVisits, queryMonth } from './plan-writes.ts'
+
+/** Whose plan is asked for, and the day. */
+function asked(context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } {
+  const plan = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
+  return Object.assign(plan, { startDate: plan.startDate ?? getToday() })
+}
+
+/** Module "FMCG": the plans of those who sell to the trade. */
+export const tradePlanServices: Services = {
+  async 'FMCG_TOUR_PLAN_LOAD_SERVICE*'(context, db) {
+    const { accountManagerCode, startDate } = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
+    const plans = await db.select(
+      CallPlanningMappingData,
+      sql`
+      select event.eventid, event.startdate, event.accountmanagercode, event.partycode, event.partytype,
+        event.partyname, event.groupcode as groupid, grouping.groupname, event.location as areacode, area.areaname
+      from cm_event event
+      left join osp_location area on area.areacode = event.location
+      left join sfa_customer_grouping grouping on grouping.groupid = event.groupcode
+      where event.accountmanagercode = ${accountManagerCode} and ${within('event.startdate', startDate)}
+        and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid
+          and attendee.accountmanagercode = event.accountmanagercode
+          and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')
+      group by event.eventid order by event.partyname`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', plans)
+  },
+
+  async 'ADD_PLAN_INIT_DATA_LOAD_SERVICE*'(context, db) {
+    const { accountManagerCode, startDate } = asked(context, 'ADD_PLAN_INIT_DATA_INPUT')
+    const groups = await db.select(
+      CustomerGroupingData,
+      sql`select grouping.* from sfa_customer_grouping grouping
+        where grouping.accountmanagercode = ${accountManagerCode} and ${validOn('grouping', startDate)}`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', groups)
+  },
+
+  async 'GROUP_MEMBERS_RETRIEVE_SERVICE*'(context, db) {
+    const retailers = await queryMembers(
+      context,
+      db,
+      (seats, day) => sql`select 'Chemist' as partytype, known.dealercode as partycode from ${seats}
+        join sfa_dealer_detail known on known.dealercode = seat.customercode and ${validOn('known', day)}`,
+      'GROUP_MEMBERS_INPUT',
+    )
+    context.addOutputListData('QUERY_DATA_LIST', retailers)
+  },
+
+  async 'FMCG_PLAN_DETAILS_SAVE_SERVICE*'(context, db) {
+    const visits = context.inputList(CallPlanningMappingData, 'FMCG_PLAN_LIST_TO_SAVE')
+    await db.write((await planVisits(context, db, visits, visits[0]?.employeeCode, 'ORDER')) ?? [])
+  },
+
+  'FMCG_EVENT_DELETE_SERVICE*': deletePlan,
+
+  async 'FMCG_PROCESS_STATUS_LOAD_SERVICE*'(context) {
+    const values = Object.entries(planEntries).map(([code, description]) => new ListValue().with({ code, description }))
+    context.addOutputListData('QUERY_DATA_LIST', values)
+  },
+
+  /** Its owner begins a month by looking at it. A manager's look leaves no trace: both phones would have a month of their own. */
+  async 'FMCG_PROCESS_STATUS_RETRIEVE_SERVICE*'(context, db) {
+    const plan = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
+    const { row, own } = await queryMonth(context, db, plan.accountManagerCode, plan.startDate)
+    const month = row ?? newMonth(context, plan, plan.startDate)
+    if (!row && own) await db.write([insertRow('sfa_callplanner_status', month)])
+    context.addOutputListData('QUERY_DATA_LIST', [month])
+  },
+
+  async 'FMCG_PROCESS_STATUS_UPDATE_SERVICE*'(context, db) {
+    const { accountManagerCode, startDate } = asked(context, 'PROCESS_STATUS_UPDATE_EMP_INPUT')
+    await moveMonth(context, db, accountManagerCode, startDate, context.input(ListValue, 'SELECTED_PROCESS_STATUS'))
+  },
+}

@@ -1,0 +1,138 @@
+import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
+import { dayOff } from '../../../business/calendar/days-off.ts'
+import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import { visitNorm } from '../../../business/visits/visit-norm.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import {
+  addDays,
+  getDatesBetween,
+  getDayNameOfDate,
+  getFirstDateOfMonth,
+  getLastDateOfMonth,
+  getToday,
+} from '../../../framework/days.ts'
+import { getWeekOfMonth, weekDays } from '../../../framework/month-grid.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Service, Services } from '../../../framework/services.ts'
+import { inForce, sql, update, validOn } from '../../../framework/sql.ts'
+import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../../records/call-planning.ts'
+import { listValues } from '../../../shell/parameters.ts'
+import { employeeOf, memberOf } from '../../../shell/team.ts'
+import { planVisits } from './plan-writes.ts'
+
+/** Whom the weekly pattern of a territory has visited on these days. */
+export async function queryProposals(
+  db: Database,
+  territory: string | undefined,
+  days: readonly Date[],
+): Promise<CallPlanningMappingData[]> {
+  const lists: CallPlanningMappingData[] = []
+  for (const day of days) lists.push(...(await queryProposal(db, territory, day)))
+  return lists
+}
+
+const queryProposal = (db: Database, territory: string | undefined, day: Date) =>
+  db.select(
+    () => new CallPlanningMappingData().with({ startDate: day }),
+    sql`
+    select party.accountmanagercode, party.groupid, party.groupname, party.partycode, party.partytype, ${partyColumns},
+      area.areacode, area.areaname, iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
+    from (
+      select planner.accountmanagercode, grouping.groupid, grouping.groupname, seat.customercode as partycode,
+        iif(known.customercode is null, 'Hospital', 'Customer') as partytype, null as partyname, null as location
+      from sfa_weekly_planner planner
+      join fw_list_value week on week.domain = 'WEEK_PLANNER' and week.code = planner.week
+        and week.description = ${String(getWeekOfMonth(day))}
+      join fw_list_value weekday on weekday.domain = 'WEEK_DAYS' and weekday.code = planner.day
+        and weekday.description = ${getDayNameOfDate(day)}
+      join sfa_customer_grouping grouping on grouping.groupid = planner.groupid
+        and grouping.accountmanagercode = planner.accountmanagercode and ${validOn('grouping', day)}
+      join sfa_customer_grouping_map seat on seat.groupid = grouping.groupid and ${validOn('seat', day)}
+      left join sfa_customer known on known.customercode = seat.customercode and ${validOn('known', day)}
+      left join sfa_hospital_master house on house.hospitalid = seat.customercode and ${validOn('house', day)}
+      where planner.accountmanagercode = ${territory} and ${validOn('planner', day)}
+        and coalesce(known.customercode, house.hospitalid) is not null
+      group by seat.customercode
+    ) party ${partyMasters} order by party.partytype, partyname`,
+  )
+
+/** Plans what the weekly pattern proposes, but for holidays and leaves. */
+const planProposals =
+  (daysAround: (day: Date) => Date[]): Service =>
+  async (context, db) => {
+    const { accountManagerCode, startDate = getToday() } =
+      context.input(CallPlanningMappingData, 'INPUT_TO_GET_PLAN') ?? {}
+    const { employeeCode = '', employeeName } = await memberOf(context, db, accountManagerCode)
+    const days = daysAround(toStartOfDay(startDate))
+    const [first = startDate, last = startDate] = [days[0], days.at(-1)]
+    const calendar = await queryEmployeeCalendar(db, employeeCode)
+    const holidays = calendar ? await queryHolidays(db, calendar, first, last) : []
+    const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
+    const working = days.filter(day => !dayOff(day, { holidays, leaves }))
+    const visits = await queryProposals(db, accountManagerCode, working)
+    if (!visits.length) return context.refuse('The weekly groups have no visits on working days here.')
+    for (const visit of visits) visit.with({ attendeeCode: employeeCode, attendeeName: employeeName })
+    const writes = await planVisits(context, db, visits, employeeCode)
+    if (writes) await db.write(writes)
+  }
+
+/** The days of the month that lie in the day's week. */
+export const daysOfWeek = (day: Date): Date[] => {
+  const [first, last] = weekDays(day)
+  return getDatesBetween(addDays(day, first - day.getDate()), addDays(day, last - day.getDate()))
+}
+const daysOfMonth = (day: Date): Date[] => getDatesBetween(getFirstDateOfMonth(day), getLastDateOfMonth(day))
+
+/** Stores a group's place in the pattern, unless it has that place already for a part of the time. */
+async function saveMapping(context: FrameworkContext, db: Database): Promise<void> {
+  const mapping = context.input(WeeklyPlanner, 'WEEKLY_PLANNER_INPUT_DATA')
+  const { id, Accountmanagercode, Week, Day, groupid, Startdate, Enddate } = mapping ?? {}
+  if (!mapping || !id || !Startdate || !Enddate) return context.refuse('Please choose the week, the day and the group.')
+  const overlapping = await db.value(sql`select id from sfa_weekly_planner
+    where accountmanagercode = ${Accountmanagercode} and week = ${Week} and day = ${Day} and groupid = ${groupid}
+      and ${inForce('startdate', 'enddate', Startdate, Enddate)} and id <> ${id}`)
+  if (overlapping !== null) return context.refuse('The Group has been already mapped with the given date', 'DUBLICATE')
+  const known = await db.value(sql`select id from sfa_weekly_planner where id = ${id}`)
+  mapping[known === null ? 'createdBy' : 'lastModifiedBy'] = context.session.employeeCode
+  await db.write([
+    known === null ? insertRow('sfa_weekly_planner', mapping) : update('sfa_weekly_planner', mapping, 'id'),
+  ])
+}
+
+/** What the pattern is made of: weeks, days and the user's groups. */
+const loadChoices: Service = async (context, db) => {
+  for (const domain of ['WEEK_PLANNER', 'WEEK_DAYS'])
+    context.addOutputListData(`${domain}_LIST`, await listValues(db, domain))
+  const groups = await db.select(
+    CustomerGroupingData,
+    sql`select grouping.groupid, grouping.groupname from sfa_customer_grouping grouping
+      where grouping.accountmanagercode = ${(await employeeOf(context, db))?.accountManagerCode}
+        and ${validOn('grouping', getToday())} order by grouping.groupname`,
+  )
+  context.addOutputListData('CUSTOMER_GROUP_DETAILS_LIST', groups)
+}
+
+export const weeklyGroupServices: Services = {
+  'WEEKLY_PLANNER_GROUP_MAP_ONLOAD_SERVICE_DATA*': loadChoices,
+  'WEEKLY_PLANNER_ONLOAD_SERVICE*': loadChoices,
+
+  async 'GROUP_SELECTION_CHANGE_GET_ALREADY_DETAILS*'(context, db) {
+    const codeOf = (key: string) => context.input(ListValue, key)?.code
+    const mappings = await db.select(
+      WeeklyPlanner,
+      sql`select planner.* from sfa_weekly_planner planner
+        where planner.accountmanagercode = ${(await employeeOf(context, db))?.accountManagerCode}
+          and planner.week = ${codeOf('WEEK_SELECT_INPUT_DATA')} and planner.day = ${codeOf('DAY_SELECT_INPUT_DATA')}
+          and planner.groupid = ${context.input(CustomerGroupingData, 'GROUP_SELECT_INPUT_DATA')?.groupID}
+          and ${validOn('planner', getToday())}`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', mappings)
+  },
+
+  'SAVE_WEEKLY_PLANNER_GROUP_MAP*': saveMapping,
+  'INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*': planProposals(daysOfMonth),
+  'INSERT_WEEKLY_PLANNER_FOR_WEEK_SERVICE*': planProposals(daysOfWeek),
+}

@@ -1,0 +1,99 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
+import type { Services } from '../../../framework/services.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
+import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
+import { reportedEmployee } from '../../../shell/team.ts'
+import { territoriesOf, validWithin } from './scope.ts'
+
+interface Month {
+  employeeCode: string
+  first: Date
+  last: Date
+}
+
+async function monthOf(context: FrameworkContext, db: Database): Promise<Month> {
+  const asked = context.input(FrequencyVisitReport, 'FREQUNECY_VISIT_INPUT_DATA')
+  const day = asked?.startDate ?? getToday()
+  return {
+    employeeCode: await reportedEmployee(context, db, asked?.empCode),
+    first: getFirstDateOfMonth(day),
+    last: getLastDateOfMonth(day),
+  }
+}
+
+const callsOf = (customer: Sql, { first, last }: Month): Sql => sql`
+  sfa_call_attendance call where call.partycode = ${customer} and call.partytype = 'Customer'
+    and lower(call.status) = 'met' and ${within('call.calldate', first, last)}`
+
+/**
+ * The employee's customers that are to be visited in the month: how often, and how often they were. A joint call, which
+ * each who takes part has reported, counts once.
+ */
+const customersOf = (month: Month): Sql => {
+  const { employeeCode, first, last } = month
+  return sql`
+    select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
+      (select count(distinct ifnull(call.eventid, call.id)) from ${callsOf(sql`target.customercode`, month)}) as times
+    from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
+      and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
+    where target.accountmanagercode in (${territoriesOf(employeeCode, first, last)})
+      and ${validWithin('target', first, last)}
+    group by target.customercode`
+}
+
+/** By the number of planned visits: how many customers, and how many of them were visited once, twice and so on. */
+async function countVisits(context: FrameworkContext, db: Database): Promise<void> {
+  const month = await monthOf(context, db)
+  const rows = await db.select(
+    FrequencyVisitReport,
+    sql`
+    select plan as metcount, plan as totaldoctorscount, count(*) as totaltimesmetcount, sum(times = 0) as nometdoctorscount,
+      sum(times = 1) as onetimevisit, sum(times = 2) as twotimevisit, sum(times = 3) as threetimevisit,
+      sum(times = 4) as fourtimevisit, ${month.employeeCode} as empcode,
+      (select firstname from hr_employee where employeecode = ${month.employeeCode}) as employeename
+    from (${customersOf(month)}) group by plan order by plan desc`,
+  )
+  context.addOutputListData('VISIT_TYPE_DETAILS', rows)
+  context.addOutputListData('VISIT_COUNT_DETAILS', rows)
+}
+
+export const frequencyServices: Services = {
+  FREQUENCY_VISIT_SERVICE: countVisits,
+
+  /** The customers who were visited so many times, with the day of each call; without calls those who were not. */
+  async CUSTOMER_VISIT_TYPE_SERVICE(context, db) {
+    const month = await monthOf(context, db)
+    const { metCount = 0, visitType } = context.input(FrequencyVisitReport, 'CUSTOMER_VISIT_TYPE_DETAILS') ?? {}
+    const rows = await db.select(
+      FrequencyVisitReport,
+      sql`
+      select customer.customercode as custcode, customer.customername, customer.speciality, visited.plan as visittype,
+        call.calldate as startdate
+      from (${customersOf(month)}) visited join sfa_customer customer on customer.customercode = visited.customercode
+      left join (select partycode, max(calldate) as calldate from ${callsOf(sql`call.partycode`, month)}
+        group by partycode, ifnull(eventid, id)) call
+        on call.partycode = visited.customercode
+      where visited.times = ${metCount} and visited.plan = ifnull(${visitType}, visited.plan)
+      order by customer.customername, call.calldate`,
+    )
+    context.addOutputListData('CUSTOMER_DETAILS', rows)
+  },
+
+  /** The same for the charts: who was met and who was not, and the visits by plan. */
+  async DOCTOR_COVERAGE_SERVICE(context, db) {
+    await countVisits(context, db)
+    const rows = context.list(FrequencyVisitReport, 'VISIT_COUNT_DETAILS')
+    const sum = (of: (row: FrequencyVisitReport) => number | undefined): number =>
+      rows.reduce((total, row) => total + (of(row) ?? 0), 0)
+    const totalDoctors = sum(row => row.totalDrs)
+    const missed = sum(row => row.noMetDoctorsCount)
+    context.addOutputListData('FREQUENCY_VISIT_DETAILS', rows)
+    if (totalDoctors)
+      context.addOutputListData('DOCTOR_COVERAGE_DATA', [
+        new FrequencyVisitReport().with({ status: 'Met', metCount: totalDoctors - missed, totalDoctors }),
+        new FrequencyVisitReport().with({ status: 'Not Met', metCount: missed, totalDoctors }),
+      ])
+  },
+}

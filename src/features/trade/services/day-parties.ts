@@ -1,0 +1,102 @@
+import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
+import { getToday, within } from '../../../framework/days.ts'
+import type { Services } from '../../../framework/services.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { CustomerGroupingData } from '../../../records/call-planning.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
+import { listValues, parametersOf } from '../../../shell/parameters.ts'
+
+/** The territory's parties. */
+const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
+  select map.dealercode from sfa_dealer_customer_map map
+  where map.accountmanagercode = ${territory} and ${validOn('map', day)})`
+
+/** Those whom colleagues visit together with somebody of the territory. */
+const joined = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
+  select event.partycode from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+  where attendee.accountmanagercode = ${territory} and ${within('event.startdate', day)})`
+
+/** Approved parties, each once however many phones or visits it has. */
+const parties = (which: Sql): Sql => sql`
+  select dealer.dealercode as partycode, dealer.dealername as partyname, ifnull(address.addressownertype, 'Chemist') as partytype,
+    dealer.dealertype as speciality, dealer.dealertype as typecode, dealer.category, null as description,
+    address.location, area.areaname as locationname, address.postalcode, address.address1, address.address2,
+    city.cityname as city, dealer.latitude, dealer.longitude,
+    (select phone.phoneno from cm_phone phone where phone.addressownerid = dealer.dealercode limit 1) as phonenumber
+  from sfa_dealer_detail dealer
+  left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
+    where own.addressownerid = dealer.dealercode order by own.addressownertype = 'Chemist' desc limit 1)
+  left join osp_location area on area.areacode = address.location
+  left join osp_city city on city.citycode = address.city
+  where dealer.status = 'Approved' and ${which}`
+
+async function listParties(
+  context: FrameworkContext,
+  db: Database,
+  { planned = false, among = sql`true` }: { planned?: boolean; among?: Sql },
+): Promise<CallManagerData[]> {
+  const { territory, startDate = getToday() } = await askedDay(context, db)
+  const own = mapped(territory, startDate)
+  const which = planned ? sql`(${own} or ${joined(territory, startDate)})` : sql`${own} and ${among}`
+  return orderCalls(db, parties(which), territory, startDate, { planned, inTrade: true })
+}
+
+const planned = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'
+
+/** Module "FMCG": the parties of a day, and what they have ordered. */
+export const dayParties: Services = {
+  /** Opens the list on the day of the last order, or on today where the firm wants that. */
+  async 'LOAD_LAST_WORK_DATE*'(context, db) {
+    const { territory } = await askedDay(context, db)
+    const last = await lastOrderDay(db, territory)
+    const today = (await parametersOf(db)).getSystemParameter('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
+    if (last) context.addOutputData('LAST_WORK_DATE', last)
+    if (today) context.addOutputData('SET_CURRENT_DATE_AS_ACTIVE', today)
+    const startDate = toStartOfDay((today?.value?.toLowerCase() !== 'true' && last?.startDate) || getToday())
+    const asked = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? new CallManagerData()
+    context.addInputData('CALL_MANAGER_DETAIL', asked.with({ startDate }))
+    context.addOutputData('CALL_MANAGER_DETAIL', asked)
+    context.addOutputListData(planned, await listParties(context, db, { planned: true }))
+    context.addOutputListData('ATTENDANCE_TYPE_LIST', await listValues(db, 'ATTENDANCE_TYPE'))
+  },
+
+  async 'GET_PLANNED_RETAILER_LIST*'(context, db) {
+    context.addOutputListData(planned, await listParties(context, db, { planned: true }))
+  },
+
+  async 'GET_ALL_RETAILER_LIST*'(context, db) {
+    context.addOutputListData('QUERY_DATA_LIST', await listParties(context, db, {}))
+  },
+
+  async 'FMCG_CALLMGR_GROUP_MEMBERS_RETRIEVE_SERVICE*'(context, db) {
+    const { startDate = getToday() } = await askedDay(context, db)
+    const { groupCode } = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? {}
+    const among = sql`dealer.dealercode in (select seat.customercode from sfa_customer_grouping_map seat
+      where seat.groupid = ${groupCode} and ${validOn('seat', startDate)})`
+    context.addOutputListData('QUERY_DATA_LIST', await listParties(context, db, { among }))
+  },
+
+  async 'FMCG_GROUP_RETRIEVE_SERVICE*'(context, db) {
+    const { territory, startDate = getToday() } = await askedDay(context, db)
+    const groups = await db.select(
+      CustomerGroupingData,
+      sql`select grouping.* from sfa_customer_grouping grouping
+        where grouping.accountmanagercode = ${territory} and grouping.grouptype = 'Chemist'
+          and ${validOn('grouping', startDate)} order by grouping.groupname`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', groups)
+  },
+
+  async 'GET_ORDER_DETAILS*'(context, db) {
+    const { partyCode } = context.input(CallManagerData, 'ORDER_DETAILS_INPUT_DATA') ?? {}
+    const orders = await db.select(
+      PurchaseOrderMasterExt,
+      sql`select orderdate, totalordervalue, orderid from sfa_purchase_order_master where partycode = ${partyCode}`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', orders)
+  },
+}

@@ -1,0 +1,38 @@
+import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql } from '../../../framework/sql.ts'
+import { Event } from '../../../records/calendar.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
+import { ProductSubSchemes } from '../../../records/schemes.ts'
+import { employeeOf } from '../../../shell/team.ts'
+import { applyInvoiceScheme } from '../trade-lines.ts'
+
+/** Module "FMCG". */
+export const orderSave: Services = {
+  /** The order, its visit and how the party confirmed it, together or not at all. */
+  async 'SAVE_ORDER_DETAILS*'(context, db) {
+    const event = context.input(Event, 'EVENT_DETAILS')
+    const header = context.input(PurchaseOrderMaster, 'SALES_MASTER_DATA')
+    const items = context.inputList(PurchaseOrderItem, 'SALES_ORDER_ITEM_LIST')
+    if (!event || !header?.orderId || !items.length)
+      return context.refuse('The order could not be saved: it is not complete.')
+    const visit = await saveOrderVisit(context, db, event)
+    const { eventID: eventId = '' } = event
+    const { orderId } = header
+    const { employeeCode: createdBy } = context.session
+    const scheme = context.input(ProductSubSchemes, 'INVOICE_SCHEME')
+    if (scheme) header.with(applyInvoiceScheme(items, scheme))
+    const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
+    await db.write([
+      ...visit,
+      // Sent again, perhaps with fewer lines, it is still one order.
+      sql`delete from sfa_purchase_order_item where orderid = ${orderId}`,
+      ...items.map((item, i) =>
+        insertRow('sfa_purchase_order_item', item.with({ itemId: `${orderId}-${i + 1}`, orderId, createdBy })),
+      ),
+      insertRow('sfa_purchase_order_master', header.with({ eventId, accountManagerCode, createdBy })),
+      ...(await saveProofs(context, db, eventId)),
+    ])
+  },
+}

@@ -1,0 +1,57 @@
+import { insertRow } from '../../../business/rows/new-rows.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { Database } from '../../../framework/database.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import type { Services } from '../../../framework/services.ts'
+import { sql, update } from '../../../framework/sql.ts'
+import { CustomerImageMap } from '../../../records/customers.ts'
+import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
+import { City } from '../../../records/organisation.ts'
+import { ownTerritories } from '../../../shell/team.ts'
+import { storeContact, storePhoto } from './party-rows.ts'
+
+/** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
+async function saveRetailer(context: FrameworkContext, db: Database): Promise<void> {
+  const dealer = context.input(DealerDetail, 'RETAILER_SAVE_DATA')
+  const city = dealer && (await db.first(City, sql`select * from osp_city where citycode = ${dealer.cityCode}`))
+  if (!city) return context.refuse('Please select city')
+  const known = dealer.dealerCode
+  const code = known ?? newPrefixedRecordId('RTL')
+  const idOf = (key: string) => dealer.getPropertyValue(key) as bigint | undefined
+  const { startDate, endDate } = dealer
+  const contact = {
+    ...{ address: dealer.address, city, postalCode: dealer.pincode, phoneNo: dealer.brnNumber, startDate, endDate },
+    addressId: idOf('CM_POSTAL_ADDRESS_ID'),
+    phoneId: idOf('CM_PHONE_ID'),
+  }
+  const accountmanagerCode = String((await db.value(ownTerritories(context))) ?? '')
+  if (!known && !accountmanagerCode) return context.refuse('You have no territory today.')
+  const tie = new DealerCustomerMap().with({
+    id: newPrefixedRecordId(''),
+    dealerCode: code,
+    accountmanagerCode,
+    startDate,
+    endDate,
+  })
+  const table = 'sfa_dealer_detail'
+  await db.write([
+    known
+      ? update(table, dealer.with({ lastModifiedBy: context.session.employeeCode }), 'dealerCode')
+      : insertRow(table, dealer.with({ dealerCode: code }), context),
+    ...storeContact('Retailer', code, contact, context),
+    ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
+    ...context
+      .inputList(CustomerImageMap, 'RETAILER_IMG_SAVE_LIST_DATA')
+      .flatMap(photo => storePhoto(photo, 'Retailer', code, context)),
+  ])
+}
+
+export const retailerServices: Services = {
+  'RETAILER_ONLOAD_SCREEN_DATA*': async (context, db) => {
+    context.addOutputListData(
+      'CITY_LIST',
+      await db.select(City, sql`select * from osp_city order by cityname collate nocase`),
+    )
+  },
+  'RETAILER_SAVE_SCREEN_DATA*': saveRetailer,
+}
