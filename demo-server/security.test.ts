@@ -60,6 +60,8 @@ test('whoever has left the firm is out at once, logged in or not', async () => {
   await leaves(Date.now() - 1000)
   expect((await ask('SECURITY_USER_DETAILS', {}, session, 'ravi')).code).toBe('SESSION_ENDED')
   expect((await login('demo123', 'ravi')).code).toBe('LOGIN_REFUSED')
+  await leaves(new Date().setHours(0, 0, 0, 0))
+  expect((await login('demo123', 'ravi')).ok).toBe(true)
   await leaves(null)
 })
 

@@ -92,9 +92,12 @@ export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, n
 export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
   db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)
 
-/** Whether the firm still wants the user to work; the last day counts. */
-export const mayWork = ({ status, endDate }: User): boolean =>
-  status !== 'Inactive' && !(endDate && endDate < toStartOfDay(new Date()))
+/** Whether the firm still wants the user to work. A last day counts; a moment ends the work at once. */
+export function mayWork({ status, endDate }: User): boolean {
+  if (status === 'Inactive') return false
+  const now = new Date()
+  return !endDate || endDate >= (endDate.getTime() === toStartOfDay(endDate).getTime() ? toStartOfDay(now) : now)
+}
 
 /** The user, when the password is right and the user may work today. */
 export async function checkLogin(db: Database, userId = '', password = ''): Promise<User | undefined> {
