@@ -174,7 +174,7 @@ test('the history of a doctor and of the chemist after both were visited', async
   )
 })
 
-test("audits over the turn of the year: four months back, each month's last one, narrowed by brand and chemist", async () => {
+test("audits over the turn of the year: four months back, each month's last one, narrowed by brand and party", async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 10) })
   const audits: [day: Date, chemist: string, brand: string, own: number, others: number][] = [
     [new Date(2025, 8, 30), 'C1', 'B1', 100, 100],
@@ -201,9 +201,9 @@ test("audits over the turn of the year: four months back, each month's last one,
       prescribedBy: 'D1',
     })),
   })
-  const trend = async (selected: Partial<CallManagerData>): Promise<string> => {
+  const trend = async (selected: Partial<CallManagerData>, party = onDoctor()): Promise<string> => {
     const answer = await ask(db, (await services())['RCPA_REPORT_SERVICE*'], {
-      CALL_MANAGER_DATA: onDoctor(),
+      CALL_MANAGER_DATA: party,
       SELECTED_DETAILS: new CallManagerData().with(selected),
     })
     const rows = answer.list(BrandDetailsData, 'QUERY_DATA_LIST')
@@ -215,4 +215,6 @@ test("audits over the turn of the year: four months back, each month's last one,
   expect(await trend({})).toBe('2025-10 1,2; 2025-12 13,24; 2026-01 5,6')
   expect(await trend({ brandName: 'B2' })).toBe('2025-12 10,20')
   expect(await trend({ partyCode: 'C1' })).toBe('2025-10 1,2; 2025-12 3,4; 2026-01 5,6')
+  expect(await trend({ partyCode: 'D1' }, onChemist())).toBe('2025-10 1,2; 2025-12 3,4; 2026-01 5,6')
+  expect(await trend({ partyCode: 'D2' }, onChemist())).toBe('')
 })

@@ -55,28 +55,31 @@ export const linkedParties: List = async ({ db, call, day }) => {
 
 /**
  * What chemists sold, month by month: of each month its latest audit counts. Years travel as a further entry, months as
- * the molecule. "SELECTED_DETAILS" may name one brand, as `brandName`, and one chemist.
+ * the molecule. "SELECTED_DETAILS" may name one brand, as `brandName`, and one of the chemists who serve the doctor or of
+ * the doctors whom the chemist serves.
  */
 export const auditTrend: List = ({ context, db, call, employee }) => {
   const { brandName, partyCode } = context.input(CallManagerData, 'SELECTED_DETAILS') ?? {}
   const begin = getFirstDateOfMonth(addMonths(-4, getToday()))
+  const sides = [sql`line.prescribedby`, sql`head.providercode`]
+  const [own, other] = isDoctor(call) ? sides : sides.reverse()
   const series = (name: string, quantity: Sql) => sql`
     select month as molecule, year, ${name} as divisionname, sum(${quantity}) as compquantity
     from audit join sfa_product_bundle brand on brand.bundlecode = audit.productcode
     where audit.rcpadate in (select max(rcpadate) from audit group by year, month)
       and ${brandName ? sql`audit.productcode = ${brandName}` : sql`true`}
-      and ${partyCode ? sql`audit.providercode = ${partyCode}` : sql`true`}
+      and ${partyCode ? sql`audit.otherparty = ${partyCode}` : sql`true`}
     group by year, month`
   return db.select(
     BrandDetailsData,
     sql`
     with audit as (
-      select head.rcpadate, head.providercode, line.productcode, line.soldquantity, line.compquantity,
+      select head.rcpadate, ${other} as otherparty, line.productcode, line.soldquantity, line.compquantity,
         strftime('%m', ${dayText('head.rcpadate')}) as month,
         strftime('%Y', ${dayText('head.rcpadate')}) as year
       from sfa_rcpa head join sfa_rcpa_detail line on line.rcpaid = head.rcpaid
       where head.employeecode = ${employee} and ${within('head.rcpadate', begin, getToday())}
-        and ${isDoctor(call) ? sql`line.prescribedby` : sql`head.providercode`} = ${call.partyCode}
+        and ${own} = ${call.partyCode}
     ) ${series('Our brand', sql`soldquantity`)} union all ${series('comp brand', sql`compquantity`)}
     order by year, molecule`,
     'year',
