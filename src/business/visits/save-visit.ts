@@ -29,8 +29,8 @@ export async function isColleagues(db: Database, eventId: string | undefined, te
 }
 
 /**
- * Stores who took part: one row for each employee of the event, whatever id the attendee brings. A colleague who is
- * still to report doesn't replace what the event has of him, nor a draft what was reported.
+ * Stores who took part: one row for each employee of the event, whatever id the attendee brings. Neither a draft nor a
+ * colleague replaces what was reported.
  */
 export async function saveAttendees(
   db: Database,
@@ -54,7 +54,8 @@ export async function saveAttendees(
     seen.add(who)
     if (!same) return insertRow('cm_event_attendees', attendee, { draft })
     if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
-    if (attendee.eventStatus === 'draft' && same.eventstatus === 'met') return []
+    const isColleague = attendee.createdBy && attendee.createdBy !== attendeeCode
+    if (same.eventstatus === 'met' && (attendee.eventStatus === 'draft' || isColleague)) return []
     attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
     return updateRow('cm_event_attendees', attendee, 'attendeeID', draft)
   })

@@ -4,7 +4,6 @@ import { EmployeeDetail } from '../../records/people.ts'
 import { buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
 
 const colleague = new EmployeeDetail().with({ employeeCode: 'E2', userId: 'EV', hqName: 'Pune' })
-const member = new CallManagerData().with({ employeeCode: 'E9', accountManagerCode: 'AM9' })
 
 function call(values: Partial<CallManagerData>, entries: Record<string, string> = {}): CallManagerData {
   const own = { attendeeId: 'AT1', attendeeCode: 'E1', employeeCode: 'E1', accountManagerCode: 'AM1' }
@@ -49,9 +48,23 @@ test.each<[string, typeof doctor, CallManagerData, Partial<Visit>, string]>([
   [
     "joined on the team member's plan",
     doctor,
-    call({ ...planned, jccTabEnable: true, attendeeCode: 'E9' }, { revjcctype: 'JCC', JCC_NEW_EMP: 'true' }),
-    { member },
-    'E9 Planned Event Pending, E1 UnPlanned Event met',
+    call({ ...planned, jccTabEnable: true, attendeeCode: 'E9' }, { revjcctype: 'JCC' }),
+    { partners: [colleague] },
+    'E2 UnPlanned Event Pending, E1 UnPlanned Event met',
+  ],
+  [
+    'a draft at a chemist, with one colleague more',
+    chemist,
+    call({ ...planned, eventStatus: 'draft' }, draft),
+    { partners: [colleague, new EmployeeDetail().with({ employeeCode: 'E3' })] },
+    'own E1 draft, E2 Pune Pending, E3 Planned Event Pending',
+  ],
+  [
+    'reported for colleagues, too',
+    doctor,
+    call(unplanned),
+    { partners: [colleague], partnersMet: true },
+    'E2 UnPlanned Event met, E1 UnPlanned Event met',
   ],
   ['of no known kind', doctor, call({}), {}, ''],
 ])('who took part in a call that is %s', (_, family, record, more, expected) => {

@@ -1,4 +1,4 @@
-import { callMode, callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-state.ts'
+import { callMode, callRow, isFinal, isReverseJoint } from '../../business/visits/call-state.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
@@ -10,6 +10,8 @@ export interface Visit {
   call: CallManagerData
   /** The colleagues who were ticked as having joined. */
   partners: readonly EmployeeDetail[]
+  /** They were met with the user, and have nothing of their own to report. */
+  partnersMet?: boolean
   /** The team member from whose day list the call was opened. */
   member?: CallManagerData | undefined
   /** Where the phone is, as far as it knows. */
@@ -128,33 +130,24 @@ function ownAttendee(family: Family, visit: Visit, record: CallManagerData, even
 
 /** The colleagues, who have yet to report their part. */
 function partnerAttendees(family: Family, visit: Visit, record: CallManagerData): EventAttendees[] {
-  const isPlanned = record.typeOfEvent === planned
-  const pending = (who: EmployeeDetail | CallManagerData, typeOfEvent: string | undefined) =>
+  const typeFor = ({ userId, hqName }: EmployeeDetail): string => {
+    if (record.typeOfEvent !== planned || isReverseJoint(record) || (family === doctor && !userId)) return unplanned
+    // A draft brings what was stored of those whom it has already.
+    return (callMode(record) === 'draft' && hqName) || planned
+  }
+  return visit.partners.map(partner =>
     callRow(new EventAttendees(), record, {
       ...family.attendee(visit, record),
       attendeeType: 'Employee',
-      attendeeCode: who.employeeCode,
-      attendeeName: who.employeeName,
-      accountManagerCode: who.accountManagerCode,
+      attendeeCode: partner.employeeCode,
+      attendeeName: partner.employeeName,
+      accountManagerCode: partner.accountManagerCode,
       groupCode: record.groupCode,
       attendeeStatus: record.attendeeStatus,
-      typeOfEvent,
-      eventStatus: 'Pending',
-    })
-  const typeFor = (partner: EmployeeDetail): string | undefined => {
-    if (!isPlanned || isReverseJoint(record) || (family === doctor && !partner.userId)) return unplanned
-    return callMode(record) === 'draft' ? partner.hqName : planned
-  }
-  const attendees = visit.partners.map(partner => pending(partner, typeFor(partner)))
-  const { member } = visit
-  if (says(record, 'JCC_NEW_EMP') && isReverseJoint(record) && member?.accountManagerCode)
-    attendees.push(
-      pending(member, isPlanned ? planned : unplanned).with({
-        createdOn: record.createdOn,
-        lastModifiedOn: new Date(),
-      }),
-    )
-  return attendees
+      typeOfEvent: typeFor(partner),
+      eventStatus: visit.partnersMet ? 'met' : 'Pending',
+    }),
+  )
 }
 
 /** Who took part: the row of the user where it stands already, and the rows that are new. */

@@ -49,7 +49,7 @@ export class CallExecutionScreen extends CallPage {
   }
 
   #complete(entered: Entered): DoctorEntries {
-    return { ...entered, partners: this.#colleagues }
+    return { ...entered, partners: this.#colleagues, partnersMet: true }
   }
 
   #check(entered: Entered): boolean {

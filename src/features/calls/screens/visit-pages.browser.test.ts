@@ -177,7 +177,7 @@ test("a manager meets doctors of the team's territories together with the team",
   const attendees = new Sql(`select e.partycode, a.attendeecode, a.eventstatus from cm_event e
     join cm_event_attendees a using(eventid) order by a.attendeecode`)
   expect(await db.rows(attendees)).toEqual([
-    { partycode: 'D2', attendeecode: 'E1', eventstatus: 'Pending' },
+    { partycode: 'D2', attendeecode: 'E1', eventstatus: 'met' },
     { partycode: 'D2', attendeecode: 'E3', eventstatus: 'met' },
   ])
 })

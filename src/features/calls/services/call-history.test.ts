@@ -160,6 +160,15 @@ test('the history of a doctor and of the chemist after both were visited', async
   ).toEqual([['B1', 'Tablets', 30n]])
   expect(known.list(CallManagerData, 'CUST_DEALER_MAP').map(party => party.partyName)).toEqual(['City Chemist'])
 
+  const earlier = { partycode: 'D1', accountmanagerCode: 'AM1', remarks: 'Earlier', createdOn: addDays(today, -1) }
+  await store(db, { sfa_followup_details: [{ id: 'F0', ...earlier }] })
+  await db.write([sql`update sfa_followup_details set createdon = null where id <> 'F0'`])
+  const [drafted] = (await history(db, onDoctor())).list(FollowUpData, 'FOLLOWUP_REMARKS')
+  expect([drafted?.remarks, new Date(Number(drafted?.description)).toDateString()]).toEqual([
+    'Bring papers',
+    today.toDateString(),
+  ])
+
   const shop = await history(db, onChemist())
   for (const answer of [known, shop])
     expect(answer.list(BrandDetailsData, 'RCPA_DETAILS').map(row => [row.divisionname, row.compQuantity])).toEqual([

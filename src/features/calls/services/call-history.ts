@@ -81,14 +81,15 @@ const offeredBrands: List = ({ db, call, day }) =>
     where bundlecode in (${divisionBrands(call.divisionCode, day)}) order by orderby`,
   )
 
-/** The moment travels as the description. */
+/** The moment travels as the description; that of a draft is when its call was saved. */
 const lastFollowUp: List = ({ db, call }) =>
   db.select(
     FollowUpData,
     sql`
-    select remarks, cast(createdon as text) as description from sfa_followup_details
-    where partycode = ${call.partyCode} and accountmanagercode = ${call.accountManagerCode}
-    order by createdon desc limit 1`,
+    select noted.remarks, cast(ifnull(noted.createdon, event.starttime) as text) as description
+    from sfa_followup_details noted left join cm_event event on event.eventid = noted.eventid
+    where noted.partycode = ${call.partyCode} and noted.accountmanagercode = ${call.accountManagerCode}
+    order by ifnull(noted.createdon, event.starttime) desc limit 1`,
   )
 
 /** The texts of question and answer travel as their ids. */
