@@ -49,8 +49,11 @@ export function checkDay(marked: MarkableDay): Marking {
   if (marked.opensByDay && lastMarked && openUntil && isSameDay(lastMarked, lastClaimed)) {
     if (!isSameDay(day, today)) {
       if (request) return refuse(refusalOf(request, today)) ?? checkDayOff(off)
-    } else if (lastMarked <= openUntil || off) return checkDayOff(off)
-    else if (isLocked && openUntil < day) return { asksManager: 'before' }
+    } else if (lastMarked <= openUntil) return checkDayOff(off)
+    else if (isLocked) {
+      const isOnLeave = off?.status === 'rts002' || (off?.startDate && off.startDate < today)
+      return isOnLeave ? checkDayOff(off) : { asksManager: 'before' }
+    }
   }
   if (isLocked) {
     const answer = request ?? (openUntil && openUntil >= day ? lock : undefined)

@@ -101,6 +101,18 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
   ['today, while days are open', { day: today }, {}, byDay],
   ['today, after the open days', { day: today, lock: request('rts002', ago(6)) }, { asksManager: 'before' }, byDay],
   [
+    'today, a Sunday after the open days',
+    { day: today, off: leave(today), lock: request('rts002', ago(6)) },
+    { asksManager: 'before' },
+    byDay,
+  ],
+  [
+    'today, a Sunday, before the working days that are left',
+    { day: today, off: leave(today), lock: request('rts002', ago(6)), isLocked: false },
+    { refusal: 'Please Mark the Attendance for 19-01-2026' },
+    byDay,
+  ],
+  [
     'today, an approved leave, while days are open',
     { day: today, off: leave(today, 'rts002') },
     { refusal: 'Leave is approved by Manager. You cannot mark the attendance' },
