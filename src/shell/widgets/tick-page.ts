@@ -21,17 +21,20 @@ export interface TickPageOptions<R> {
   toggled?: (row: R, ticked: boolean) => void
   /** Gets the choice when the user has confirmed it; the page has closed. */
   done: (chosen: R[]) => void
+  /** Icon and name of the tool that confirms it. */
+  confirm?: readonly [icon: string, name: string]
   search?: string
   fold?: Fold
   match?: 'CONTAINS' | 'STARTSWITH'
   empty?: string
 }
 
-/** A page on which records are ticked. The tick in its header hands back the choice, the back icon drops it. */
+/** A page on which records are ticked. The tool in its header hands back the choice, the back icon drops it. */
 export class TickPage<R> extends PageContainer {
   constructor(options: TickPageOptions<R>) {
     super(options.pageId)
     const { title, heading, rows, key, text, row, ticked, fixed, toggled, done, search } = options
+    const [icon, name] = options.confirm ?? ['resources/images/icon/tick.png', 'Done']
     const list = new EntryList<R, true>({
       ...options,
       row: (record, entry, set) =>
@@ -53,7 +56,7 @@ export class TickPage<R> extends PageContainer {
       this.goBack()
       done(list.entries().map(([record]) => record))
     }
-    this.head(title, [['resources/images/icon/tick.png', 'Done', confirm]])
+    this.head(title, [[icon, name, confirm]])
     const find = new SearchBox(typed => list.filterItems(typed), search)
     this.setPageContent(new ColumnPanel().add(...(heading ? [new WidgetLabel(heading)] : []), find, list))
   }

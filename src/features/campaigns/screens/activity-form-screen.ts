@@ -55,6 +55,7 @@ class CampSpecialityCustomerScreen extends TickPage<CampaignManagerExt> {
       ticked: among(chosen),
       match: 'STARTSWITH',
       empty: 'No data retrived',
+      confirm: ['resources/images/nextMonth.png', 'Next'],
       done: ticked => done([...chosen.filter(doctor => !isOffered(doctor)), ...ticked]),
     })
   }

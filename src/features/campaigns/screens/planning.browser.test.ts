@@ -35,7 +35,7 @@ test('a plan is made for doctors found by how their names begin, and opens again
   await page.getByPlaceholder('Search').fill('dr 1')
   await expect.element(page.getByText('Anu Dr 1')).not.toBeInTheDocument()
   await page.getByLabelText('Dr 1').click()
-  await button('Done').click()
+  await button('Next').click()
   for (const date of ['From Date', 'To Date']) {
     await page.getByLabelText(date).click()
     await button('Today').click()
