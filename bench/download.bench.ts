@@ -76,7 +76,9 @@ test('first download', async () => {
     return columns.map(key => (row.propertyMap.get(key) instanceof Date ? i : String(row.propertyMap.get(key))))
   })
   const start = performance.now()
-  await bare.engine.load('customer', columns, rows, 'replace')
+  const text = `insert into customer (${columns}) select ${columns.map((_, i) => `value ->> ${i}`)} from json_each(?)`
+  for (let i = 0; i < all; i += page)
+    await bare.engine.run([{ text, values: [JSON.stringify(rows.slice(i, i + page))] }])
   const its = performance.now() - start
   console.log(
     `First download of 100,000 rows of 12 columns, with the reading of its answers: ${ours.toFixed(0)} ms, bare worker ` +

@@ -45,7 +45,7 @@ test('database', async () => {
     'Storing 100,000 rows of 12 columns',
     1.5,
     3,
-    () => engine.load('t', keys, rows, 'replace'),
+    () => engine.run([{ text: insert, values: [JSON.stringify(rows)] }]),
     () => bare(insert, [json]),
   )
   const array = `select json_group_array(json_array(${keys})) as rows from (select * from t limit 1000)`

@@ -1,9 +1,6 @@
 import type { Database, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import { type SqlEngine, SqlError, type SqlValue, type Statement } from './sql.ts'
 
-/** Bounds the memory that a large download takes on its way into the database. */
-const rowsPerText = 5000
-
 /** What runs beside the database. Arguments and answers are plain, so that they can cross to a worker. */
 export class SqlCore {
   /** Something was written since the owner last cleared this. */
@@ -52,14 +49,6 @@ export class SqlCore {
     )
   }
 
-  load(table: string, columns: string[], texts: string[], existing: 'replace' | 'keep'): void {
-    const sql = `insert or ${existing === 'keep' ? 'ignore' : 'replace'} into ${quoted(table)}
-      (${columns.map(quoted).join()}) select ${columns.map((_, i) => `value->>${i}`).join()} from json_each(?)`
-    this.#transaction(() => {
-      for (const text of texts) this.#db.exec({ sql, bind: [text] })
-    })
-  }
-
   /** The operation of this name; what fails, fails under SQLite's own code name. */
   perform(operation: Operation, args: unknown[]): unknown {
     try {
@@ -89,7 +78,7 @@ export class SqlCore {
   }
 }
 
-export type Operation = 'query' | 'run' | 'load'
+export type Operation = 'query' | 'run'
 export type Call = <K extends Operation>(
   operation: K,
   ...args: Parameters<SqlCore[K]>
@@ -103,11 +92,6 @@ export function sqlEngine(call: Call, close: () => Promise<void>): SqlEngine {
       return { columns, rows: JSON.parse(json) }
     },
     run: statements => call('run', statements),
-    async load(table, columns, rows, existing) {
-      const texts: string[] = []
-      for (let i = 0; i < rows.length; i += rowsPerText) texts.push(toJson(rows.slice(i, i + rowsPerText)))
-      await call('load', table, columns, texts, existing)
-    },
     close,
   }
 }
@@ -120,5 +104,3 @@ function toJson(rows: unknown[]): string {
     return JSON.stringify(rows, (_, value: SqlValue) => (typeof value === 'bigint' ? String(value) : value))
   }
 }
-
-const quoted = (name: string): string => `"${name.replaceAll('"', '""')}"`

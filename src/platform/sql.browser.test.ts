@@ -5,7 +5,7 @@ test('the database outlives its owner, one owner at a time', async () => {
   const name = `test-${crypto.randomUUID()}`
   const first = await openSqlite(name)
   await first.run([{ text: 'create table t (id)', values: [] }])
-  const stored = first.load('t', ['id'], [[1], [2]], 'keep')
+  const stored = first.run([{ text: 'insert into t values (1), (2)', values: [] }])
   const read = first.query({ text: 'select count(*) from t', values: [] })
   await expect(openSqlite(name)).rejects.toMatchObject({ code: 'OPEN_ELSEWHERE' })
   await stored

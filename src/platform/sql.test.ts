@@ -12,11 +12,11 @@ test('rows come as they were stored, in the order asked for', async () => {
   await db.run([s('create table t (id integer primary key, a, b)')])
   const stored: SqlValue[][] = [
     [1, 'it\'s "quoted"\n\\ \u00e9\u{1f600}', null],
-    [2, 0.1, 1e300],
+    [2, 0.1, 1e-300],
     [3, '', -5],
     [4, '007', '1,1234567890123456789,'],
   ]
-  await db.load('t', ['id', 'a', 'b'], stored, 'replace')
+  await db.run(stored.map(row => s('insert into t values (?, ?, ?)', ...row)))
   const read = await db.query(s('select * from t -- all\n order by id desc;'))
   expect(read).toEqual({ columns: ['id', 'a', 'b'], rows: stored.toReversed() })
 
@@ -34,8 +34,7 @@ test('rows come as they were stored, in the order asked for', async () => {
 test('integers keep digits that a number cannot hold', async () => {
   const db = await openSqlite()
   const big = 2n ** 63n - 1n
-  await db.run([s('create table t (id integer)'), s('insert into t values (?)', big)])
-  await db.load('t', ['id'], [[-big], [2 ** 53 - 1]], 'keep')
+  await db.run([s('create table t (id integer)'), s('insert into t values (?), (?), (?)', big, -big, 2 ** 53 - 1)])
   const { rows } = await db.query(s('select id, typeof(id) from t order by id desc'))
   expect(rows).toEqual([
     [String(big), 'integer'],
@@ -58,18 +57,7 @@ test('statements run together or not at all', async () => {
   await expect(db.run([s('delete from t where id = 2'), s('insert into t values (1, 2)')])).rejects.toMatchObject(
     failure,
   )
-  await expect(db.load('t', ['id', 'nmae'], [[3, '']], 'keep')).rejects.toMatchObject({ code: 'SQLITE_ERROR' })
-  await db.load(
-    't',
-    ['id', 'name'],
-    [
-      [1, 'kept'],
-      [3, 'new'],
-    ],
-    'keep',
-  )
-  await db.load('t', ['id', 'name'], [[2, 'replaced']], 'replace')
-  expect((await db.query(s('select name from t order by id'))).rows).toEqual([['same'], ['replaced'], ['new']])
+  expect((await db.query(s('select name from t order by id'))).rows).toEqual([['same'], ['same']])
 })
 
 test('a database with a file is there again', async () => {
@@ -79,15 +67,10 @@ test('a database with a file is there again', async () => {
   await first.run([s('create table t (id)'), s('insert into t values (7)')])
   await first.close()
   const second = await openSqlite(file)
-  await second.load(
-    't',
-    ['id'],
-    Array.from({ length: 9000 }, (_, i) => [i]),
-    'keep',
-  )
+  await second.run([s('insert into t values (8)')])
   await second.close()
   const third = await openSqlite(file)
-  expect((await third.query(s('select count(*), max(id) from t'))).rows).toEqual([[9001, 8999]])
+  expect((await third.query(s('select count(*), max(id) from t'))).rows).toEqual([[2, 8]])
   await third.close()
   rmSync(folder, { recursive: true })
 })

@@ -26,7 +26,5 @@ export interface SqlEngine {
   query(statement: Statement): Promise<ResultRows>
   /** Runs the statements in one transaction: all of them, or none. Answers the number of rows each one changed. */
   run(statements: Statement[]): Promise<number[]>
-  /** Stores many rows in one transaction; text is `insert … select value->>0, … from json_each(?)`-ready. */
-  load(table: string, columns: string[], rows: SqlValue[][], existing: 'replace' | 'keep'): Promise<void>
   close(): Promise<void>
 }
