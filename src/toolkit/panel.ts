@@ -86,9 +86,6 @@ export class Panel extends Widget {
 /** Children in document flow. */
 export class ContainerPanel extends Panel {}
 
-/** Children in document flow, insertable at an index. */
-export class InsertPanel extends Panel {}
-
 /** Children from top to bottom. */
 export class ColumnPanel extends Panel {
   constructor(className = '') {
@@ -107,9 +104,6 @@ export class RowPanel extends Panel {
     this.el.style.gap = `${pixels}px`
   }
 }
-
-/** The tools of a header bar. */
-export class HeaderBarPanel extends RowPanel {}
 
 export class WidgetLabel extends Widget {
   constructor(text = '', className = '') {

@@ -3,7 +3,7 @@ import { PageHeader, PageToolbar } from '../page.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../panel.ts'
 import { RecordListPanel } from '../record-list.ts'
 import { SpinnerField } from '../spinner.ts'
-import { GridPanel } from '../table.ts'
+import { TableWidget } from '../table.ts'
 
 const labels = (...texts: string[]) => texts.map(text => new WidgetLabel(text))
 
@@ -25,10 +25,11 @@ function header(): PageHeader {
   return shown
 }
 
-function grid(): GridPanel {
-  const panel = new GridPanel(2, 2)
-  for (const label of labels('Last sync', '12-03-2025', 'Last expense', '10-03-2025')) panel.addGridCell(label)
-  return panel
+function table(): TableWidget {
+  const shown = new TableWidget()
+  for (const [row, texts] of [labels('Last sync', '12-03-2025'), labels('Last expense', '10-03-2025')].entries())
+    for (const [column, label] of texts.entries()) shown.setCell(row, column, label)
+  return shown
 }
 
 function spinner(layout?: 'UP_DOWN'): SpinnerField {
@@ -48,7 +49,7 @@ export default () => ({
   'Page header': header(),
   Column: new ColumnPanel().add(...labels('Dr. Meera Nair', 'Cardiologist')),
   Row: new RowPanel().add(...labels('Target', '12', 'Met', '9')),
-  Grid: grid(),
+  Table: table(),
   'Record list': records('Lakshmi Medicals', 'City Care Chemist', 'Star Medicals'),
   'Empty record list': records(),
   'Spinner, left and right': spinner(),
