@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
-import { PartySearchBox } from '../src/business/parties/party-search-box.ts'
+import { lookOf, markCardVisits } from '../src/business/day/call-status.ts'
+import { PartyCardList } from '../src/business/parties/party-card-list.ts'
 import { CallManagerData } from '../src/records/calls.ts'
+import { SearchBox } from '../src/shell/widgets/search-box.ts'
 import { MobileComboField } from '../src/toolkit/combo-field.ts'
+import { filterRows } from '../src/toolkit/filter-rows.ts'
 import { pageNavigator } from '../src/toolkit/navigator.ts'
 import { PageContainer } from '../src/toolkit/page.ts'
 import { Panel } from '../src/toolkit/panel.ts'
@@ -22,14 +25,21 @@ const taps = { details: tap, start: tap, draft: tap, menu: { 'Cancel Call': tap,
 
 class PartyPage extends PageContainer {
   readonly combo = new MobileComboField('partyName', 'Doctor')
-  readonly #search = new PartySearchBox({ key: 'partyName', taps })
+  readonly #cards = new PartyCardList<CallManagerData>({
+    look: lookOf,
+    lines: ({ partyName, speciality }) => [partyName, speciality],
+    taps,
+    more: markCardVisits,
+  })
+  readonly #search = new SearchBox(typed =>
+    this.#cards.setRecordListItems(filterRows(parties, typed, ({ partyName = '' }) => partyName)),
+  )
 
   constructor() {
     super('PARTIES')
-    this.#search.parties = parties
     this.combo.setComboListData(parties)
     this.head('Parties', [['resources/images/save.png', 'Save', tap]])
-    this.setPageContent(new Panel().add(this.combo, this.#search, this.#search.results))
+    this.setPageContent(new Panel().add(this.combo, this.#search, this.#cards))
   }
 
   type(text: string): void {

@@ -4,7 +4,6 @@ import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 
 const country = 'IN'
-export const homeState = 'SUV'
 export const company = 'UMB'
 
 const states = table(

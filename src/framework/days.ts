@@ -1,5 +1,5 @@
 import { formatDate, toStartOfDay } from './dates.ts'
-import { daysInMonth, monthCells, stepMonth } from './month-grid.ts'
+import { daysInMonth, stepMonth } from './month-grid.ts'
 import { type Sql, since, sql, until } from './sql.ts'
 
 const monthNames = Array.from({ length: 12 }, (_, month) => formatDate(new Date(2000, month, 1), 'MMMM'))
@@ -40,9 +40,6 @@ export const getLastDateOfMonth = (date: Date): Date => addDays(stepMonth(date, 
 /** All days from the start to the end, both included. */
 export const getDatesBetween = (start: Date, end: Date): Date[] =>
   Array.from({ length: Math.max(0, daysBetween(end, start) + 1) }, (_, i) => addDays(toStartOfDay(start), i))
-
-/** Whether the date's month touches six weeks. */
-export const isInSixthWeek = (date: Date): boolean => monthCells(date.getFullYear(), date.getMonth()).length === 6
 
 export const getMonthYearText = (date: Date): string => formatDate(date, 'MMM-yyyy')
 export const getMonthNameOfIndex = (month: number): string => monthNames[month] ?? ''

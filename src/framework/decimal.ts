@@ -54,10 +54,6 @@ export class Decimal {
     return new Decimal(divide(this.#units, 10n ** BigInt(this.scale - places), rounding), places)
   }
 
-  negate(): Decimal {
-    return new Decimal(-this.#units, this.scale)
-  }
-
   /** Negative, zero or positive, as this number is below, equal to or above the other. */
   compare(other: Decimal | number): number {
     const { a, b } = this.#aligned(other)

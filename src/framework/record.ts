@@ -142,8 +142,8 @@ export interface RecordClass<T extends BusinessData = BusinessData> {
 export type RecordMaker = (className: string) => BusinessData | null
 
 const recordPattern = 'dd/MM/yyyy HH:mm:ss'
-export const formatRecordDate = formatDate
-export const parseRecordDate = (value: string): Date | undefined => parseDate(value, recordPattern)
+const formatRecordDate = (date: Date): string => formatDate(date, recordPattern)
+const parseRecordDate = (value: string): Date | undefined => parseDate(value, recordPattern)
 
 /**
  * The base of every record. A value stands twice: as a typed field and in the property map, which generic code
@@ -224,7 +224,7 @@ function dateForm(prop: ResolvedProp, { dates = 'ms', baseDates = dates }: Recor
 function valueText(value: unknown, kind: Kind, form: DateForm): string {
   if (!(value instanceof Date)) return String(value)
   if (kind === 'timestamp') return formatDate(value, 'yyyy-MM-dd HH:mm:ss.SSS')
-  return form === 'text' ? formatDate(value, recordPattern) : String(value.getTime())
+  return form === 'text' ? formatRecordDate(value) : String(value.getTime())
 }
 
 function wholeNumber(value: string, bits?: number): bigint {
@@ -258,7 +258,7 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
         kind === 'timestamp' && value.includes('-', 1)
           ? parseDate(value, 'yyyy-MM-dd HH:mm:ss.SSS')
           : form === 'text'
-            ? parseDate(value, recordPattern)
+            ? parseRecordDate(value)
             : /^[+-]?\d+$/.test(value)
               ? new Date(Number(value))
               : undefined

@@ -271,5 +271,3 @@ export function createByClassName(className: string): BusinessData | null {
   const name = className.replace(/\.(\w+)\.\1$/i, '.$1')
   return make(byName.get(name) ?? byName.get(inAnyCase.get(name.toLowerCase()) ?? ''))
 }
-
-export const createDataObjectByClassName = createByClassName

@@ -1,5 +1,5 @@
 import type { CallManagerData } from '../../records/calls.ts'
-import type { CardLook } from '../parties/party-card.ts'
+import type { CardLook, PartyCardPanel } from '../parties/party-card.ts'
 
 /** How far a day's calls have come. */
 export interface DayCounts {
@@ -23,6 +23,14 @@ export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'dra
 
 /** Of several people who each report their part. */
 export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionNo > 1
+
+/** The visits a month of who is counted by them, and the sign of joint calls. */
+export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
+  const counted = call.partyType === 'Customer' || call.partyType?.toUpperCase() === 'RETAILER'
+  if (counted && call.noOfVisitPerMonth !== undefined)
+    card.setCardVisitCount(String(call.noOfVisitPerMonth), isJoint(call))
+  else if (isJoint(call)) card.markCardJoint()
+}
 
 export function countCalls(calls: readonly CallManagerData[], look = lookOf): DayCounts {
   const count = (wanted: CardLook, also: (call: CallManagerData) => boolean = () => true): number =>

@@ -133,10 +133,6 @@ export class PartyCardPanel<R> extends Panel {
     this.setCardLook('draft')
   }
 
-  markCardNotMet(): void {
-    this.setCardLook('notMet')
-  }
-
   setCardLook(look: CardLook, mark = look && marks[look]): void {
     this.el.dataset.look = look
     this.#mark ??= new WidgetLabel('', 'card-mark')
@@ -200,12 +196,3 @@ export class PartyItemPanel<R> extends PartyCardPanel<R> {
     this.setCardLine(2, text)
   }
 }
-
-/** The card of order-taking lists. */
-export class OrderPartyCardPanel<R> extends PartyCardPanel<R> {}
-
-/** The card of customer lists, with an edit icon. */
-export class CommonPartyCardPanel<R> extends PartyCardPanel<R> {}
-
-/** The card of reports, with a date that can be tapped. */
-export class ReportPartyCardPanel<R> extends PartyCardPanel<R> {}

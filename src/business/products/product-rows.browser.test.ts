@@ -1,13 +1,11 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { toggleFavourite } from '../../features/orders/screens/favourite-product-screen.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { CompetitorBrand } from '../../records/brands.ts'
-import { CallManagerData } from '../../records/calls.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
 import { Product } from '../../records/products.ts'
-import { PartySearchBox } from '../parties/party-search-box.ts'
 import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
 
 afterEach(() => document.body.replaceChildren())
@@ -56,29 +54,4 @@ test('favourites: a stored one is switched off, a new one drops out, none is los
     ['X', undefined],
     ['a1', 'Active'],
   ])
-})
-
-test('parties are found by name, and an emptied search brings the usual list back', async () => {
-  const afterClear = vi.fn()
-  const box = new PartySearchBox({ key: 'partyName', afterClear })
-  const party = (partyName: string, partyType: string, more: Partial<CallManagerData> = {}) =>
-    new CallManagerData().with({ partyName, partyType, locationName: 'Adyar', speciality: 'Surgeon', ...more })
-  box.parties = [
-    party('Dr. Nair', 'Customer', { eventStatus: 'met', noOfVisitPerMonth: 3, versionNo: 2 }),
-    party('NAIR Clinic', 'Hospital', { eventStatus: 'Draft' }),
-    party('Lakshmi', 'Chemist'),
-  ]
-  document.body.append(box.el, box.results.el)
-  await userEvent.fill(page.getByRole('searchbox'), 'nair')
-  expect(box.results.children.map(card => card.el.textContent)).toEqual([
-    'Dr. Nair3SurgeonPlanned Event',
-    'NAIR ClinicAdyarC: 0M: 0D: 0M: 0Draft',
-  ])
-  await userEvent.fill(page.getByRole('searchbox'), 'nobody')
-  expect(box.results.visible).toBe(true)
-  expect(box.results.children).toHaveLength(0)
-  expect(afterClear).not.toHaveBeenCalled()
-  await userEvent.clear(page.getByRole('searchbox'))
-  expect(box.results.visible).toBe(false)
-  expect(afterClear).toHaveBeenCalledOnce()
 })

@@ -1,7 +1,3 @@
-/** Nothing, an empty text or an empty list. A text of blanks is one; trim what people type. */
-export const isBlank = (value: unknown): boolean =>
-  value === null || value === undefined || value === '' || (Array.isArray(value) && value.length === 0)
-
 export const containsDigit = (text: string): boolean => /\d/.test(text)
 export const containsSpace = (text: string): boolean => /\s/.test(text)
 

@@ -1,5 +1,4 @@
 import './rows.css'
-import { picture } from '../../toolkit/icons.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { element } from '../../toolkit/widget.ts'
 
@@ -81,32 +80,5 @@ export class PartyRowPanel<R = unknown> extends FourCellRowPanel<R> {
 
   styleRowNameLabel(label: AnyWidget): void {
     styleRowTitle(label)
-  }
-}
-
-/** A tile with two labels and a third line; two stand side by side. The whole tile is tappable. */
-export class TwoLabelRow<R = unknown> extends Panel {
-  record: R | undefined
-  readonly #labels = Array.from({ length: 4 }, () => element('span'))
-
-  constructor() {
-    super('two-label-row', element('button'))
-    this.el.append(...this.#labels)
-  }
-
-  setFirstLabelText(text: string): void {
-    this.#labels[0]?.replaceChildren(text)
-  }
-
-  setSecondLabelText(text: string): void {
-    this.#labels[1]?.replaceChildren(text)
-  }
-
-  setRowExtraText(icon: string, text: string): void {
-    this.#labels[2]?.replaceChildren(picture(icon), text)
-  }
-
-  setSmallLabelText(text: string): void {
-    this.#labels[3]?.replaceChildren(text)
   }
 }

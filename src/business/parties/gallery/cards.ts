@@ -1,12 +1,6 @@
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import {
-  type CardTaps,
-  CommonPartyCardPanel,
-  PartyCardPanel,
-  PartyItemPanel,
-  ReportPartyCardPanel,
-} from '../party-card.ts'
+import { type CardTaps, PartyCardPanel, PartyItemPanel } from '../party-card.ts'
 import { PartyCardList } from '../party-card-list.ts'
 
 interface Party {
@@ -36,7 +30,7 @@ function card(name: string, speciality: string, place: string, change?: (card: P
 }
 
 function report() {
-  const shown = new ReportPartyCardPanel({}, { action: () => showToast('Opened', 1200) })
+  const shown = new PartyCardPanel({}, { action: () => showToast('Opened', 1200) })
   for (const [line, text] of ['Lakshmi Medicals', 'Chemist', 'Closed for stock taking', 'CHE0042'].entries()) {
     shown.setCardLine(line, text)
   }
@@ -45,7 +39,7 @@ function report() {
 }
 
 function customer() {
-  const shown = new CommonPartyCardPanel({}, { edit: () => showToast('Edit', 1200) })
+  const shown = new PartyCardPanel({}, { edit: () => showToast('Edit', 1200) })
   for (const [line, text] of ['Dr. Farah Khan', 'Cardiologist', 'Fort Kochi'].entries()) shown.setCardLine(line, text)
   return shown
 }
@@ -95,7 +89,7 @@ export default () => ({
     card('Dr. Sunita Ramakrishnan-Venkatasubramanian', 'Gastroenterologist and Hepatologist', 'T. Nagar', c =>
       c.markCardDraft(),
     ),
-    card('City Care Chemist', 'Chemist', 'Bandra West, Mumbai', c => c.markCardNotMet()),
+    card('City Care Chemist', 'Chemist', 'Bandra West, Mumbai', c => c.setCardLook('notMet')),
     card('Temple Street Clinic', 'Hospital', 'Koramangala, Bengaluru', c =>
       c.setCardPlannedEvent('Planned Event', false),
     ),

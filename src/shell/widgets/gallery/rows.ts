@@ -5,9 +5,8 @@ import { element, Widget } from '../../../toolkit/widget.ts'
 import { section } from '../collapsible-panel.ts'
 import { facts } from '../facts.ts'
 import { Photo } from '../photo.ts'
-import { FourCellRowPanel, PartyRowPanel, rowTexts, TwoLabelRow } from '../rows.ts'
+import { FourCellRowPanel, PartyRowPanel, rowTexts } from '../rows.ts'
 import { ScreenHeaderBar } from '../screen-header-bar.ts'
-import { showToast } from '../toast.ts'
 
 function bar() {
   const header = new ScreenHeaderBar()
@@ -37,15 +36,6 @@ function groupRow(name: string, count: string) {
   return row
 }
 
-function tile(first: string, second: string, phone?: string) {
-  const shown = new TwoLabelRow()
-  shown.setFirstLabelText(first)
-  shown.setSecondLabelText(second)
-  if (phone) shown.setRowExtraText('resources/images/phone.png', phone)
-  shown.on('click', () => showToast(`Distributor chosen: ${first}`, 2000))
-  return shown
-}
-
 function sections() {
   const scheme = section('Corvelin 40', new WidgetLabel('Quantity and value'))
   scheme.setSectionSchemeText('10.00% - 90.00')
@@ -63,7 +53,6 @@ export default () => ({
     groupRow('Market road', '9'),
     groupRow('Ring road', '3'),
   ),
-  Tiles: new Panel().add(tile('Sun Distributors', 'Chennai HQ', '98400 12345'), tile('Lakshmi Agencies', 'Kochi')),
   Sections: sections(),
   Facts: facts({ Name: 'Dr. Meera Nair', Speciality: 'Cardiologist', Phone: undefined, City: 'Kochi' }),
   'Picture that is missing': new Photo(undefined, 'Shop'),
