@@ -3,7 +3,8 @@ import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.t
 import { callRow } from '../../../business/visits/call-state.ts'
 import { FrameworkContext, nobody } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
-import { getToday } from '../../../framework/days.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
+import { sql } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import {
   BrandActivityOutCome,
