@@ -93,7 +93,8 @@ test('a card that can be tapped stays in its place while the lines above it come
       () => {
         const card = document.querySelector('.party-card')
         if (card && !card.closest('[inert]')) places.add(card.getBoundingClientRect().top)
-        return document.querySelector('.day-notices')?.textContent
+        // On a slow machine the lines may be there first.
+        return places.size ? document.querySelector('.day-notices')?.textContent : ''
       },
       { interval: 1 },
     )
