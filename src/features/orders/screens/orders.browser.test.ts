@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import type { Rows } from '../../../../demo-server/test-firm.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
@@ -194,4 +194,23 @@ test('a retailer orders for itself at once, at its prices', async () => {
   await quantity('Syrup').fill('1')
   await tap('Back')
   expect(pageNavigator.currentPage).toBeInstanceOf(DcrOrderTakingScreen)
+})
+
+test('a stockist who chooses no supplier can begin again, without the tools of employees', async () => {
+  await open({
+    sec_user: [{ userID: 'asha', employeeID: 'ST1', userType: 'Stockist' }],
+    sfa_stockist_master_data: ['ST1', 'ST2', 'ST3'].map(stockistCode => ({
+      stockistCode,
+      stockistName: `Depot ${stockistCode}`,
+      stockistType: 'S1',
+    })),
+    sfa_stockist_sub_stockist_map: ['ST2', 'ST3'].map(stockistCode => ({ stockistCode, subStockistCode: 'ST1' })),
+  })
+  pageNavigator.openPage(new DealerMapListScreen())
+  const suppliers = page.getByRole('dialog', { name: 'Stockist List' })
+  await expect.element(suppliers).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByRole('button', { name: 'Sort' })).not.toBeInTheDocument()
+  await page.getByText('Depot ST1').click()
+  await expect.element(suppliers).toBeVisible()
 })
