@@ -61,7 +61,7 @@ test('several choices by keys: Enter ticks once per press, and a reset forgets a
   field.resetComboField()
   await userEvent.click(field.getFieldInput())
   await row('Madurai').click()
-  expect([field.getComboText(), field.getComboChosenItems()]).toEqual(['Madurai,', [madurai]])
+  expect([field.getComboText(), field.getComboValue()]).toEqual(['Madurai,', madurai])
 })
 
 test('typing filters all records, also those added later', async () => {

@@ -62,11 +62,6 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
     return this.getComboValue()
   }
 
-  /** The ticked records of a multiple choice, in the order of ticking. */
-  getComboChosenItems(): readonly R[] {
-    return this.#chosen
-  }
-
   getComboText(): string | null {
     return this.getFieldInput().value || null
   }
