@@ -31,6 +31,7 @@ beforeAll(async () => {
   })
   await store(db, visit('met', 'Customer', 'D2', { E1: 'met' }))
   await store(db, visit('sold', 'Stockist', 'S1', { E1: 'met' }))
+  await db.write([sql`update sfa_dealer_detail set dealertype = 'Shop'`])
   // A doctor who has left, and a shop that the firm has given up.
   await store(db, {
     sfa_dealer_detail: [{ dealerCode: 'C9', dealerName: 'Old shop', status: 'Drop' }],
@@ -45,8 +46,8 @@ const hospital = new CallManagerData().setPropertyValue('type', 'HOSPITAL')
 test.each([
   ['LOAD_DCR_UNPLANNED_DATA_SERVICE*', {}, ['D1', 'D2 met', 'D3', 'D4']],
   ['LOAD_DCR_UNPLANNED_DATA_SERVICE*', { partyType: 'Chemist' }, ['C1']],
-  ['LOAD_DCR_UNPLANNED_DATA_SERVICE*', hospital, ['C1', 'H1']],
-  ['LOAD_CUSTOMER_FOR_GROUP_SERVICE*', { groupCode: 'G1' }, ['C1', 'D1', 'D2 met']],
+  ['LOAD_DCR_UNPLANNED_DATA_SERVICE*', hospital, ['H1', 'C1']],
+  ['LOAD_CUSTOMER_FOR_GROUP_SERVICE*', { groupCode: 'G1' }, ['D1', 'D2 met', 'C1']],
   ['LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE*', {}, ['S1 met']],
   ['LOAD_CALL_MANAGER_DATA', {}, ['D1', 'D2 met', 'D3', 'D4']],
 ])('%s of %o', async (service, asked, expected) => {

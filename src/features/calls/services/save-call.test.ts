@@ -299,6 +299,11 @@ test("who joins a colleague's call reports only the own part of it", async () =>
   expect(await rows('cm_event_attendees', '*', "attendeeid = 'EV4-E2'")).toEqual(before)
   expect(await rows('sfa_survey_jccinput', "id like 'JCCIN%', surveyanswerid", "eventid = 'EV4'")).toEqual([[1, 'A']])
   expect(await rows('cm_event', '*')).toEqual(events)
+
+  // Not every firm asks where a call is started.
+  joined.setPropertyValue('LATITUDE', undefined)
+  await run(doctorCall(joined, 0, { position: { latitude: 13, longitude: 78 } }))
+  expect(await rows('cm_event_attendees', 'latitude, longitude', "attendeeid = 'EV4-E1'")).toEqual([['13', '78']])
 })
 
 test('the calls of a hospital visit share its event', async () => {

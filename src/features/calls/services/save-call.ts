@@ -247,7 +247,9 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
   if (call && eventId) {
     statements.push(...(await saveHospital(context, db, {})))
     const partners = attendees.filter(({ eventStatus }) => eventStatus === 'Pending')
-    statements.push(...(await saveAttendees(db, eventId, [await ownPart(context, db, call, eventId), ...partners])))
+    const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
+    const own = await ownPart(context, db, call, eventId, place)
+    statements.push(...(await saveAttendees(db, eventId, [own, ...partners])))
     const met = context.inputList(CallAttendance, 'CALL_ATTENDANCE_DATA')
     statements.push(...(await saveAttendance(db, eventId, met)))
   } else {
@@ -264,16 +266,18 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
   await db.write(await moveStock(db, itemsOf(call, eventId), statements))
 }
 
-/** The user's row of the event as met, or a new one. */
+/** The user's row of the event as met, or a new one. `place` is where it is reported, if that wasn't noted at the start. */
 async function ownPart(
   { session }: FrameworkContext,
   db: Database,
   call: CallManagerData,
   eventId: string,
+  { latitude, longitude }: Partial<EventAttendees> = {},
 ): Promise<EventAttendees> {
   const stored = await db.value(sql`select attendeeid from cm_event_attendees
     where eventid = ${eventId} and attendeecode = ${session.employeeCode}`)
-  const now = { eventStatus: 'met', lastModifiedBy: session.employeeCode, ...devicePosition({}, call) }
+  const position = { latitude, longitude, ...devicePosition({}, call) }
+  const now = { eventStatus: 'met', lastModifiedBy: session.employeeCode, ...position }
   if (stored !== null) return new EventAttendees().with({ ...now, attendeeID: String(stored) })
   const wasPlanned =
     call.typeOfEvent === 'Planned Event' &&
