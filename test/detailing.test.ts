@@ -27,8 +27,8 @@ test('what a doctor is shown from the phone, a film too, reaches the firm with a
   await client.tap('E-Detailing')
   await client.tap('CORVELIN')
   await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
-  await client.tap('Related Topics')
-  await page.getByRole('option', { name: 'corvelin-leaflet.pdf' }).click()
+  // The leaflet.
+  await client.tap('5')
   const isDrawn = (sheet: HTMLCanvasElement) =>
     sheet.getContext('2d')?.getImageData(0, 0, sheet.width, sheet.height).data.some(Boolean)
   await expect.poll(() => page.locator('.pdf_panel canvas').first().evaluate(isDrawn)).toBe(true)
