@@ -33,6 +33,7 @@ export class UnsavedEntries {
   readonly name: string
   readonly #collect: () => Typed | undefined
   #waiting = 0
+  #isOver = false
 
   constructor(name: string, collect: () => Typed | undefined) {
     this.name = name
@@ -45,12 +46,15 @@ export class UnsavedEntries {
   }
 
   changed(): void {
+    // A field that loses the focus as its page goes still tells its value.
+    if (this.#isOver) return
     clearTimeout(this.#waiting)
     this.#waiting = window.setTimeout(this.#keep, 300)
   }
 
   /** It is saved, or not wanted any more. */
   forget(): void {
+    this.#isOver = true
     clearTimeout(this.#waiting)
     this.#waiting = 0
     keepUnsaved(this.name, undefined)

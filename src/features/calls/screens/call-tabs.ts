@@ -4,7 +4,7 @@ import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
-import { findUnsaved, keepUnsaved, type Typed } from '../../../shell/unsaved-entries.ts'
+import { type Typed, UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
 import type { CallTab, PlacedTab, TabEntries, TabHost } from './call-tab.ts'
 
@@ -24,11 +24,12 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   readonly #readings = new Map<PlacedTab, Reading>()
   /** Under which the entries are kept until they are saved. */
   readonly name: string
-  readonly #unsaved: Promise<Typed>
+  readonly #unsaved: UnsavedEntries
+  /** What was kept when the call was opened. */
+  readonly #found: Promise<Typed>
+  #kept: Typed = {}
   /** What the tabs held when they had been read, as JSON. */
   readonly #asRead = new Map<string, string>()
-  #keeping = 0
-  #isSaved = false
 
   constructor(tabs: readonly PlacedTab[], call: CallManagerData, { hospital, member }: Omit<TabHost, 'promoted'> = {}) {
     super()
@@ -45,18 +46,12 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
 
     const { sessionUserId } = loginSession
     this.name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.toDateString(), call.eventId].join()
-    this.#unsaved = findUnsaved(this.name)
-    for (const kind of ['input', 'change', 'click'] as const)
-      this.on(kind, () => {
-        clearTimeout(this.#keeping)
-        this.#keeping = window.setTimeout(keep, 300)
-      })
-    const keep = (): void => {
-      if (this.#keeping) this.#keep()
-    }
-    document.addEventListener('visibilitychange', keep)
-    this.own(() => document.removeEventListener('visibilitychange', keep))
-    this.own(keep)
+    this.#unsaved = this.own(new UnsavedEntries(this.name, () => this.#changed))
+    this.#found = this.#unsaved.find()
+    this.#found.then(found => {
+      this.#kept = found
+      for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#unsaved.changed())
+    })
     this.readAll()
   }
 
@@ -89,8 +84,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
 
   /** The call is saved: nothing needs to be kept any more. */
   forget(): void {
-    this.#isSaved = true
-    keepUnsaved(this.name, undefined)
+    this.#unsaved.forget()
   }
 
   /** Reads the tab's lists: once, and anew when it comes into sight after a change of the brands that they follow. */
@@ -116,7 +110,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
       if (!(await tab.load(this.call, this))) return false
       if (!this.#asRead.has(key)) {
         this.#asRead.set(key, JSON.stringify(tab.typed))
-        const typed = (await this.#unsaved)[key]
+        const typed = (await this.#found)[key]
         if (typed !== undefined) tab.typed = typed
       }
       return true
@@ -130,16 +124,12 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
     }
   }
 
-  /** Keeps what was changed since it was read; of tabs that weren't read yet, what was kept before. */
-  async #keep(): Promise<void> {
-    clearTimeout(this.#keeping)
-    this.#keeping = 0
-    const unsaved = await this.#unsaved
-    if (this.#isSaved) return
+  /** What was changed since it was read; of tabs that weren't read yet, what was kept before. */
+  get #changed(): Typed | undefined {
     const changed = this.#tabs.flatMap(({ key, tab }) => {
-      if (!this.#asRead.has(key)) return key in unsaved ? [[key, unsaved[key]]] : []
+      if (!this.#asRead.has(key)) return key in this.#kept ? [[key, this.#kept[key]]] : []
       return JSON.stringify(tab.typed) === this.#asRead.get(key) ? [] : [[key, tab.typed]]
     })
-    keepUnsaved(this.name, changed.length ? Object.fromEntries(changed) : undefined)
+    return changed.length ? Object.fromEntries(changed) : undefined
   }
 }

@@ -15,7 +15,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { stopLocationTracking } from '../../../shell/tracking.ts'
-import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -56,6 +56,7 @@ export class ClaimScreen extends PageContainer {
   #met = { customers: 0, chemists: 0 }
   #rules: ClaimRules | undefined
   #form: ClaimForm | undefined
+  #unsaved: UnsavedEntries | undefined
   #loads = 0
 
   /** `since` is when the phone last heard from the server: no claim is older. */
@@ -110,7 +111,7 @@ export class ClaimScreen extends PageContainer {
       this.#tools.save.enabled = true
       if (!answer.ok) return
       this.#form = undefined
-      keepUnsaved(this.#unsavedName, undefined)
+      this.#unsaved?.forget()
       showToast('Expenses added successfully.', 2000)
       send(form.documents.length > 0)
       stopLocationTracking()
@@ -161,16 +162,18 @@ export class ClaimScreen extends PageContainer {
     if (load !== this.#loads) return
     if (!rules) return void (this.#kind.choosesDay || pageNavigator.currentPage !== this || this.goBack())
     const form = new ClaimForm(rules, this.#counts())
-    form.typed = await findUnsaved(this.#unsavedName)
-    if (load !== this.#loads) return
+    const unsaved = form.own(new UnsavedEntries(this.#unsavedName, () => ({ ...form.typed })))
+    form.typed = await unsaved.find()
+    if (load !== this.#loads) return form.release()
     form.on('value', () => {
       if (this.#form !== form) return
       this.#showTools()
-      keepUnsaved(this.#unsavedName, { ...form.typed })
+      unsaved.changed()
     })
     this.#show(form)
     this.#rules = rules
     this.#form = form
+    this.#unsaved = unsaved
     this.#showTools()
   }
 

@@ -1,7 +1,7 @@
 import './quiz.css'
 import type { SurveyDetail } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
-import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
@@ -20,7 +20,7 @@ interface Progress {
 /** A quiz that is being taken: one question a page, forward only, against the clock. */
 export class QuizScreen extends PageContainer {
   readonly #quiz: SurveyDetail
-  readonly #name: string
+  readonly #unsaved: UnsavedEntries
   readonly #clock = new WidgetLabel('', 'quiz-clock')
   readonly #counter = new WidgetLabel('', 'quiz-counter')
   readonly #pages = new ColumnPanel()
@@ -30,12 +30,18 @@ export class QuizScreen extends PageContainer {
   #seconds = 0
   #remaining = ''
   #ticking = 0
-  #keep: (() => void) | undefined
 
   constructor(quiz: SurveyDetail) {
     super('QUIZ_SCREEN')
     this.#quiz = quiz
-    this.#name = ['QUIZ', loginSession.sessionUserId, quiz.surveyId].join()
+    const name = ['QUIZ', loginSession.sessionUserId, quiz.surveyId].join()
+    this.#unsaved = this.own(
+      new UnsavedEntries(name, () => ({
+        seconds: this.#seconds,
+        page: this.#page,
+        given: Object.fromEntries(this.#panels.map(({ question, given }) => [question.surveyQuestionId, given])),
+      })),
+    )
     const toolbar = new PageToolbar()
     toolbar.addToolbarItem(this.#clock)
     this.head(quiz.surveyName ?? '').setPageHeaderToolbar(toolbar)
@@ -52,19 +58,13 @@ export class QuizScreen extends PageContainer {
   async #load(): Promise<void> {
     const questions = await loadQuestions(this.#quiz)
     if (!questions) return this.#leave()
-    const { seconds, page = 0, given = {} } = (await findUnsaved(this.#name)) as Progress
+    const { seconds, page = 0, given = {} } = (await this.#unsaved.find()) as Progress
     const panels = questions.map((question, i) => new QuizQuestionPanel(question, i + 1))
     const loaded = panels.map(panel => panel.loadQuizQuestion(given[panel.question.surveyQuestionId ?? '']))
     if ((await Promise.all(loaded)).includes(false)) return this.#leave()
     if (!this.el.isConnected) return
     this.#panels = panels
-    this.#keep = () =>
-      keepUnsaved(this.#name, {
-        seconds: this.#seconds,
-        page: this.#page,
-        given: Object.fromEntries(panels.map(({ question, given }) => [question.surveyQuestionId, given])),
-      })
-    for (const panel of panels) panel.on('value', () => this.#keep?.())
+    for (const panel of panels) panel.on('value', () => this.#unsaved.changed())
     this.#pages.add(...panels)
     this.#next.show()
     this.#show(Math.min(page, panels.length - 1))
@@ -89,7 +89,7 @@ export class QuizScreen extends PageContainer {
       return
     }
     this.#show(this.#page + 1)
-    this.#keep?.()
+    this.#unsaved.changed()
   }
 
   /** A quiz without a time has no clock. */
@@ -112,7 +112,7 @@ export class QuizScreen extends PageContainer {
 
   #stop(): void {
     clearInterval(this.#ticking)
-    this.#keep?.()
+    if (this.#panels.length) this.#unsaved.changed()
   }
 
   #close(): void {
@@ -131,8 +131,7 @@ export class QuizScreen extends PageContainer {
     const arrived = await submitQuiz(this.#quiz, answers, this.#remaining)
     this.#next.setButtonEnabled(true)
     if (!arrived) return
-    this.#keep = undefined
-    keepUnsaved(this.#name, undefined)
+    this.#unsaved.forget()
     await tell('Quiz has been submitted successfully')
     this.goBack()
   }

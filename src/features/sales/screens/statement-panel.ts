@@ -8,7 +8,7 @@ import {
 } from '../../../records/secondary-sales.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { uploadFile } from '../../../shell/file-transfer.ts'
-import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Form } from '../../../shell/widgets/form.ts'
@@ -45,13 +45,12 @@ export class StatementPanel extends ColumnPanel {
   readonly #refused: () => void
   readonly #invoices: StockistSalesData[]
   readonly #picture: Form<SecondarySalesFileDetails>
-  readonly #unsavedName: string
+  readonly #unsaved: UnsavedEntries
   #branches = noBranches
   #grid: ClosingDetailsGrid | undefined
   #sent: SecondarySalesFileDetails | undefined
   #closing = new CollapsiblePanel()
   #isSaving = false
-  #isOver = false
 
   /** `refused` runs when the stockist's branches have to hand in theirs first. */
   constructor(statement: Statement, answer: FrameworkContext, refused: () => void) {
@@ -59,10 +58,16 @@ export class StatementPanel extends ColumnPanel {
     this.#statement = statement
     this.#refused = refused
     const { partyCode, endDate, divisionCode, accountManagerCode } = statement.master
-    this.#unsavedName = ['SALES', accountManagerCode, partyCode, endDate?.toDateString(), divisionCode].join(' ')
+    const name = ['SALES', accountManagerCode, partyCode, endDate?.toDateString(), divisionCode].join(' ')
+    this.#unsaved = this.own(
+      new UnsavedEntries(name, () => {
+        const picture = this.#picture.read(new SecondarySalesFileDetails()).filePath
+        return { quantities: this.#grid?.typed, picture }
+      }),
+    )
     const missing = statement.settings.pictureRequired ? 'Please Upload S&S' : ''
     this.#picture = new Form([{ kind: 'picture', key: 'filePath', label: 'Stock & Sales statement', missing }])
-    this.#picture.on('value', () => this.#keep())
+    this.#picture.on('value', () => this.#unsaved.changed())
     this.#invoices = answer.list(StockistSalesData, 'INVOICE_DETAILS')
     this.add(section('Employee Details', facts(statement.about)), this.#invoiceSection(answer))
     this.#load()
@@ -97,8 +102,7 @@ export class StatementPanel extends ColumnPanel {
     const lists = { INVOICE_DETAILS_LIST: this.#invoices, SECONDARY_SALES_ITEM_DATA: lines }
     const answer = await requestSales('SECONDARY_SALES_SAVE_MOBILE', data, lists)
     if (!answer.ok) return false
-    this.#isOver = true
-    keepUnsaved(this.#unsavedName, undefined)
+    this.#unsaved.forget()
     return true
   }
 
@@ -144,7 +148,7 @@ export class StatementPanel extends ColumnPanel {
       return this.#refused()
     }
     this.#branches = readBranches(answer)
-    const unsaved = await findUnsaved(this.#unsavedName)
+    const unsaved = await this.#unsaved.find()
     const typed = this.#grid?.typed ?? (unsaved.quantities as Record<string, TypedQuantities>)
     const rules = {
       ...settings,
@@ -155,7 +159,7 @@ export class StatementPanel extends ColumnPanel {
     const lines = answer.list(SecondarySales, 'SECONDARY_SALE_DATA')
     const isFirst = !this.#grid
     this.#grid = new ClosingDetailsGrid(lines, answer.list(ListValue, 'LIST_VALUES'), rules, typed)
-    this.#grid.on('value', () => this.#keep())
+    this.#grid.on('value', () => this.#unsaved.changed())
     if (isFirst && typeof unsaved.picture === 'string') this.#picture.fillField('filePath', unsaved.picture)
     const notice = new WidgetLabel(this.#waitsForBranches ? branchesFirst : '', 'statement-notice')
     const content = new ColumnPanel().add(notice, this.#picture, this.#grid)
@@ -167,13 +171,6 @@ export class StatementPanel extends ColumnPanel {
   get #waitsForBranches(): boolean {
     const { stockists } = this.#branches
     return stockists.length > 0 && !isSubStockistUploadComplete(this.#branches, this.#statement.settings.branchUpload)
-  }
-
-  #keep(): void {
-    // A field that loses the focus as the panel goes still tells its value.
-    if (this.#isOver) return
-    const picture = this.#picture.read(new SecondarySalesFileDetails()).filePath
-    keepUnsaved(this.#unsavedName, { quantities: this.#grid?.typed, picture })
   }
 
   /** Once for each picture: a second try of a save goes on with what has arrived. */
