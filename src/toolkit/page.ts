@@ -1,4 +1,5 @@
 import './page.css'
+import { newPrefixedRecordId } from '../framework/ids.ts'
 import { MobileButton } from './button.ts'
 import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
@@ -89,6 +90,8 @@ export abstract class PageContainer extends Panel {
   readonly #header = new Panel('header')
   readonly #content = new Panel('content')
   readonly #footer = new Panel('footer')
+  /** The name of what the page saves, for the `saving` of its requests. Something new to be saved gets a new one. */
+  protected saving: string | undefined = newPrefixedRecordId('')
   #missing: MissingNotice | undefined
   #acting = false
   #back: () => void = () => (this.leadsHome ? pageNavigator.showHomePage() : pageNavigator.goBack())

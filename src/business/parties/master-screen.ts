@@ -66,6 +66,8 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#unsaved = options.modifies
       ? undefined
       : new UnsavedRecord([options.pageId, options.about].join(''), options.entry)
+    // A stored party is known by its code.
+    this.saving = this.#unsaved?.name
     this.head(options.title)
   }
 
@@ -154,11 +156,6 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   protected read(): E {
     const entry = new this.#options.entry()
     return this.#sections.reduce((all, { form }) => form.read(all), copyBusinessData(this.#stored ?? entry, entry))
-  }
-
-  /** Names what is entered for a new party; a stored one is known by its code. */
-  protected get saving(): string | undefined {
-    return this.#unsaved?.name
   }
 
   clearForm(): void {

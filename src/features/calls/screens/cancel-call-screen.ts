@@ -1,5 +1,4 @@
 import '../../../business/parties/history.css'
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -17,7 +16,6 @@ import type { CallOpener } from './call-page.ts'
 /** Records that a visit isn't made, and perhaps plans it for another day. */
 export class CancelCallScreen extends PageContainer {
   /** Names this page's entries. */
-  readonly #saving = newPrefixedRecordId('')
   readonly #call: CallManagerData
   readonly #opener: CallOpener
   readonly #party = new Panel('cancelled-party')
@@ -53,7 +51,7 @@ export class CancelCallScreen extends PageContainer {
       const fault = checkCancel(cancel)
       if (fault) return showAlert(fault)
       const data = cancelRequest(this.#call, cancel, this.#position)
-      const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data, { saving: this.#saving })
+      const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data, { saving: this.saving })
       if (!answer.ok) return
       void uploadGroups()
       this.goBack()

@@ -1,6 +1,5 @@
 import './campaigns.css'
 import { getToday } from '../../../framework/days.ts'
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import {
   CampActivityDetails,
   type CampActivityDetailsExt,
@@ -64,7 +63,6 @@ class CampSpecialityCustomerScreen extends TickPage<CampaignManagerExt> {
 /** Plans something for a campaign, changes such a plan, or reports what took place; the plan's `campType` says which. */
 export class CampaignPlanningDetailsScreen extends PageContainer {
   /** Names this page's entries. */
-  readonly #saving = newPrefixedRecordId('')
   readonly #plan: CampaignManagementMaintenance
   readonly #stored: CampActivityDetailsExt | undefined
   readonly #form: Form<CampActivityDetails>
@@ -126,7 +124,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
       activity.empName = getLoggedInEmployee().employeeName
       const data = { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity }
-      const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', data, { saving: this.#saving })
+      const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', data, { saving: this.saving })
       if (!answer.ok) return
       showToast(saved[campType] ?? answer.message, 2000)
       void uploadGroups()

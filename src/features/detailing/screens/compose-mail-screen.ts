@@ -1,5 +1,4 @@
 import './compose-mail-screen.css'
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress } from '../../../records/contact.ts'
@@ -18,7 +17,6 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 /** Mails the doctor what the firm has about the shown brand. The server sends it. */
 export class ComposeMailScreen extends PageContainer {
   /** Names this page's entries. */
-  readonly #saving = newPrefixedRecordId('')
   readonly #call: CallManagerData
   readonly #to = new MobileTextField('To :', 'email')
   readonly #subject = new MobileTextField('Sub :')
@@ -70,7 +68,7 @@ export class ComposeMailScreen extends PageContainer {
       detailingCode: this.#subject.getTextFieldText() ?? undefined,
       description: this.#body.getTextFieldText() ?? undefined,
     })
-    const options = { lists: { CONTENT_DETAILS_LIST: chosen }, saving: this.#saving, remote: true }
+    const options = { lists: { CONTENT_DETAILS_LIST: chosen }, saving: this.saving, remote: true }
     const answer = await request('CALL_MANAGER', 'INSERT_EDETAILING_MAIL', { MAIL_DETAILS: message }, options)
     if (!answer.ok) return
     showToast('The mail has been sent.', 2000)

@@ -30,7 +30,6 @@ export class LeaveApplyScreen extends PageContainer {
     { kind: 'lines', key: 'description', hint: 'Remarks *' },
   ])
   /** Names what is entered. */
-  #saving = ''
   /** The kinds of leave, and the leaves that the user has. */
   readonly #known: Promise<FrameworkContext>
 
@@ -51,7 +50,7 @@ export class LeaveApplyScreen extends PageContainer {
   }
 
   clearForm(): void {
-    this.#saving = newPrefixedRecordId('')
+    this.saving = newPrefixedRecordId('')
     const today = getToday()
     this.#form.fill(new LeaveTransaction().with({ startDate: today, endDate: today, leavePeriod: 1 }))
   }
@@ -106,6 +105,6 @@ export class LeaveApplyScreen extends PageContainer {
     if (!balance.ok) return undefined
     const [short] = balance.list(LeaveBalance, 'LEAVE_BALANCE_LIST')
     if (short && !(await ask(askShortBalance(short.balanceLeave ?? 0, kind?.description)))) return undefined
-    return request('HR', 'LEAVE_APPLY', { LEAVE_APPLY_DATA: leave }, { saving: this.#saving })
+    return request('HR', 'LEAVE_APPLY', { LEAVE_APPLY_DATA: leave }, { saving: this.saving })
   }
 }

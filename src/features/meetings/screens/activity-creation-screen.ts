@@ -22,7 +22,6 @@ const status = 'ACTIVITY_STATUS101'
 /** The user raises an activity and assigns it to a colleague. Until the lists are there the page has only its header. */
 export class ActivityCreationScreen extends PageContainer {
   /** Names what is entered. */
-  #saving = ''
   readonly #raiser = new EmployeeDetail().with({
     employeeCode: loginSession.sessionEmployeeCode,
     employeeName: loginSession.sessionUserName,
@@ -78,7 +77,7 @@ export class ActivityCreationScreen extends PageContainer {
   }
 
   clearForm(): void {
-    this.#saving = newPrefixedRecordId('')
+    this.saving = newPrefixedRecordId('')
     const raisedby = this.#raiser.employeeCode
     this.#form?.fill(new EventActivity().with({ raisedby, targetdate: getToday(), resolution, status }))
   }
@@ -92,7 +91,7 @@ export class ActivityCreationScreen extends PageContainer {
       const assignee = this.#employees.find(({ employeeCode }) => employeeCode === entered.assignto)
       if (!assignee) return
       const { data, lists } = activityRequest(entered.with({ resolution, status }), assignee, this.#raiser)
-      const answer = await askServer('ActivityInsertService', data, { lists, saving: this.#saving })
+      const answer = await askServer('ActivityInsertService', data, { lists, saving: this.saving })
       if (!answer.ok) return
       showToast('The activity is raised.', 2000)
       this.goBack()

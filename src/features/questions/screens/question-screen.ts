@@ -1,7 +1,6 @@
 import './questions.css'
 import { formatDate } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmData } from '../../../records/customer-questions.ts'
@@ -27,7 +26,6 @@ import { headingOf } from './heading.ts'
 /** Takes down what a customer wants to know, and mends the customer's phone number and e-mail address on the way. */
 export class CqmQuestionScreen extends PageContainer {
   /** Names this page's entries. */
-  readonly #saving = newPrefixedRecordId('')
   readonly #customer: CallManagerData
   readonly #phone = new MobileTextField()
   readonly #email = new MobileTextField('', 'email')
@@ -78,7 +76,7 @@ export class CqmQuestionScreen extends PageContainer {
           PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
           EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
         },
-        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.#saving },
+        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.saving },
       )
       if (!answer.ok) return
       void uploadGroups(['MASTER_SYNC_UPLOAD'])

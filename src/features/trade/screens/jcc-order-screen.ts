@@ -1,4 +1,3 @@
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './trade.css'
@@ -30,7 +29,6 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 /** The order that a colleague took at a visit in which the user joined, with the user's own remarks. */
 export class JccOrderScreen extends PageContainer {
   /** Names this page's entries. */
-  readonly #saving = newPrefixedRecordId('')
   readonly #call: CallManagerData
   readonly #order = new ColumnPanel()
   readonly #remarks = hinted(new MobileTextField(), 'Jcc Remarks', 'JCC comments')
@@ -72,7 +70,7 @@ export class JccOrderScreen extends PageContainer {
     const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
     const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
     const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
-    const options = { saving: this.#saving }
+    const options = { saving: this.saving }
     const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
     this.#footer.enabled = true
     if (!ok) return
