@@ -6,7 +6,10 @@ import { WebKit, webkitDriver } from './webkit.ts'
 
 const today = new Date().setHours(0, 0, 0, 0)
 
-test.runIf(webkitDriver)('a doctor’s call that is reported on an iPhone reaches the firm', async () => {
+// WebKit draws without the help of graphics hardware here: give it time on a busy machine.
+const limit = { timeout: 240_000 }
+
+test.runIf(webkitDriver)('a doctor’s call that is reported on an iPhone reaches the firm', limit, async () => {
   const visit = [
     sql`delete from cm_event where startdate >= ${today}`,
     sql`insert into cm_event(eventid, title, startdate, enddate, accountmanagercode, partycode, partytype, partyname,
