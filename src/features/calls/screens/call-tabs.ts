@@ -15,6 +15,10 @@ interface Reading {
   answer: Promise<boolean>
 }
 
+/** Under which a call's entries are kept until they are saved. */
+export const keptName = ({ partyType, partyCode, startDate, eventId }: CallManagerData): string =>
+  [loginSession.sessionUserId, partyType, partyCode, startDate?.toDateString(), eventId].join()
+
 /** The tabs of one call. What is entered on them stays on the phone until the call is saved, whatever happens to the page. */
 export class CallTabs extends SwipeTabPanel implements TabHost {
   readonly call: CallManagerData
@@ -22,7 +26,6 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   readonly member: CallManagerData | undefined
   readonly #tabs: readonly PlacedTab[]
   readonly #readings = new Map<PlacedTab, Reading>()
-  /** Under which the entries are kept until they are saved. */
   readonly name: string
   readonly #unsaved: UnsavedEntries
   /** What was kept when the call was opened. */
@@ -44,8 +47,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
       if (shown) this.#read(shown)
     })
 
-    const { sessionUserId } = loginSession
-    this.name = [sessionUserId, call.partyType, call.partyCode, call.startDate?.toDateString(), call.eventId].join()
+    this.name = keptName(call)
     this.#unsaved = this.own(new UnsavedEntries(this.name, () => this.#changed))
     this.#found = this.#unsaved.find()
     this.#found.then(found => {

@@ -3,6 +3,7 @@ import { Event } from '../../../records/calendar.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
@@ -10,6 +11,7 @@ import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
+import { keptName } from './call-tabs.ts'
 
 /** Makes the day's drafts final; true when that was done. */
 export async function completeTheDay(
@@ -42,6 +44,7 @@ export async function deleteCall(call: CallManagerData): Promise<boolean> {
     EVENT_DATA: new Event().with({ eventID, accountManagerCode }),
     CALL_MANAGER_DATA: call.setPropertyValue('DELETE_JCC', which),
   })
+  if (answer.ok) keepUnsaved(keptName(call), undefined)
   return answer.ok
 }
 

@@ -3,8 +3,11 @@ import { page } from 'vitest/browser'
 import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
 import { getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
+import { CallManagerData } from '../../../records/calls.ts'
+import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
+import { keptName } from './call-tabs.ts'
 import { DcrLandingScreen } from './daily-call-list.ts'
 import { DcrHospitalLandingScreen } from './hospital-list.ts'
 import { type Settings, startCalls } from './test-call.ts'
@@ -111,12 +114,16 @@ test('drafts are deleted one by one, or made final with the day', async () => {
     ),
     {},
   )
+  const call = { partyType: 'Customer', partyCode: 'D1', startDate: getToday(), eventId: 'V1' }
+  const typed = keptName(new CallManagerData().with(call))
+  keepUnsaved(typed, { POB: [] })
   show(new DcrLandingScreen())
   await expect.element(page.getByText('Draft: 2')).toBeVisible()
   await page.getByRole('button', { name: 'Delete' }).first().click()
   await page.getByText('Own Call').click()
   await tap('Submit')
   await expect.element(page.getByText('Draft: 1')).toBeVisible()
+  expect(await findUnsaved(typed)).toEqual({})
   await tap('Complete The Day')
   await tap('Yes')
   await expect.poll(() => page.getByText('Status - ').query()).toBe(null)
