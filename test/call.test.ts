@@ -34,8 +34,12 @@ afterAll(() => client.close())
 const cardOf = (party: string) => client.page.locator('.party-card', { hasText: party }).filter({ visible: true })
 const start = (party: string) => cardOf(party).getByRole('button', { name: 'Start call' }).click()
 const showTab = (name: string) => client.page.getByRole('tab', { name }).click()
-const order = (product: string, quantity: string) =>
-  client.page.locator(`#${product}`).filter({ visible: true }).fill(quantity)
+async function order(product: string, quantity: string): Promise<void> {
+  const field = client.page.locator(`#${product}`).filter({ visible: true })
+  await field.fill(quantity)
+  // The styles of several files meet here, and the row's room is the name's.
+  expect((await field.boundingBox())?.width).toBeLessThan(120)
+}
 
 async function chooseType(): Promise<void> {
   await client.page.getByText('Regular Call').click()
@@ -209,4 +213,15 @@ test('who joins a colleague’s call answers for it and is met there, too', asyn
   await expect.poll(() => visits('Dr Usha Kamath')).toEqual([theirs, { ...theirs, who: 'E2' }])
   const answers = sql`select surveyanswerid, fromjccempcode, tojccempcode from sfa_survey_jccinput where eventid = 'DR14'`
   expect(await firmRows(answers)).toEqual([{ surveyanswerid: 'SQ7-A2', fromjccempcode: 'E1', tojccempcode: 'E2' }])
+})
+
+test('a chemist who is changed keeps what his form doesn’t show', async () => {
+  const { page } = client
+  const shop = () => firmRows(sql`select category, tinnumber from sfa_dealer_detail where dealercode = 'CH01'`)
+  await client.open('Customers', 'Chemists')
+  await cardOf('Shanti Medicals').getByRole('button', { name: 'Edit' }).click()
+  await client.type('TIN Number', '29AB')
+  await client.tap('Save')
+  await page.getByText('Chemist details updated successfully.').waitFor()
+  await expect.poll(shop).toEqual([{ category: 'CTPHA', tinnumber: '29AB' }])
 })

@@ -16,7 +16,7 @@ const module = 'CHEMIST_MASTER_ONLINE_MODULE'
 
 /** Registers a chemist on the server, changes one, or only shows it. */
 export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
-  readonly #chemist: DealerDetail | undefined
+  #chemist: DealerDetail | undefined
 
   constructor(chemist?: DealerDetail, viewOnly = false) {
     super({
@@ -96,6 +96,8 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
 
   protected opened(answer: FrameworkContext): ChemistEntry | undefined {
     const [stored] = answer.list(DealerDetail, 'CHEMIST_MASTER_DETAILS_LIST_FOR_MODIFY')
+    // The list's record has only what the list shows.
+    this.#chemist = stored ?? this.#chemist
     return stored && chemistEntryOf(stored)
   }
 
