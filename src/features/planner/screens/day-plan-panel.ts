@@ -15,11 +15,11 @@ export interface DayPlanTaps {
   hospital: (visit: CallPlanningMappingData) => void
 }
 
-/** How many of each kind a group's visits are, in the order of the day. */
+/** How many of each kind a group's visits are, in the order of the day. Without a group, their area counts. */
 export function countByGroup(visits: readonly CallPlanningMappingData[]): [group: string, counts: string][] {
   const groups = new Map<string, Map<string, number>>()
   for (const visit of visits) {
-    const { groupName = '' } = visit
+    const { areaName = '', groupName = areaName } = visit
     const counts = groups.get(groupName) ?? new Map<string, number>()
     groups.set(groupName, counts.set(letterOf(visit), (counts.get(letterOf(visit)) ?? 0) + 1))
   }
