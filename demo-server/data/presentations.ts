@@ -26,7 +26,7 @@ const welcomePage: Page = {
 }
 
 /** Where the server has the files of a brand. */
-export const folderOf = (code: string): string => `detailing/${code}`
+const folderOf = (code: string): string => `detailing/${code}`
 
 /** The files of the firm's messages. */
 const messages: Record<string, Page> = {

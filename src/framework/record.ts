@@ -77,7 +77,7 @@ const baseProps = {
 } satisfies Record<string, Prop>
 
 export type BaseKey = keyof typeof baseProps
-export const baseKeys = Object.keys(baseProps) as BaseKey[]
+const baseKeys = Object.keys(baseProps) as BaseKey[]
 
 /** The three orders in which the server's records write their base properties. */
 export const A = 'createdOn createdBy lastModifiedBy versionNo lastModifiedOn verifiedOn verifiedBy entityID'

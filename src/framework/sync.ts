@@ -156,7 +156,7 @@ export async function finishUpload(
 }
 
 /** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */
-export function updateSyncDetails(entries: SyncDetails[]): Sql[] {
+function updateSyncDetails(entries: SyncDetails[]): Sql[] {
   const done = new Set<string | undefined>([undefined])
   return entries.flatMap(({ name, lastServerSyncTime, lastSyncTime }) => {
     if (done.has(name)) return []

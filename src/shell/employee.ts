@@ -24,7 +24,7 @@ export function setEmployeeDetailList(list: readonly EmployeeDetail[]): void {
 }
 
 /** For list boxes: the entries of the user's own territory first, as copies named "Self", then the others. */
-export function selfFirst(list: readonly EmployeeDetail[]): EmployeeDetail[] {
+function selfFirst(list: readonly EmployeeDetail[]): EmployeeDetail[] {
   const own = (entry: EmployeeDetail) =>
     !!entry.accountManagerCode && entry.accountManagerCode === currentAccountManager.accountManagerCode
   return [

@@ -8,7 +8,7 @@ const casual = 'lt001'
 const longest = 30
 
 /** The days on which holidays fall, each once: two calendars can name the same one. */
-export const holidayDates = (holidays: readonly LeaveTransaction[]): Date[] =>
+const holidayDates = (holidays: readonly LeaveTransaction[]): Date[] =>
   [...new Set(holidays.flatMap(({ startDate }) => (startDate ? toStartOfDay(startDate).getTime() : [])))].map(
     time => new Date(time),
   )

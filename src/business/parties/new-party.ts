@@ -26,7 +26,7 @@ export async function cityOf(context: FrameworkContext, db: Database, named: Cit
 }
 
 /** The area of that name in the city, in the same way. */
-export async function areaOf(context: FrameworkContext, db: Database, named: Location): Promise<[Location, ...Sql[]]> {
+async function areaOf(context: FrameworkContext, db: Database, named: Location): Promise<[Location, ...Sql[]]> {
   const { areaName, cityCode } = named
   const known = await db.first(
     Location,

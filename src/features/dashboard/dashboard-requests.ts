@@ -24,7 +24,7 @@ export interface Asked {
 }
 
 /** Without a month of its own the period is the one that today lies in. */
-export function filterDetails({ period, month }: Pick<Asked, 'period' | 'month'>): ReportData {
+function filterDetails({ period, month }: Pick<Asked, 'period' | 'month'>): ReportData {
   const today = getToday()
   const days = period === 'Monthly' && month ? { startDate: month } : { startDate: today, endDate: today }
   return new ReportData().with({ ...days, month: period })

@@ -36,7 +36,7 @@ export const withTickets = (head: ExpenseCostDetails): ExpenseCostDetails[] => {
 }
 
 /** The firm lets its people claim some percent more than the limit; only whole amounts count. */
-export function withRange(limit: Decimal, percent: number | undefined): Decimal {
+function withRange(limit: Decimal, percent: number | undefined): Decimal {
   if (!percent) return limit
   const whole = limit.round(0, 'down')
   return whole.plus(whole.times(percent).over(100, 0, 'down')).round(2)

@@ -21,8 +21,7 @@ export const missing = <E>(field: keyof E & string, message: string): FieldCheck
 /** The checks that hold in this case only. */
 export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
 
-export const isEmail = (address: string): boolean =>
-  /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.(?:[a-zA-Z]{2,10})$/.test(address)
+const isEmail = (address: string): boolean => /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.(?:[a-zA-Z]{2,10})$/.test(address)
 
 export const wrongEmail = <E>(field: keyof E & string): FieldCheck<E> => [
   field,

@@ -5,9 +5,9 @@ import { element } from '../../toolkit/widget.ts'
 const style = (name: string) => (label: AnyWidget) => label.el.classList.add(name)
 
 export const styleRowTitle = style('row-title')
-export const styleRowSubtitle = style('row-subtitle')
-export const styleRowDetail = style('row-detail')
-export const styleRowArea = style('row-area')
+const styleRowSubtitle = style('row-subtitle')
+const styleRowDetail = style('row-detail')
+const styleRowArea = style('row-area')
 
 const lineStyles = [styleRowTitle, styleRowSubtitle, styleRowDetail, styleRowArea]
 

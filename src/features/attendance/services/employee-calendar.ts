@@ -26,13 +26,13 @@ const dayOf = (leaveDate: Date | undefined, leaveDescription: string | undefined
   new EmployeeCalendarData().with({ leaveDate, leaveDescription, leaveStatus })
 
 /** One entry for each day of the leaves. */
-export const expandLeaveDays = (leaves: readonly LeaveTransaction[]): EmployeeCalendarData[] =>
+const expandLeaveDays = (leaves: readonly LeaveTransaction[]): EmployeeCalendarData[] =>
   leaves.flatMap(({ startDate, endDate = startDate, leaveDescription, status }) =>
     startDate && endDate ? getDatesBetween(startDate, endDate).map(date => dayOf(date, leaveDescription, status)) : [],
   )
 
 /** The week-ends of the range, weekday by weekday. */
-export function weekendDays(calendar: LocationCalender, from: Date, to: Date): EmployeeCalendarData[] {
+function weekendDays(calendar: LocationCalender, from: Date, to: Date): EmployeeCalendarData[] {
   const dates = getDatesBetween(from, to)
   return [0, 1, 2, 3, 4, 5, 6]
     .filter(weekday => isWeekOffDay(weekday, calendar))

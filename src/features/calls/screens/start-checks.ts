@@ -76,7 +76,7 @@ export const canJoinLater = (
 const asJoint = 'Joint Call'
 
 /** The user joins the team member's visit, or makes one of their own. */
-export const joinedLater: StartCheck = async start => {
+const joinedLater: StartCheck = async start => {
   const { call, user, member, help } = start
   if (!canJoinLater(call, start)) return true
   const chosen = await help.choose('Start Call', [asJoint, 'Independent Call'])
@@ -112,12 +112,12 @@ const notMet: StartCheck = ({ call, help }) => {
   return false
 }
 
-export const notExecuted: StartCheck = start =>
+const notExecuted: StartCheck = start =>
   // A hospital is entered again for each party there.
   isReverseJoint(start.call) || is(start.call.partyType, 'hospital') || notMet(start)
 
 /** What is planned with others, or by them, begins with them. `tell` is how the user hears of it on their own day. */
-export const mateStarted =
+const mateStarted =
   (tell: 'toast' | 'alert'): StartCheck =>
   start => {
     const { call, hasTeam, help, isAttendanceMarked } = start
@@ -148,7 +148,7 @@ export const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
 }
 
 /** Unplanned calls on chemists have a monthly limit for some roles, and may need a leave for the day. */
-export const unplannedChemist: StartCheck = async start => {
+const unplannedChemist: StartCheck = async start => {
   const { call, user, chemistRule: rule, chemistsMet, help } = start
   if (!rule || !isUnplanned(call) || !is(call.partyType, 'chemist')) return true
   const isConcerned = (rule.description ?? '').split(',').some(role => role.trim() === user.roleCode)
@@ -180,7 +180,7 @@ const planSwitch = ({ parameters }: CallStart) => {
 const daysWithoutPlan = 60
 
 /** Calls wait for the approval of the month's plan. */
-export const planApproved: StartCheck = start => {
+const planApproved: StartCheck = start => {
   const { plan, user, joined, day } = start
   if (!listHolds(planSwitch(start), 'dataType', user.roleCode ?? '')) return true
   if (!plan)
@@ -194,7 +194,7 @@ export const planApproved: StartCheck = start => {
 }
 
 /** The customer's group may be visited on so many days a month. */
-export const groupTarget: StartCheck = async start => {
+const groupTarget: StartCheck = async start => {
   const { call, plan, help } = start
   const counts = is(plan?.processStatus, '', 'wip', 'review', 'approved')
   if (!planSwitch(start) || !isUnplanned(call) || !counts) return true
@@ -238,7 +238,7 @@ export const near: StartCheck = async ({ call, parameters, position, locationRem
 const newCallDefaults: StartCheck = start => !!start.call.eventId || withDefaults(start)
 
 /** Where calls stay drafts until the day is completed, a met call tells that it has been. */
-export const dayOpen: StartCheck = start => {
+const dayOpen: StartCheck = start => {
   const { call, counts, parameters } = start
   const isOver =
     !parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE') &&
@@ -253,7 +253,7 @@ export const expenseOpen: StartCheck = start =>
   refuse(start, 'You cannot start this call. Because you have sumbitted your expense for the selected day')
 
 /** Who leaves the month's plan to go alone gives a reason. */
-export const deviation: StartCheck = async ({ call, plan, deviationRemarks: choices, help }) => {
+const deviation: StartCheck = async ({ call, plan, deviationRemarks: choices, help }) => {
   // Only calls that were made independent have it.
   if (!plan || !call.jccStatus || !isUnplanned(call)) return true
   if (!(await help.ask('You Deviating plan.Do you want to continue?'))) return false

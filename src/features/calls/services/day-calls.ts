@@ -55,7 +55,7 @@ export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `$
  * One row for each visit out of one for each who takes part, and the rows of the partners. The user's own row stands for
  * the visit; without one, the first.
  */
-export function buildJccCallList(
+function buildJccCallList(
   rows: readonly CallManagerData[],
   userCode: string,
 ): { calls: CallManagerData[]; partners: CallManagerData[] } {

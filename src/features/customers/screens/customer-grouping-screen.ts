@@ -46,7 +46,7 @@ const askName = ({ caption, label, button, name, fault }: NameQuestion): Promise
   })
 
 /** What is wrong with a group's new name. */
-export function renameFault(name: string, group: CustomerGroupingData, all: readonly CustomerGroupingData[]) {
+function renameFault(name: string, group: CustomerGroupingData, all: readonly CustomerGroupingData[]) {
   const same = (other: CustomerGroupingData): boolean => other.groupName?.toLowerCase() === name.toLowerCase()
   if (!name) return ' Group Name is Mandatory !'
   if (same(group)) return ' Group Name Should not be Same as Previous..'

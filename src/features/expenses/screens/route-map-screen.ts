@@ -6,7 +6,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 
 /** The points of a way: each leg's start with what is said of the leg, and the end of the last. */
-export function stopsOf(legs: readonly ExpenseDailyClaimTADetails[], stations: ReadonlyMap<string, string>): Stop[] {
+function stopsOf(legs: readonly ExpenseDailyClaimTADetails[], stations: ReadonlyMap<string, string>): Stop[] {
   const last = legs.at(-1)
   const ends = [
     ...legs.map(leg => ({ leg, name: leg.fromPlace, latitude: leg.fromLatitude, longitude: leg.fromLongitude })),

@@ -16,7 +16,7 @@ export interface DayPlanTaps {
 }
 
 /** How many of each kind a group's visits are, in the order of the day. Without a group, their area counts. */
-export function countByGroup(visits: readonly CallPlanningMappingData[]): [group: string, counts: string][] {
+function countByGroup(visits: readonly CallPlanningMappingData[]): [group: string, counts: string][] {
   const groups = new Map<string, Map<string, number>>()
   for (const visit of visits) {
     const { areaName = '', groupName = areaName } = visit

@@ -13,7 +13,7 @@ import { isSameParty } from '../visit-norms.ts'
 import { notify, openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
-export function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
+function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
   const doctors = new Map<string | undefined, CoverageDetail>()
   for (const row of rows) {
     const { plannedVisitCount = 0, splitDate } = doctors.get(row.customerCode) ?? {}
