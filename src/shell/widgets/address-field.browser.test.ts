@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { Platform } from '../../platform/index.ts'
 import { hideAutoPopups } from '../../toolkit/popup.ts'
 import { element } from '../../toolkit/widget.ts'
+import { setPhone } from '../phone.ts'
 import { AddressField } from './address-field.ts'
 import { followDistance } from './road-distance.ts'
 
@@ -12,7 +14,22 @@ const places = [
 /** Answers that wait until the test lets them go. */
 let held: { to: string; answer: (metres: number) => void }[] = []
 
+const network = new EventTarget()
+const connection = {
+  type: 'wifi',
+  onChange(listener: (type: string) => void) {
+    const tell = () => listener(connection.type)
+    network.addEventListener('change', tell)
+    return () => network.removeEventListener('change', tell)
+  },
+}
+const connect = (type: string) => {
+  connection.type = type
+  network.dispatchEvent(new Event('change'))
+}
+
 beforeEach(() => {
+  setPhone({ connection } as Platform)
   const server = element('input')
   server.id = 'maps-path'
   server.value = '/'
@@ -72,4 +89,17 @@ test('an address is completed as plain text, and the road is measured for the la
   await vi.waitFor(() => expect(held.length).toBe(3))
   held[2]?.answer(12340)
   await vi.waitFor(() => expect(shown).toEqual(['24.68', '12.34']))
+})
+
+test('an address that was typed without a network is looked up when there is one', async () => {
+  vi.mocked(window.fetch).mockRejectedValueOnce(new TypeError('offline'))
+  connect('none')
+  const field = new AddressField('To')
+  document.body.append(field.el)
+  const told: unknown[] = []
+  field.on('value', position => told.push(position))
+  await userEvent.type(field.getFieldInput(), 'Old Market{Tab}')
+  await vi.waitFor(() => expect(told).toEqual([undefined]))
+  connect('wifi')
+  await vi.waitFor(() => expect(told).toEqual([undefined, { latitude: 17.6, longitude: 77.5 }]))
 })

@@ -2,6 +2,7 @@ import type { LatLng, Place, Whereabouts } from '../../platform/index.ts'
 import { type Located, positionOf } from '../../platform/places.ts'
 import { ChoiceField } from '../../toolkit/choice-field.ts'
 import { maps } from '../maps.ts'
+import { phone } from '../phone.ts'
 
 const leastLetters = 3
 const typingPause = 300
@@ -16,6 +17,8 @@ export class AddressField extends ChoiceField<Place, LatLng | undefined> {
   #position: LatLng | undefined
   #searches = 0
   #pause = 0
+  /** Whether the address still has to be looked up, once there is a network. */
+  #isWaiting = false
 
   constructor(label = '', countries: readonly string[] = ['in']) {
     super({ label, phone: true })
@@ -24,6 +27,11 @@ export class AddressField extends ChoiceField<Place, LatLng | undefined> {
     this.react('input', () => this.#typed())
     this.react('change', () => this.#settle())
     this.own(() => this.#endSearch())
+    this.own(
+      phone.connection.onChange(type => {
+        if (this.#isWaiting && type !== 'none') this.#settle()
+      }),
+    )
   }
 
   get address(): string {
@@ -72,6 +80,7 @@ export class AddressField extends ChoiceField<Place, LatLng | undefined> {
     this.#searches++
     clearTimeout(this.#pause)
     this.#found = []
+    this.#isWaiting = false
   }
 
   #typed(): void {
@@ -95,6 +104,7 @@ export class AddressField extends ChoiceField<Place, LatLng | undefined> {
     const [place] = this.address ? await maps.findPlaces(this.address, this.#countries) : []
     if (search !== this.#searches) return
     this.#position = positionOf(place)
+    this.#isWaiting = !place && phone.connection.type === 'none'
     this.fire('value', this.#position)
   }
 }
