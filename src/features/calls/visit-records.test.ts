@@ -66,6 +66,13 @@ test.each<[string, typeof doctor, CallManagerData, Partial<Visit>, string]>([
     { partners: [colleague], partnersMet: true },
     'E2 UnPlanned Event met, E1 UnPlanned Event met',
   ],
+  [
+    'drafted for colleagues, too',
+    doctor,
+    call(planned, draft),
+    { partners: [colleague], partnersMet: true },
+    'own E1 draft, E2 Planned Event draft',
+  ],
   ['of no known kind', doctor, call({}), {}, ''],
 ])('who took part in a call that is %s', (_, family, record, more, expected) => {
   const visit = { call: record, partners: [], ...more }

@@ -128,8 +128,13 @@ function ownAttendee(family: Family, visit: Visit, record: CallManagerData, even
   return attendee.with({ attendeeCode: employeeCode, attendeeName: employeeName, typeOfEvent: unplanned })
 }
 
-/** The colleagues, who have yet to report their part. */
-function partnerAttendees(family: Family, visit: Visit, record: CallManagerData): EventAttendees[] {
+/** The colleagues; "Pending" are those who have yet to report their part. */
+function partnerAttendees(
+  family: Family,
+  visit: Visit,
+  record: CallManagerData,
+  eventStatus = 'Pending',
+): EventAttendees[] {
   const typeFor = ({ userId, hqName }: EmployeeDetail): string => {
     if (record.typeOfEvent !== planned || isReverseJoint(record) || (family === doctor && !userId)) return unplanned
     // A draft brings what was stored of those whom it has already.
@@ -145,7 +150,7 @@ function partnerAttendees(family: Family, visit: Visit, record: CallManagerData)
       groupCode: record.groupCode,
       attendeeStatus: record.attendeeStatus,
       typeOfEvent: typeFor(partner),
-      eventStatus: visit.partnersMet ? 'met' : 'Pending',
+      eventStatus,
     }),
   )
 }
@@ -159,7 +164,7 @@ export function placeAttendees(
   hospital?: CallManagerData,
 ): { own?: EventAttendees; added?: EventAttendees[] } {
   const own = ownAttendee(family, visit, record, event)
-  const partners = partnerAttendees(family, visit, record)
+  const partners = partnerAttendees(family, visit, record, visit.partnersMet ? own.eventStatus : undefined)
   const joins = family.joins(record, hospital)
   if (record.typeOfEvent === unplanned || (family === chemist && hospital))
     return joins ? { added: [...partners, own] } : { own, added: partners }

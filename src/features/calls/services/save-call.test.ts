@@ -161,12 +161,15 @@ test.each([
   )
   expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EV1-E1'")).toEqual([['Pending']])
 
-  await run(doctorCall(call(party, false), 1, { partners: [colleague] }))
+  await run(doctorCall(call(party, false), 1, { partners: [colleague], partnersMet: true }))
   const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
   await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day } })
   const [done] = await rows('cm_event_attendees', 'eventid', "attendeecode = 'E1' and eventstatus = 'met'")
   const sent = Object.fromEntries(Object.entries(first).map(([table, [a, b]]) => [table, [a + b, 0]]))
   expect(await counts(String(done))).toEqual(sent)
+  expect(await rows('cm_event_attendees', 'eventstatus', `eventid = '${done}' and attendeecode = 'E3'`)).toEqual([
+    ['met'],
+  ])
   expect(await available()).toBe(free + wasPlanned - 1)
 })
 

@@ -128,7 +128,7 @@ function reviseDraft(eventId: string, attendees: EventAttendees[], { draft }: Sa
   const now = Date.now()
   return [
     sql`delete from cm_event_attendees
-      where ${unsent} and eventstatus = 'Pending' and attendeecode not in (${codes})`,
+      where ${unsent} and eventstatus in ('Pending', 'draft') and attendeecode not in (${codes})`,
     sql`delete from sfa_call_attendance where ${unsent} and partytype = 'Employee'
       and partycode not in (select attendeecode from cm_event_attendees where eventid = ${eventId})`,
     ...(draft
