@@ -2,6 +2,7 @@
 
 const page = new URL('./', location.href)
 const files = new Set(FILES.map(file => new URL(file, page).pathname))
+const assets = new URL('assets/', page).pathname
 const storedFiles = new URL('files/', page).pathname
 
 self.addEventListener('install', event => {
@@ -21,7 +22,9 @@ if (!files.size) self.skipWaiting()
 
 self.addEventListener('activate', event => {
   const cleanUp = async () => {
-    for (const name of await caches.keys()) if (name !== CACHE) await caches.delete(name)
+    // The version before stays for a page that is in use.
+    const others = (await caches.keys()).filter(name => name !== CACHE)
+    for (const name of others.slice(0, -1)) await caches.delete(name)
     await self.clients.claim()
   }
   event.waitUntil(cleanUp())
@@ -32,12 +35,14 @@ self.addEventListener('fetch', event => {
   const { origin, pathname } = new URL(url)
   if (method !== 'GET' || origin !== location.origin) return
   if (pathname.startsWith(storedFiles)) event.respondWith(storedFile(event.request, pathname.slice(storedFiles.length)))
-  else if (files.has(pathname)) event.respondWith(appFile(event.request, pathname))
+  else if (files.has(pathname) || pathname.startsWith(assets)) event.respondWith(appFile(event.request, pathname))
 })
 
 async function appFile(request, pathname) {
   const cache = await caches.open(CACHE)
-  return (await cache.match(pathname, { ignoreVary: true })) ?? fetch(request)
+  const file =
+    (await cache.match(pathname, { ignoreVary: true })) ?? (await caches.match(pathname, { ignoreVary: true }))
+  return file ?? fetch(request)
 }
 
 async function storedFile(request, path) {

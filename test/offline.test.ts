@@ -53,7 +53,17 @@ test('a new version takes over at the next start, unless another page is in use'
   await page.waitForTimeout(1000)
   await page.reload()
   await expect.poll(title).toBe('second')
-  expect(await caches()).toEqual(['second'])
+
+  version = 'third'
+  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
+  await expect.poll(caches).toEqual(['first', 'second', 'third'])
+  // The user has begun to type as the new version takes over.
+  await page.addInitScript("Object.defineProperty(navigator, 'userActivation', { value: { hasBeenActive: true } })")
+  await page.waitForTimeout(1000)
+  await page.reload()
+  await expect.poll(caches).toEqual(['second', 'third'])
+  await page.waitForTimeout(200)
+  expect(await title()).toBe('second')
 })
 
 test('a browser that is too old is told what it needs', async () => {

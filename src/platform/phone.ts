@@ -56,12 +56,16 @@ function openOutside(address: string): boolean {
   return true
 }
 
-/** Keeps the client for starts without a network; a version that came since the last start takes over now. */
+/**
+ * Keeps the client for starts without a network. A version that came since the last start takes over now, or at the next
+ * start when the user was quicker.
+ */
 async function keepOffline(): Promise<void> {
   const { serviceWorker } = navigator
   const { waiting } = await serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
   if (!waiting) return
-  serviceWorker.addEventListener('controllerchange', () => location.reload(), { once: true })
+  const takeOver = () => navigator.userActivation.hasBeenActive || location.reload()
+  serviceWorker.addEventListener('controllerchange', takeOver, { once: true })
   waiting.postMessage('take over')
 }
 
