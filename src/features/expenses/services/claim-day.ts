@@ -25,11 +25,14 @@ async function askedDay(context: FrameworkContext, db: Database, key: string): P
   return claimantOf(context, db, toStartOfDay(workDate))
 }
 
+/** A hospital that was met has the row of a doctor, but is none. */
 const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promise<CallAttendance[]> =>
   db.select(
     CallAttendance,
-    sql`select * from sfa_call_attendance
-      where employeecode = ${employeeCode} and status = 'met' and ${within('calldate', day)}`,
+    sql`select call.eventid, call.employeecode, call.partycode, call.status, call.calldate,
+        iif(event.partytype = 'Hospital', event.partytype, call.partytype) as partytype
+      from sfa_call_attendance call left join cm_event event on event.eventid = call.eventid
+      where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`,
   )
 
 /** The heads of the whole month; none once they have been claimed. */

@@ -7,6 +7,7 @@ import { Decimal } from '../../../framework/decimal.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import type { Whereabouts } from '../../../platform/index.ts'
+import { CallAttendance } from '../../../records/calls.ts'
 import {
   DailyExpenseDocumentsData,
   DailyExpenseItemData,
@@ -149,6 +150,21 @@ test.each([
     ])
   },
 )
+
+test('a hospital counts as a call of the day, but not as a doctor', async () => {
+  const call = { employeeCode: 'E1', partyType: 'Customer', status: 'met', callDate: day }
+  await store(db, {
+    cm_event: visit('EV4', 'Hospital', 'H1', met, { startDate: day }).cm_event ?? [],
+    sfa_call_attendance: [
+      { ...call, Id: 1n, eventID: 'EV1', partyCode: 'D1' },
+      { ...call, Id: 2n, eventID: 'EV4', partyCode: 'H1' },
+    ],
+  })
+  const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate: day }) }
+  const known = await ask(db, claimDayServices.CHECK_CALL_ATTENDANCE, data)
+  const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
+  expect(types).toEqual(['Customer', 'Hospital'])
+})
 
 test('the way to a further destination is paid by its tickets', async () => {
   const destination = new DailyExpenseMasterData().with({ toAddress: 'Far', toLatitude: '13', toLongitude: '77' })
