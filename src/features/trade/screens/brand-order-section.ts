@@ -7,7 +7,7 @@ import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
-import { OrderLinePanel } from './product-line.ts'
+import { TradeLinePanel } from './product-line.ts'
 import { ProductMatrixPanel } from './product-matrix-panel.ts'
 import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
 
@@ -46,7 +46,7 @@ export class OrderLineListPanel extends ProductList {
   ) {
     super(variants, row => {
       const product = priced.get(row.productCode)
-      return product ? new OrderLinePanel(order, product, row) : unpriced(row)
+      return product ? new TradeLinePanel(order, product, row) : unpriced(row)
     })
   }
 }
@@ -147,7 +147,7 @@ export class BrandOrderSection extends OrderSection {
             const [only, ...others] = kinds.get(row.productCode) ?? []
             if (!product || !only) return unpriced(row)
             // What comes in one kind has nothing to choose from.
-            return others.length ? new ProductOrderRow(order, product, row) : new OrderLinePanel(order, product, only)
+            return others.length ? new ProductOrderRow(order, product, row) : new TradeLinePanel(order, product, only)
           }),
     )
     return answer.ok

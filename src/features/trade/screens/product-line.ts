@@ -110,7 +110,7 @@ export class ProductLine extends LinePanel {
 }
 
 /** One colour and size of a product. */
-export class OrderLinePanel extends ProductLine {
+export class TradeLinePanel extends ProductLine {
   constructor(order: TradeOrder, product: TradeProduct, row: ProductPriceMapExt) {
     super({
       ...{ order, product, rows: [row], name: titleOf(row) },

@@ -81,7 +81,7 @@ export class TradeProduct implements OrderedProduct {
 }
 
 /** What an order begins with. */
-export interface OrderStart {
+export interface TradeOrderStart {
   call: CallManagerData
   stockist: StockistMasterData
   therapies: readonly TherapyData[]
@@ -115,13 +115,13 @@ type Typed = [
 /** An order that is being taken, whichever page shows it. What was entered outlives the client until it is saved. */
 export class TradeOrder {
   orderId = newPrefixedRecordId('')
-  readonly start: OrderStart
+  readonly start: TradeOrderStart
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
   readonly #watchers = new Set<(product: TradeProduct) => void>()
   readonly #unsaved: InstanceType<typeof UnsavedOrder>
 
-  constructor(start: OrderStart) {
+  constructor(start: TradeOrderStart) {
     this.start = start
     const { partyCode, startDate } = start.call
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.toDateString()].join()
