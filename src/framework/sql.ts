@@ -128,6 +128,7 @@ export function update(table: string, record: BusinessData, keyProperty?: string
     .map(([name, value]) =>
       stamped && name === 'lastModifiedOn' ? changed(Number(value)) : sql`${identifier(name)} = ${value}`,
     )
+  // Servers expect `verifiedby` to be set so by each update.
   return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
 }
 
