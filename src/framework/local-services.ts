@@ -12,6 +12,7 @@ import type { ServiceAreas } from './services.ts'
 import { sql, validOn } from './sql.ts'
 import { applyDeleteLog, checkLocalDatabase } from './sync.ts'
 import { synchronise } from './sync-run.ts'
+import { is } from './text.ts'
 
 /** The services that the framework itself answers, whatever the module; `records` loads the record classes. */
 export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceAreas => ({
@@ -83,11 +84,7 @@ export const deviceAnswers = {
 
 /** The approval begins with a day: a phone's clock may be some minutes behind the server's. */
 export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, now: Date): boolean =>
-  approvalStatus?.toUpperCase() === 'APPROVED' &&
-  !!startDate &&
-  !!endDate &&
-  toStartOfDay(startDate) < now &&
-  now < endDate
+  is(approvalStatus, 'APPROVED') && !!startDate && !!endDate && toStartOfDay(startDate) < now && now < endDate
 
 export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
   db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)

@@ -4,6 +4,7 @@ import { executeService, newServiceContext } from '../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import type { Services } from '../framework/services.ts'
 import { byExample, sql } from '../framework/sql.ts'
+import { is } from '../framework/text.ts'
 import { cached } from './cache.ts'
 
 /** The firm's settings, by module, group and key; letter case counts. */
@@ -33,7 +34,7 @@ export class SystemParameters {
 
   /** Whether a switch says "true"; one that is absent is off. Where absent means on, test the value. */
   isOn(module: string, subModule: string, key: string): boolean {
-    return this.getSystemParameterValue(module, subModule, key)?.toLowerCase() === 'true'
+    return is(this.getSystemParameterValue(module, subModule, key), 'true')
   }
 
   /** A whole group in the table's order, for screens that are laid out by it. */

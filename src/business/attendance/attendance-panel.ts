@@ -1,4 +1,5 @@
 import { isSameDay } from '../../framework/dates.ts'
+import { is } from '../../framework/text.ts'
 import './attendance-panel.css'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
@@ -84,7 +85,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
 
   #draw(): void {
     const needed = parameters.getSystemParameterValue('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_NEED') ?? 'true'
-    const isNeeded = needed.toLowerCase() === 'true'
+    const isNeeded = is(needed, 'true')
     // Days of others are marked and claimed by themselves.
     const isOwn = this.#calendar?.employee.employeeCode === loginSession.sessionEmployeeCode
     const { attendance, expense } = this

@@ -1,6 +1,7 @@
 import { toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
@@ -28,7 +29,7 @@ export const marker = (): Marker => ({
 /** How many days may be missed, and as data type how the manager opens them. */
 const lockPeriod = () =>
   parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', loginSession.sessionRoleCode)
-const opensByDay = (): boolean => lockPeriod()?.dataType?.toLowerCase() === 'allow'
+const opensByDay = (): boolean => is(lockPeriod()?.dataType, 'allow')
 
 /** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {

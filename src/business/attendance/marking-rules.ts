@@ -1,4 +1,5 @@
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
+import { is } from '../../framework/text.ts'
 import type { AttendanceApproval, LeaveTransaction } from '../../records/people.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
@@ -97,7 +98,7 @@ const expense = ['EXPENSE', 'EXPENSE'] as const
 /** Whether the user claims expenses at all. */
 export function claimsExpenses(parameters: SystemParameters, { roleCode }: Marker): boolean {
   const need = parameters.getSystemParameter(...expense, 'IS_EXPENSE_NEED')
-  return need?.value?.toLowerCase() !== 'false' || Boolean(need.dataType && !listHolds(need, 'dataType', roleCode))
+  return !is(need?.value, 'false') || Boolean(need?.dataType && !listHolds(need, 'dataType', roleCode))
 }
 
 /** Whether the last marked day has to be claimed before the next one is marked; its type can be exempt. */
@@ -105,7 +106,7 @@ export function needsClaim(parameters: SystemParameters, marker: Marker, lastTyp
   if (!claimsExpenses(parameters, marker)) return false
   const exempt = parameters.getSystemParameter('ATTENDANCE_MARKING', 'EXPENSE_CLAIM_NOT_MANDATORY', 'REQUIRED')
   // A type that the firm has given up has no code, and is exempt.
-  if (exempt?.value?.toLowerCase() === 'true' && exempt.dataType?.includes(lastType ?? '')) return false
+  if (is(exempt?.value, 'true') && exempt?.dataType?.includes(lastType ?? '')) return false
   const rule = parameters.getSystemParameter(...expense, 'IS_EXPENSE_MANDATARY')
   const value = rule?.value?.toLowerCase()
   const isForRole = listHolds(rule, 'dataType', marker.roleCode)

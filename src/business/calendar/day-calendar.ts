@@ -1,3 +1,4 @@
+import { is } from '../../framework/text.ts'
 import './day-calendar.css'
 import { formatDate, isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getDatesBetween, getLastDateOfMonth, getMonthNameOfIndex, getToday } from '../../framework/days.ts'
@@ -111,10 +112,7 @@ export class DcrCalendarWidget extends Widget<Date> {
   async refreshDcrCalendar(): Promise<void> {
     const load = ++this.#loads
     const { employeeCode = '' } = this.employee
-    if (
-      this.#attendance &&
-      parameters.getSystemParameterValue('EXPENSE', 'EXPENSE', 'IS_EXPENSE_NEED')?.toLowerCase() === 'false'
-    )
+    if (this.#attendance && is(parameters.getSystemParameterValue('EXPENSE', 'EXPENSE', 'IS_EXPENSE_NEED'), 'false'))
       this.#attendance.showExpenseNeed()
     const selected = loadDaysOff(employeeCode, this.#selected, this.#source)
     const dayData = this.#attendance && (await this.#source.dayData(employeeCode))

@@ -1,4 +1,5 @@
 import { UserSyncLog } from '../../framework/records/sync.ts'
+import { is } from '../../framework/text.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
@@ -27,10 +28,9 @@ export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> 
     lastSync: answer.output(UserSyncLog, 'LAST_SYNC_DEATILS'),
     leaves: answer.list(LeaveTransaction, 'LEAVE_DATE_LIST_SELECTED_CRITERIA'),
     holidays: answer.list(LeaveTransaction, 'HOLIDAY_LIST_SELECTED_CRITERIA'),
-    lock:
-      mode?.toLowerCase() === 'allow'
-        ? joinLocks(answer.list(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST'))
-        : answer.output(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS'),
+    lock: is(mode, 'allow')
+      ? joinLocks(answer.list(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST'))
+      : answer.output(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS'),
   }
 }
 

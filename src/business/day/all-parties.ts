@@ -7,6 +7,7 @@ import { FlipSwitch } from '../../toolkit/flip-switch.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { Panel, RowPanel } from '../../toolkit/panel.ts'
 import type { PartyCardList } from '../parties/party-card-list.ts'
+import { isChemist } from '../visits/call-state.ts'
 
 export interface AllPartiesOptions {
   /** What the switch between the two kinds of parties says: chemists are behind the second. Without it there is one kind. */
@@ -30,8 +31,6 @@ const callServices: PartyServices = {
   groups: 'LOAD_UNPLANNED_DCR_GROUP_SERVICE',
   ofGroup: 'LOAD_CUSTOMER_FOR_GROUP_SERVICE',
 }
-
-const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
 
 /** Everybody in a territory, of one kind, of one group or by name, for calls that weren't planned. */
 export class AllPartiesPanel extends Panel {

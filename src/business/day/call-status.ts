@@ -1,3 +1,4 @@
+import { is } from '../../framework/text.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import type { CardLook, PartyCardPanel } from '../parties/party-card.ts'
 
@@ -26,7 +27,7 @@ export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionN
 
 /** The visits a month of who is counted by them, and the sign of joint calls. */
 export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
-  const counted = call.partyType === 'Customer' || call.partyType?.toUpperCase() === 'RETAILER'
+  const counted = call.partyType === 'Customer' || is(call.partyType, 'RETAILER')
   if (counted && call.noOfVisitPerMonth !== undefined)
     card.setCardVisitCount(String(call.noOfVisitPerMonth), isJoint(call))
   else if (isJoint(call)) card.markCardJoint()

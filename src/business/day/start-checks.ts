@@ -1,5 +1,6 @@
 import { toStartOfDay } from '../../framework/dates.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
 import type { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
@@ -62,7 +63,6 @@ export async function passes(start: CallStart, checks: readonly StartCheck[]): P
   return true
 }
 
-export const is = (text: string | undefined, ...values: string[]): boolean => values.includes(text?.toLowerCase() ?? '')
 export const isPlanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'planned event')
 export const isTeamDay = ({ hasTeam, member, user }: CallStart): boolean =>
   hasTeam && !!member.employeeCode && member.employeeCode !== user.employeeCode

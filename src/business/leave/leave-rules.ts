@@ -1,6 +1,7 @@
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { daysBetween } from '../../framework/days.ts'
 import type { SystemParameterData } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { LeaveTransaction } from '../../records/people.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 
@@ -30,10 +31,10 @@ const monthOf = (date: Date | undefined): number => (date ? date.getFullYear() *
 function refuseCasual({ leaveType, leavePeriod = 0, startDate }: LeaveTransaction, about: Applicant): string {
   const { value, dataType } = about.casualLimit ?? {}
   const most = Number(dataType)
-  if (value?.toLowerCase() !== 'true' || leaveType?.toLowerCase() !== casual || !(most > 0)) return ''
+  if (!is(value, 'true') || !is(leaveType, casual) || !(most > 0)) return ''
   if (leavePeriod > most) return ` Casual leave applied for ${most} day only in a month `
   const taken = about.leaves
-    .filter(leave => leave.leaveType?.toLowerCase() === casual && leave.status !== 'rts003')
+    .filter(leave => is(leave.leaveType, casual) && leave.status !== 'rts003')
     .filter(leave => monthOf(leave.startDate) === monthOf(startDate))
     .reduce((sum, leave) => sum + (leave.leavePeriod ?? 0), 0)
   return taken + leavePeriod > most ? ' Casual leave exceeded for this month ' : ''

@@ -1,6 +1,7 @@
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
+import { is } from '../../framework/text.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import { PurchaseOrderItem } from '../../records/orders.ts'
 import { ProductCustomerModificationPrice } from '../../records/prices.ts'
@@ -35,7 +36,6 @@ export interface Figures {
   free: number
 }
 
-export const is = (value: string | undefined, name = ''): boolean => value?.toLowerCase() === name.toLowerCase()
 const money = (amount: Decimal): Decimal => amount.round(2)
 const percent = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).over(100, 2)
 

@@ -1,5 +1,6 @@
 import type { BusinessData } from '../../framework/record.ts'
 import type { User } from '../../framework/records/security.ts'
+import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
@@ -15,7 +16,7 @@ import { buildChangedPrice, buildOrderItem, type Entry } from './order-lines.ts'
 export function visitedParty(call: CallManagerData) {
   const { partyCode, partyName, partyType, location: locationCode, locationName, groupType } = call
   const place = { locationCode, locationName }
-  return partyType?.toLowerCase() === 'stockist'
+  return is(partyType, 'stockist')
     ? {
         CALL_DETAILS: call,
         STOCKIST_DETAIL: new StockistMasterData().with({

@@ -1,7 +1,8 @@
 import { Decimal } from '../../framework/decimal.ts'
+import { is } from '../../framework/text.ts'
 import type { PurchaseOrderItem } from '../../records/orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
-import { type Entry, figures, is, isTotalOrderScheme } from './order-lines.ts'
+import { type Entry, figures, isTotalOrderScheme } from './order-lines.ts'
 
 /** The sums of an order, under the names that its header has for them. */
 export function orderTotals(items: readonly PurchaseOrderItem[]) {

@@ -1,3 +1,4 @@
+import { is } from '../../framework/text.ts'
 import type { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { showAlert } from '../../shell/alert.ts'
@@ -9,7 +10,7 @@ import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { RowPanel } from '../../toolkit/panel.ts'
 import { DecimalField } from './decimal-field.ts'
-import { type Entry, is } from './order-lines.ts'
+import type { Entry } from './order-lines.ts'
 
 /** What has to be bought for the scheme. */
 export function offerText({

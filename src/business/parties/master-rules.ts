@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import { record, text } from '../../framework/record.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import { PostalAddress } from '../../records/contact.ts'
 
 /** Where a party is to be found, as masters ask for it: by its code out of a list, or by a name that is typed. */
@@ -48,8 +49,8 @@ export class FieldSettings {
       (answer.output(SystemParameterData, key) ?? answer.list(SystemParameterData, key)[0])?.value ?? ''
     this.#required = value('REQUIRED_FIELDS')
     this.#mandatory = value('MANTATORY_FIELDS')
-    this.hasDistricts = value('SYSTEM_PARAMTER_LIST').toLowerCase() === 'true'
-    this.hasPictures = value('CAMERA_PANEL_DISABLE_SYSPARAM').toLowerCase() !== 'true'
+    this.hasDistricts = is(value('SYSTEM_PARAMTER_LIST'), 'true')
+    this.hasPictures = !is(value('CAMERA_PANEL_DISABLE_SYSPARAM'), 'true')
   }
 
   shows(name: string): boolean {

@@ -1,6 +1,7 @@
 import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData, RecordClass } from '../../framework/record.ts'
 import { insert, type Sql } from '../../framework/sql.ts'
+import { is } from '../../framework/text.ts'
 
 // Every row that is made on the phone gets its stamps and its id here. These make the statements of a save: whoever saves
 // collects them and writes them at once.
@@ -35,7 +36,7 @@ const newIds: Partial<Record<string, (prefix: string) => unknown>> = {
 /** The same for a row that has no code of its own, or is a copy of another: it gets an id. */
 export function insertNew(table: string, row: BusinessData, saving?: Saving, prefix = ''): Sql {
   const { props } = (row.constructor as unknown as RecordClass).shape
-  const id = props.find(({ key }) => key.toLowerCase() === 'id')
+  const id = props.find(({ key }) => is(key, 'id'))
   if (id) Object.assign(row, { [id.name]: newIds[id.kind]?.(prefix) })
   row.createdOn = undefined
   return insertRow(table, row, saving)
@@ -47,6 +48,6 @@ export const insertAll = (saving: Saving, rows: Record<string, readonly (Busines
 
 /** Sets the column under the record's own spelling, if it has it. */
 export function setColumn(row: BusinessData, column: string, value: unknown): void {
-  const key = row.columnList.find(name => name.toLowerCase() === column)
+  const key = row.columnList.find(name => is(name, column))
   if (key) Object.assign(row, { [key]: value })
 }

@@ -1,10 +1,14 @@
 import type { BusinessData } from '../../framework/record.ts'
+import { is } from '../../framework/text.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import { parameters } from '../../shell/parameters.ts'
 
 /** What a call's further entries, such as "DISABLE_DRAFT_CALL_SYS" or "revjcctype", say; letter case never counts. */
 export const says = (call: BusinessData | undefined, entry: string, value = 'true'): boolean =>
-  String(call?.getPropertyValue(entry) ?? '').toLowerCase() === value
+  is(String(call?.getPropertyValue(entry) ?? ''), value)
+
+export const isDoctor = ({ partyType }: CallManagerData): boolean => is(partyType, 'customer')
+export const isChemist = ({ partyType }: CallManagerData): boolean => is(partyType, 'chemist')
 
 /**
  * A saved call is final, unless the firm lets its people keep drafts until they complete the day. Calls carry the switch
@@ -21,7 +25,7 @@ export const isReverseJoint = (call: BusinessData): boolean => says(call, 'revjc
 /** What a call's tabs show: another's visit in which the user joins, the user's own draft, or nothing yet. */
 export function callMode(call: CallManagerData): 'joint' | 'draft' | 'new' {
   if (call.jccTabEnable) return 'joint'
-  return call.eventStatus?.toLowerCase() === 'draft' ? 'draft' : 'new'
+  return is(call.eventStatus, 'draft') ? 'draft' : 'new'
 }
 
 /** A row of the call as its request brings it: who made it and, for a final call, when. */

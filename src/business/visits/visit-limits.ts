@@ -3,6 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { inMonth } from '../../framework/days.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { is } from '../../framework/text.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
 import { parametersOf } from '../../shell/parameters.ts'
@@ -34,7 +35,7 @@ export function visitDaysLeft(allowed: number, visited: readonly Date[], day: Da
 /** The firm's switch for visit limits of customer groups. */
 export const groupLimitSwitch = async (db: Database) => {
   const [parameter] = (await parametersOf(db)).group('CALL_PLANNER', 'VORNIQ_CUTOMER_GROUP')
-  return parameter?.value?.toLowerCase() === 'true' ? parameter : undefined
+  return is(parameter?.value, 'true') ? parameter : undefined
 }
 
 export const relationOf = (db: Database, accountManagerCode: string | undefined, day: Date) =>

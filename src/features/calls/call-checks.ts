@@ -1,4 +1,5 @@
 import { isReverseJoint } from '../../business/visits/call-state.ts'
+import { is } from '../../framework/text.ts'
 import type { ItemTransaction } from '../../records/inventory.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { type DoctorEntries, givenItems } from './call-request.ts'
@@ -39,13 +40,13 @@ export function checkDoctorCall(
   if (!call.jccTabEnable) {
     if (!brands.length && !(isReverseJoint(call) && member)) return { message: 'Please select any brand', tab: 0 }
     const feedbackTab = parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Feedback')
-    if (!feedback.length && feedbackTab?.dataFormat?.toLowerCase() === 'true')
+    if (!feedback.length && is(feedbackTab?.dataFormat, 'true'))
       return at('Please select feedback for any product', 'Feedback')
     const excess = givenItems(entries).find(exceeds)
     if (excess) return { message: tooMany(excess) }
   }
   const mandatory = parameters.getSystemParameter('CALL_MANAGER', 'POB_MANDATORY', 'REQUIRED')
-  if (orders?.length === 0 && mandatory?.value?.toLowerCase() === 'true' && listHolds(mandatory, 'dataType', roleId))
+  if (orders?.length === 0 && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId))
     return at('Please Take Order in POB', 'POB')
   if (orders?.some(order => (order.quantity ?? 0) < 0))
     return at('Negative value is not  allowed in POB quantity', 'POB')

@@ -1,5 +1,6 @@
 import { callMode, callRow, isFinal, isReverseJoint } from '../../business/visits/call-state.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, type CallManagerData } from '../../records/calls.ts'
@@ -55,7 +56,7 @@ export function devicePosition(
 
 export const doctor: Family = {
   partyType: 'Customer',
-  done: call => (call.defaultStatus?.toLowerCase() === 'wip' ? 'WIP' : 'met'),
+  done: call => (is(call.defaultStatus, 'wip') ? 'WIP' : 'met'),
   event(visit, record) {
     const reverse = isReverseJoint(record) && !!visit.member
     const started = record.jccTabEnable || reverse

@@ -1,6 +1,7 @@
 import { firstPage, unpack } from '../../business/contents/packages.ts'
 import { worksOffline } from '../../framework/client-manager.ts'
 import { explain } from '../../framework/execute.ts'
+import { is } from '../../framework/text.ts'
 import type { Progress } from '../../platform/index.ts'
 import { DetailingContent, type DetailingIcon } from '../../records/detailing.ts'
 import { downloadFile, findDownloaded } from '../../shell/file-transfer.ts'
@@ -10,7 +11,7 @@ import { phone } from '../../shell/phone.ts'
 export type FileRow = DetailingContent | DetailingIcon
 
 /** HTML contents come as archives, and are shown from the folder in which they were unpacked. */
-const isPackage = (row: FileRow): boolean => row instanceof DetailingContent && row.mimeType?.toLowerCase() === 'html'
+const isPackage = (row: FileRow): boolean => row instanceof DetailingContent && is(row.mimeType, 'html')
 
 const withoutEnding = (name: string): string => name.replace(/\.[^./]*$/, '')
 

@@ -1,8 +1,9 @@
+import { is } from '../../framework/text.ts'
 import type { Event } from '../../records/calendar.ts'
 import type { ExpenseApproval } from '../../records/expenses.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 
-export const isFieldDay = (typeOfWork: string | undefined): boolean => typeOfWork?.toLowerCase() === 'field working day'
+export const isFieldDay = (typeOfWork: string | undefined): boolean => is(typeOfWork, 'field working day')
 
 /** Whether the role chooses its places from the firm's table of distances. */
 export function choosesFromTable(parameters: SystemParameters, roleCode: string): boolean {
@@ -37,7 +38,7 @@ export function lacksCalls(
   { parameters, roleCode }: Pick<Circumstances, 'parameters' | 'roleCode'>,
 ): boolean {
   const rule = parameters.getSystemParameter('EXPENSE', 'EXPENSE_RESTRICTION', 'IS_MET_COUNT_MANDATORY')
-  const applies = (rule?.value || 'true').toLowerCase() === 'true'
+  const applies = is(rule?.value || 'true', 'true')
   const concerns = !rule?.dataType || listHolds(rule, 'dataType', roleCode)
   return metCalls <= 0 && isFieldDay(typeOfWork) && applies && concerns
 }

@@ -1,6 +1,7 @@
 import { Decimal } from '../../framework/decimal.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import { ExpenseCostDetails, type ExpenseTAParameter } from '../../records/expenses.ts'
 import { everyStation } from './stations.ts'
 
@@ -16,12 +17,12 @@ const items = (list = ''): string[] => list.split(',').map(item => item.trim())
 const named =
   (code: string, shortName: string) =>
   ({ expenseCode, expenseShortName }: ExpenseCostDetails): boolean =>
-    expenseCode?.toLowerCase() === code || expenseShortName?.toUpperCase() === shortName
+    is(expenseCode, code) || is(expenseShortName, shortName)
 export const isTravelAllowance = named('exhead001', 'TA')
 export const isDailyAllowance = named('exhead002', 'DA')
 
 /** Stands beside the travel allowance when the way to a further destination is paid by its tickets. */
-export const isTickets = ({ expenseCode }: ExpenseCostDetails): boolean => expenseCode?.toUpperCase() === ticketsCode
+export const isTickets = ({ expenseCode }: ExpenseCostDetails): boolean => is(expenseCode, ticketsCode)
 
 export const withTickets = (head: ExpenseCostDetails): ExpenseCostDetails[] => {
   if (!isTravelAllowance(head)) return [head]
@@ -148,7 +149,7 @@ function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay):
     limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
     limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),
   })
-  if (expenseCode.toLowerCase() !== rules.DA_HEADER_CODE?.code?.toLowerCase()) return limits
+  if (!is(expenseCode, rules.DA_HEADER_CODE?.code)) return limits
   for (const [rule, editAllowed] of [
     [rules.DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE, readOnly],
     [rules.DA_WORKTYPE_CHECK_FOR_HQ, editable],
@@ -156,7 +157,7 @@ function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay):
     if (!items(rule?.code).includes(status)) continue
     limits.editAllowed = editAllowed
     const { stationRule } = rules
-    if (rule?.description?.toLowerCase() === 'true' && stationRule)
+    if (is(rule?.description, 'true') && stationRule)
       limits.with({ limitAmount: stationRule.limitAmount, limitAmountOld: stationRule.limitAmountOld })
   }
   return limits

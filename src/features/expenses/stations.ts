@@ -1,4 +1,5 @@
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 
 /** What kind of day it was for the allowances; a later one counts above an earlier one. */
 export const headquarters = 'stmode001'
@@ -7,7 +8,7 @@ export const outStation = 'stmode003'
 /** Of rules that hold wherever the day was spent. */
 export const everyStation = 'stmode005'
 
-const same = (a = '', b = ''): boolean => a.toLowerCase() === b.toLowerCase()
+const same = (a = '', b = ''): boolean => is(a, b)
 const withoutMark = (place = ''): string => place.replace(/^Hq-/i, '')
 
 export const highestStation = (visited: readonly string[]): string | undefined =>

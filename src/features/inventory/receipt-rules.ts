@@ -1,9 +1,10 @@
 import { formatDate, toStartOfDay } from '../../framework/dates.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { ItemMasterDispatch } from '../../records/inventory.ts'
 
 /** Whether parcels are received by their LR numbers, each with the cycles in which it comes. */
-export const isByReceipt = (setting: ListValue | undefined): boolean => setting?.dataType?.toLowerCase() === 'true'
+export const isByReceipt = (setting: ListValue | undefined): boolean => is(setting?.dataType, 'true')
 
 /** What was sent on one day, or by one LR number, and is received together. */
 export interface Parcel {

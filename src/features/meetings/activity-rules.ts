@@ -1,4 +1,5 @@
 import { toStartOfDay } from '../../framework/dates.ts'
+import { is } from '../../framework/text.ts'
 import type { EventActivity, MomPlanner } from '../../records/meetings.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
 
@@ -44,8 +45,8 @@ export type EditMode = 'assignee' | 'raiser' | undefined
 
 export function editMode({ assignToEmpCode, raisedBy }: MomPlanner, employeeCode: string): EditMode {
   const own = employeeCode.toLowerCase()
-  if (assignToEmpCode?.toLowerCase() === own) return 'assignee'
-  return raisedBy?.toLowerCase() === own ? 'raiser' : undefined
+  if (is(assignToEmpCode, own)) return 'assignee'
+  return is(raisedBy, own) ? 'raiser' : undefined
 }
 
 export function infoFaults({ endDate, remark, conclusion }: MomPlanner, mode: EditMode, today: Date): string[] {

@@ -1,4 +1,5 @@
 import { isSameDay } from '../../framework/dates.ts'
+import { is } from '../../framework/text.ts'
 import type { CallPlanningMappingData } from '../../records/call-planning.ts'
 
 type Visit = Pick<CallPlanningMappingData, 'partyType' | 'partyCode' | 'startDate'> & {
@@ -30,7 +31,7 @@ export function sortVisits<V extends Visit>(wanted: readonly V[], planned: reado
   for (const visit of planned) visitsOf(visit).push(visit)
   for (const visit of wanted) {
     const same = visitsOf(visit)
-    const norm = visit.partyType?.toLowerCase() === 'customer' && visit.visitCount ? Number(visit.visitCount) : Infinity
+    const norm = is(visit.partyType, 'customer') && visit.visitCount ? Number(visit.visitCount) : Infinity
     if (same.length && same.length >= norm) sorted.exceeded.push(visit)
     else if (same.some(other => isSameDay(other.startDate, visit.startDate))) sorted.planned.push(visit)
     else {

@@ -1,6 +1,7 @@
 import { daysBetween, getMonthNameOfIndex, getOrdinalSuffix } from '../../framework/days.ts'
 import { stepMonth } from '../../framework/month-grid.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 
 /** What was last met on a day, or never. */
 interface Met {
@@ -18,7 +19,7 @@ export function metDaysAgo<R extends Met>(rows: readonly R[], { code = '0' }: Li
 /** Those last met before a month that the option names: last month, the one before, or the third. */
 export function metMonthsAgo<R extends Met>(rows: readonly R[], option: ListValue, today: Date): readonly R[] {
   const { code = '0', dataType } = option
-  if (code === '0' || dataType?.toLowerCase() === 'true') return metDaysAgo(rows, option, today)
+  if (code === '0' || is(dataType, 'true')) return metDaysAgo(rows, option, today)
   const boundary = stepMonth(today, -(months[code] ?? 3))
   return rows.filter(({ startDate }) => startDate && startDate < boundary)
 }

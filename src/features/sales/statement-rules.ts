@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import { getMonthNameOfIndex } from '../../framework/days.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import { type SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
 import { type StockistSalesData, StockistSubstockistSales } from '../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
@@ -106,5 +107,5 @@ export function isSelectable(
   divisionCheck: SystemParameterData | undefined,
 ): boolean {
   const settled = invoice.getPropertyValue('DISABLE') === 'DISABLE'
-  return selection && !(settled && divisionCheck?.value?.toLowerCase() === 'true')
+  return selection && !(settled && is(divisionCheck?.value, 'true'))
 }

@@ -2,6 +2,7 @@ import { addressOf, type FieldSettings, placeProperties } from '../../business/p
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
 import { type BusinessData, date, listOf, record, text } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
 import { CustomerGroupMapping } from '../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../records/calls.ts'
@@ -64,7 +65,7 @@ export function partyChecks(
   const isCustomer = party === 'Customer'
   const isDealer = party === 'Dealer'
   const isCalledCustomer = ({ typeCode }: PartyEntry): boolean =>
-    types.some(({ code, description }) => code === typeCode && description?.toLowerCase() === 'customer')
+    types.some(({ code, description }) => code === typeCode && is(description, 'customer'))
   return [
     ...when(settings.demands(`${party} Name`), lacks('partyName', `Please enter ${party} name`)),
     ...when(settings.demands(`${party} Type`), lacks('typeCode', `Please select ${party}Type`)),

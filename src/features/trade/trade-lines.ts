@@ -1,5 +1,6 @@
-import { givesGoods, is, isReached } from '../../business/orders/order-lines.ts'
+import { givesGoods, isReached } from '../../business/orders/order-lines.ts'
 import { Decimal } from '../../framework/decimal.ts'
+import { is } from '../../framework/text.ts'
 import type { MarginMaster } from '../../records/margins.ts'
 import { PurchaseOrderItem } from '../../records/orders.ts'
 import type { ProductPriceMapExt } from '../../records/prices.ts'

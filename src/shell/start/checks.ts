@@ -1,3 +1,4 @@
+import { is } from '../../framework/text.ts'
 /** Why these can't be sent, in words; empty when they can. */
 export function credentialsFault(userId: string, password: string): string {
   if (!userId) return 'Please Enter User Id'
@@ -18,6 +19,6 @@ export function newPasswordFault(old: string, password: string, confirmation: st
     return 'Password length should be minimum 6 and contain atleast one  Numeric value and one character'
   if (!confirmation) return 'Please enter Confirm Password'
   if (password === old) return 'New Password should be different from old Password'
-  if (password.toLowerCase() !== confirmation.toLowerCase()) return 'New Password and confirm Password should be Same'
+  if (!is(password, confirmation)) return 'New Password and confirm Password should be Same'
   return ''
 }

@@ -2,6 +2,7 @@ import { getCommunicationMode, isRegistrationRequired } from '../../framework/cl
 import { type FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
 import { explain } from '../../framework/execute.ts'
 import type { UserDevice } from '../../framework/records/device.ts'
+import { is } from '../../framework/text.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'
@@ -161,7 +162,7 @@ export class DeviceLoginForm extends Panel {
     const [userId, password] = this.#typed()
     const fault = credentialsFault(userId, password)
     if (fault) return tell(fault)
-    const isOther = userId.toLowerCase() !== this.#owner.toLowerCase()
+    const isOther = !is(userId, this.#owner)
     if (isOther && isRegistrationRequired() && !this.#databaseAvailable) return this.#askRegistration()
     await this.#onLoginResponse(await sendDeviceLoginRequest(newLoginData(userId, password), this.#databaseAvailable))
   }

@@ -6,6 +6,7 @@ import { isApproved } from '../../framework/local-services.ts'
 import { UserDevice } from '../../framework/records/device.ts'
 import { type LoginData, User } from '../../framework/records/security.ts'
 import { insert, sql } from '../../framework/sql.ts'
+import { is } from '../../framework/text.ts'
 import { runLocalQuery, runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
@@ -19,13 +20,13 @@ export interface Applicant {
 /** What the phone's own record says of it today. */
 export function deviceState(device: UserDevice | undefined, now: Date): 'approved' | 'pending' | 'unregistered' {
   if (device && isApproved(device, now)) return 'approved'
-  return device?.approvalStatus?.toUpperCase() === 'PENDING' ? 'pending' : 'unregistered'
+  return is(device?.approvalStatus, 'PENDING') ? 'pending' : 'unregistered'
 }
 
 /** What follows from the server's answer to a registration. */
 export function registrationOutcome({ code, passwordChangeRequired }: FrameworkContext) {
   if (passwordChangeRequired) return 'change password'
-  if (code.toUpperCase() === NO_CONNECTIVITY) return 'no connection'
+  if (is(code, NO_CONNECTIVITY)) return 'no connection'
   return outcomes[code] ?? 'register again'
 }
 

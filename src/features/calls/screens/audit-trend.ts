@@ -1,4 +1,6 @@
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { is } from '../../../framework/text.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -8,7 +10,7 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { GroupedSeriesChart } from '../../../toolkit/chart.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { auditLabel, isDoctor } from './history-sections.ts'
+import { auditLabel } from './history-sections.ts'
 
 /** What a party sold or prescribed month by month, of the firm's brands and of others. */
 export class AuditTrend extends CollapsiblePanel {
@@ -29,7 +31,7 @@ export class AuditTrend extends CollapsiblePanel {
     this.#chart.colorOf = series => (series === 'Our brand' ? '#2888A2' : '#7AB4C9')
     const brands = answer.list(BrandDetailsData, 'BRAND_DETAIL_LIST')
     const parties = answer.list(CallManagerData, 'CUST_DEALER_MAP')
-    const other = label.toLowerCase() === 'rcpa' ? 'Chemist' : 'Dealer'
+    const other = is(label, 'rcpa') ? 'Chemist' : 'Dealer'
     this.#brand.setFieldPlaceholder('Select Brand...')
     this.#brand.setComboListData(brands)
     this.#party.setFieldPlaceholder(`Select ${isDoctor(call) ? other : 'Customer'}...`)

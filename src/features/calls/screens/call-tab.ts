@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
@@ -68,7 +69,7 @@ export function tabsOf(module: string, group: string, offered: Record<string, Of
     const key = setting.key?.trim() ?? ''
     const offer = offered[key]
     if (!offer || placed.has(offer)) continue
-    const required = setting.dataFormat?.toLowerCase() === 'true'
+    const required = is(setting.dataFormat, 'true')
     placed.set(offer, { key, label: setting.dataType || key, icon: offer.icon, place, required, tab: offer.create() })
   }
   return [...placed.values()]

@@ -4,6 +4,7 @@ import { type PlanOrAllList, PlanOrAllScreen } from '../../../business/day/plan-
 import type { StartCheck } from '../../../business/day/start-checks.ts'
 import type { PartyCardPanel } from '../../../business/parties/party-card.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -34,8 +35,6 @@ export interface CallDayList extends PlanOrAllList {
 }
 
 const refreshEvery = 30_000
-
-const isDoctor = ({ partyType }: CallManagerData): boolean => partyType === 'Customer'
 
 const daily: CallDayList = {
   pageId: 'DCR_LANDING',

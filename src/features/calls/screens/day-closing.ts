@@ -1,4 +1,5 @@
 import type { DayCounts } from '../../../business/day/call-status.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -20,7 +21,7 @@ export async function completeTheDay(
   typeOfWork: string | undefined,
 ): Promise<boolean> {
   const needsDoctor = parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA')
-  if (needsDoctor && !doctorDrafts && typeOfWork?.toLowerCase() === 'field working day') {
+  if (needsDoctor && !doctorDrafts && is(typeOfWork, 'field working day')) {
     showToast('You have to met atleast one doctor for claiming the expenses', 1200)
     return false
   }

@@ -1,6 +1,7 @@
 import type { DcrDayData } from '../../../business/calendar/day-data.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CampActivityDetails } from '../../../records/campaigns.ts'
 import { Broadcasting } from '../../../records/messages.ts'
@@ -18,7 +19,7 @@ import { CustomerDobDoaScreen } from './customer-birthdays.ts'
 export class Ticker extends Panel {
   constructor(broadcasts: readonly Broadcasting[]) {
     super('broadcasts')
-    const running = broadcasts.filter(({ type }) => type?.toUpperCase() === 'CT005')
+    const running = broadcasts.filter(({ type }) => is(type, 'CT005'))
     const text = running.map(({ status = '' }) => ` ${status}`).join('')
     if (!text) return
     const seconds = running.reduce((sum, { timeInSeconds = 0 }) => sum + timeInSeconds, 1)
@@ -56,7 +57,7 @@ export class DayNotices extends Panel {
   }
 
   showCampaign(answer: FrameworkContext): void {
-    const isOn = answer.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value?.toLowerCase() === 'true'
+    const isOn = is(answer.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value, 'true')
     const [first] = answer.list(CampActivityDetails, 'CAMPAIGN_ACTIVITY_DETAILS')
     const { campName } = first ?? {}
     this.#campaign.clear()

@@ -1,3 +1,5 @@
+import { isDoctor } from '../../../business/visits/call-state.ts'
+import { is } from '../../../framework/text.ts'
 import '../../../business/parties/history.css'
 import { textTable } from '../../../business/figures/text-table.ts'
 import {
@@ -25,8 +27,6 @@ import { element, Widget } from '../../../toolkit/widget.ts'
 
 /** Makes one section from what is known of the party; none where the firm or the party has no use for it. */
 export type Section = (answer: FrameworkContext, call: CallManagerData) => CollapsiblePanel | undefined
-
-export const isDoctor = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'customer'
 
 /** What the firm calls the audits of its chemists. */
 export const auditLabel = (): string | undefined =>
@@ -79,7 +79,7 @@ const surveyRow = ({ surveyName, surveyQuestion, surveyAnswer }: SurveyTransacti
 }
 
 const toDo: Section = (answer, call) => {
-  if (!isDoctor(call) || auditLabel()?.toLowerCase() !== 'rcpa') return undefined
+  if (!isDoctor(call) || !is(auditLabel(), 'rcpa')) return undefined
   const items = answer
     .list(ItemTransaction, 'PLANNED_SAMPLES_INPUTS')
     .map(({ itemName, plannedquantity }) => `${itemName}-${plannedquantity}`)
@@ -130,7 +130,7 @@ const brandActivity: Section = answer =>
 const potential: Section = answer => {
   const rows = answer.list(CustomerWisePotentialData, 'CUSTOMER_WISE_PRODUCT_POTENTIAL_LIST')
   const brands = answer.list(CustomerWisePotentialData, 'DIVISION_WISE_BRAND_LIST')
-  const ofBrand = (code = '') => rows.filter(row => row.customerCode?.toLowerCase() === code.toLowerCase())
+  const ofBrand = (code = '') => rows.filter(row => is(row.customerCode, code))
   const sections = brands.map(({ empCode = '', customerCode }) => {
     const products = ofBrand(customerCode)
     const table = () =>

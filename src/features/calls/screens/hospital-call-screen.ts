@@ -2,6 +2,7 @@ import { isDraft, lookOf, markCardVisits } from '../../../business/day/call-stat
 import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
 import type { CardLook } from '../../../business/parties/party-card.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -11,7 +12,7 @@ import { type CallList, callMenu } from './call-menu.ts'
 import { openCallScreen } from './open-call.ts'
 import { hospitalCancelChecks, hospitalVisitChecks } from './start-checks.ts'
 
-const isMissed = ({ eventStatus }: CallManagerData): boolean => eventStatus?.toLowerCase() === 'missed'
+const isMissed = ({ eventStatus }: CallManagerData): boolean => is(eventStatus, 'missed')
 
 const linesOf = ({ partyName, partyType, address2, speciality, locationName }: CallManagerData) => [
   partyName,
@@ -58,7 +59,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
   }
 
   get startChecks(): readonly StartCheck[] {
-    return hospitalVisitChecks(this.#hospital.jccStatus?.toLowerCase() === 'true')
+    return hospitalVisitChecks(is(this.#hospital.jccStatus, 'true'))
   }
 
   onCallSaved(): void {

@@ -1,12 +1,11 @@
 import { lookOf } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import type { CardLook } from '../../../business/parties/party-card.ts'
+import { isChemist } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
 import { hospitalCancelChecks, hospitalChecks } from './start-checks.ts'
-
-const isChemist = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'chemist'
 
 /** In hospitals work in progress is still pending. */
 const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))

@@ -1,4 +1,5 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
@@ -15,7 +16,7 @@ export async function openDetailing(screen: DetailedCall): Promise<void> {
   if (byCategory) {
     category = await chooseCategory()
     if (!category) return
-    if (category.toLowerCase() === 'selected brand' && !screen.promotedBrands.length)
+    if (is(category, 'selected brand') && !screen.promotedBrands.length)
       return showToast('Please select detailing brand', 1200)
   }
   await openPlayer(screen, category)

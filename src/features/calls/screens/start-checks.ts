@@ -2,7 +2,6 @@ import { isMet } from '../../../business/day/call-status.ts'
 import {
   attendanceMarked,
   type CallStart,
-  is,
   isPartnerPending,
   isPlanned,
   isTeamDay,
@@ -12,14 +11,14 @@ import {
   type StartCheck,
   withDefaults,
 } from '../../../business/day/start-checks.ts'
-import { isReverseJoint } from '../../../business/visits/call-state.ts'
+import { isDoctor, isReverseJoint } from '../../../business/visits/call-state.ts'
 import { daysBetween } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { listHolds } from '../../../shell/parameters.ts'
 
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')
-const isDoctor = (call: CallManagerData): boolean => is(call.partyType, 'customer')
 
 /** The user has no part in it yet. */
 const isTheirs = ({ call, user }: CallStart): boolean => !!call.attendeeCode && call.attendeeCode !== user.employeeCode
@@ -51,7 +50,7 @@ const mateText = 'Jcc call not yet started by your team mate!!!'
 
 /** Where the firm allows it, the user may go alone when the mate hasn't started. */
 async function goAlone(start: CallStart, refusal: () => void): Promise<boolean> {
-  if (independentCalls(start)?.value?.toLowerCase() !== 'true') {
+  if (!is(independentCalls(start)?.value, 'true')) {
     refusal()
     return false
   }
@@ -196,7 +195,7 @@ const planApproved: StartCheck = start => {
 /** The customer's group may be visited on so many days a month. */
 const groupTarget: StartCheck = async start => {
   const { call, plan, help } = start
-  const counts = is(plan?.processStatus, '', 'wip', 'review', 'approved')
+  const counts = is(plan?.processStatus ?? '', '', 'wip', 'review', 'approved')
   if (!planSwitch(start) || !isUnplanned(call) || !counts) return true
   const isUsedUp = await help.isGroupUsedUp(call)
   if (isUsedUp) help.toast('Group Visit Count Target Was Already Reached..!!!')

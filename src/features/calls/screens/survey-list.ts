@@ -1,8 +1,9 @@
 import { type Answer, Question, SurveyQuestionPanel } from '../../../business/surveys/survey-question.ts'
+import { is } from '../../../framework/text.ts'
 import type { SurveyTransactionData } from '../../../records/surveys.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 
-const same = (a = '', b = ''): boolean => a.toLowerCase() === b.toLowerCase()
+const same = (a = '', b = ''): boolean => is(a, b)
 
 export interface SurveyRows {
   /** One or more rows for each question. */

@@ -1,5 +1,6 @@
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -80,7 +81,7 @@ export class UnlistedCustomerAndChemistScreen extends PageContainer {
   }
 
   #isType(type: 'customer' | 'chemist'): boolean {
-    return this.#type.getComboValue()?.description?.toLowerCase() === type
+    return is(this.#type.getComboValue()?.description, type)
   }
 
   #showFields(): void {

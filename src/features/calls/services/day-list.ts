@@ -6,6 +6,7 @@ import { getToday, within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { inForce, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { CampActivityDetails } from '../../../records/campaigns.ts'
@@ -64,7 +65,7 @@ export async function addStartRules(
     )
   context.addOutputListData(
     'UNPLAN_LIST_DETAILS',
-    values.filter(v => v.code?.toUpperCase() === 'CHEMIST_CALL_CHECK'),
+    values.filter(v => is(v.code, 'CHEMIST_CALL_CHECK')),
   )
   const plan = await db.first(
     CallPlanDetail,
@@ -76,7 +77,7 @@ export async function addStartRules(
 
 async function addCampaigns(context: FrameworkContext, db: Database, employeeCode: string | undefined, day: Date) {
   const parameter = (await parametersOf(db)).getSystemParameter('CALL_MANAGER', 'CAMPAIGN', 'REQUIRED')
-  if (parameter?.value?.toLowerCase() !== 'true') return
+  if (!is(parameter?.value, 'true')) return
   context.addOutputData('CAMPAIGN_CHECK_LIST', parameter)
   const activities = await db.select(
     CampActivityDetails,

@@ -5,6 +5,7 @@ import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { changed, dayText, Sql, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { entryTables, visitTables } from './call-tables.ts'
@@ -61,7 +62,7 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
   // Within a hospital a planned call gets an event of its own, which nobody has planned.
   const isInner = await db.value(sql`select 1 from cm_event
     where eventid = ${eventID} and hospitalcode is not null and createdon is null`)
-  const isPlanned = isInner === null && call?.typeOfEvent?.toLowerCase() === 'planned event'
+  const isPlanned = isInner === null && is(call?.typeOfEvent, 'planned event')
   const hospital = await hospitalOf(db, eventID)
   const own = call?.attendeeCode
   const statements = [

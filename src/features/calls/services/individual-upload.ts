@@ -4,6 +4,7 @@ import { clientParts, executeService } from '../../../framework/execute.ts'
 import { SyncDetails } from '../../../framework/records/sync.ts'
 import type { Services } from '../../../framework/services.ts'
 import { collectUpload, finishUpload, isUpload, readSyncDetails, syncFailure } from '../../../framework/sync.ts'
+import { is } from '../../../framework/text.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 
 /** Sends what has changed in the asked groups of tables. What the server didn't take goes again with the next upload. */
@@ -24,7 +25,7 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   // A refusal that doesn't say what it concerns concerns everything.
   if (!answer.ok && !refused.size) return
   // The firm's flag leaves the times to the whole synchronisation.
-  await finishUpload(db, sent, entry => refused.has(entry.serviceId), flag?.value?.toLowerCase() === 'true')
+  await finishUpload(db, sent, entry => refused.has(entry.serviceId), is(flag?.value, 'true'))
 }
 
 export const individualUpload: Services = {

@@ -7,6 +7,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { memberOf } from '../../../shell/team.ts'
@@ -134,7 +135,7 @@ export const partyListServices: Services = {
     const ofHospitals = list.criteria.getPropertyValue('type') === 'HOSPITAL'
     const source = ofHospitals
       ? sql`${hospitals(list)} union all ${chemists(list)}`
-      : list.criteria.partyType?.toLowerCase() === 'chemist'
+      : is(list.criteria.partyType, 'chemist')
         ? chemists(list)
         : doctors(list)
     context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source))

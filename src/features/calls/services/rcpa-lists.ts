@@ -1,11 +1,10 @@
 import { answerLists, isOffered, type List } from '../../../business/visits/answer-lists.ts'
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails } from '../../../records/calls.ts'
-
-export const isDoctor = ({ partyType }: CallManagerData): boolean => partyType?.toLowerCase() === 'customer'
 
 /** What the firm sold travels as the total, the prescriber as the customer. */
 const auditedBrands: List = asked =>

@@ -4,6 +4,7 @@ import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerBrandMappingData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ItemTransaction } from '../../../records/inventory.ts'
@@ -74,7 +75,7 @@ async function loadItems(context: FrameworkContext, db: Database): Promise<void>
         where map.customercode = ${call.partyCode} and ${validOn('map', day)}`,
     ),
   ])
-  const allMonths = byReceipt[0]?.dataType?.toLowerCase() === 'true'
+  const allMonths = is(byReceipt[0]?.dataType, 'true')
   const items =
     callMode(call) === 'joint'
       ? await givenItems(db, call)

@@ -10,6 +10,7 @@ import { copyBusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { changed, type Sql, sql } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
+import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import {
   BrandActivityOutCome,
@@ -197,7 +198,7 @@ function saveAudit(context: FrameworkContext, eventId: string, saving: Saving): 
   for (const line of lines) line.rcpaID = audit?.rcpaId
   const competitors = context.inputList(RcpaCompetitorDetails, 'RCPA_COMPETITOR_DETAILS_INPUT_LIST')
   for (const line of competitors) line.rcpaId = audit?.rcpaId
-  const isOwn = (line: RcpaCompetitorDetails) => line.competitorCode?.toLowerCase() === 'owncompetitor'
+  const isOwn = (line: RcpaCompetitorDetails) => is(line.competitorCode, 'owncompetitor')
   const own = competitors.filter(isOwn).map(line => copyBusinessData(line, new RcpaOwnCompetitorDetails()))
   const others = competitors.filter(line => !isOwn(line))
   return [
@@ -280,8 +281,7 @@ async function ownPart(
   const now = { eventStatus: 'met', lastModifiedBy: session.employeeCode, ...position }
   if (stored !== null) return new EventAttendees().with({ ...now, attendeeID: String(stored) })
   const wasPlanned =
-    call.typeOfEvent === 'Planned Event' &&
-    (callMode(call) === 'draft' || call.rjccautoEnable?.toLowerCase() !== 'false')
+    call.typeOfEvent === 'Planned Event' && (callMode(call) === 'draft' || !is(call.rjccautoEnable, 'false'))
   return new EventAttendees().with({
     ...now,
     createdBy: session.employeeCode,

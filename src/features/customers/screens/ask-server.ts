@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { NO_CONNECTIVITY } from '../../../framework/context.ts'
+import { is } from '../../../framework/text.ts'
 import { LockApprovalDetailsData } from '../../../records/locks.ts'
 import { request } from '../../../shell/request.ts'
 import type { Sent } from '../customer-master.ts'
@@ -26,5 +27,5 @@ export const lockOf = (lockType: LockedMaster): LockApprovalDetailsData =>
 /** Whether the answer's lock keeps the master from being changed. */
 export const isLocked = (answer: FrameworkContext): boolean => {
   const lock = answer.output(LockApprovalDetailsData, 'LOCK_DISABLE')
-  return String(lock?.getPropertyValue('LockDisable')).toLowerCase() === 'true'
+  return is(String(lock?.getPropertyValue('LockDisable')), 'true')
 }

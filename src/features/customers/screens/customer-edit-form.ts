@@ -7,6 +7,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { type ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { type Customer, CustomerEducation } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -122,7 +123,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
 
   protected override canSave(answer: FrameworkContext): boolean {
     const [approval] = answer.list(SystemParameterData, 'CUSTOMER_LOCK_APPROVAL')
-    return approval?.value?.toLowerCase() !== 'true' || isLocked(answer)
+    return !is(approval?.value, 'true') || isLocked(answer)
   }
 
   protected opened(answer: FrameworkContext): CustomerEntry | undefined {

@@ -2,6 +2,7 @@ import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
@@ -47,7 +48,7 @@ const askName = ({ caption, label, button, name, fault }: NameQuestion): Promise
 
 /** What is wrong with a group's new name. */
 function renameFault(name: string, group: CustomerGroupingData, all: readonly CustomerGroupingData[]) {
-  const same = (other: CustomerGroupingData): boolean => other.groupName?.toLowerCase() === name.toLowerCase()
+  const same = (other: CustomerGroupingData): boolean => is(other.groupName, name)
   if (!name) return ' Group Name is Mandatory !'
   if (same(group)) return ' Group Name Should not be Same as Previous..'
   return all.some(same) ? ' Warning ! Group Name already Exists..' : undefined
@@ -81,7 +82,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
 
   get #mayRename(): boolean {
     const [known] = this.answer?.list(SystemParameterData, 'GROUP_NAME_UPDATE') ?? []
-    return known?.value?.toLowerCase() === 'true'
+    return is(known?.value, 'true')
   }
 
   async #add(groupType: GroupedParty): Promise<void> {

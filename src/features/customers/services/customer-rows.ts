@@ -5,6 +5,7 @@ import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData, CustomerGroupMapping } from '../../../records/call-planning.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../../records/contact.ts'
 import {
@@ -36,7 +37,7 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
   const customerCode = code ?? newPrefixedRecordId('CUS')
   const [startDate, endDate] = [getFirstDateOfMonth(new Date()), getOpenEndDate()]
   const [firstDate] = await listValues(db, 'SET_CURRENT_DATE_AS_FIRST_DATE')
-  const groupStart = firstDate?.code?.toLowerCase() === 'true' ? startDate : getToday()
+  const groupStart = is(firstDate?.code, 'true') ? startDate : getToday()
   const owner = { addressOwnerID: customerCode, addressOwnerType: 'Customer' }
   const period = { startDate, endDate }
 

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './dashboard.css'
 import { type FrameworkContext, NO_CONNECTIVITY } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
@@ -36,7 +37,7 @@ export interface Place {
 }
 
 export const isOn = (answer: FrameworkContext, key: string): boolean =>
-  answer.input(SystemParameterData, key)?.value?.toLowerCase() === 'true'
+  is(answer.input(SystemParameterData, key)?.value, 'true')
 
 /** For finding roles in a text, however it separates them; "MR" isn't in "SMR". */
 const wordsOf = (text: string): string => ` ${text.replace(/[^\p{L}\p{N}]+/gu, ' ').trim()} `
@@ -169,7 +170,7 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
       .map(({ description = '' }) => wordsOf(description))
     const cards = this.cardsOf(rows, {
       hasAbove: Boolean(from),
-      isOwn: territory => !!own && own.toLowerCase() === territory?.toLowerCase(),
+      isOwn: territory => !!own && is(own, territory),
       hasTeam: (role, unknown) =>
         !leaves.length || (role ? !leaves.some(roles => roles.includes(wordsOf(role))) : unknown),
     })

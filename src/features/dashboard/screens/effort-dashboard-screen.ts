@@ -1,4 +1,5 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { is } from '../../../framework/text.ts'
 import { EmployeeDivision } from '../../../records/people.ts'
 import { CallCoverageData, SpecialityCoverageData } from '../../../records/reports-coverage.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
@@ -53,11 +54,9 @@ export class EffortDashboardScreen extends DashboardScreen<CallCoverageData> {
     return rows.flatMap(person => {
       const { empName = '', role = '', divisionCode, userAccMgr } = person
       const name = [empName, role].filter(Boolean).join(' - ')
-      const isNew = name.toLowerCase() !== last?.toLowerCase()
+      const isNew = !is(name, last)
       last = name
-      const known = this.#divisions.some(
-        ({ divisionID }) => !!divisionID && divisionID.toLowerCase() === divisionCode?.toLowerCase(),
-      )
+      const known = this.#divisions.some(({ divisionID }) => !!divisionID && is(divisionID, divisionCode))
       const widgets: AnyWidget[] = isNew ? [new WidgetLabel(name, 'dashboard-person')] : []
       if (known) {
         const card = new EffortCard(person, {

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { EDetailingPlayerScreen } from './player.ts'
@@ -9,6 +10,6 @@ export class EDetailingCustomerListScreen extends EDetailingPlayerScreen {
   }
 
   protected override selectContents(contents: DetailingContent[]): DetailingContent[] {
-    return contents.filter(({ mimeType }) => mimeType?.toLowerCase() === 'image')
+    return contents.filter(({ mimeType }) => is(mimeType, 'image'))
   }
 }

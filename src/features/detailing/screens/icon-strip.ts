@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './icon-strip.css'
 import type { DetailingIconExt } from '../../../records/detailing.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -6,8 +7,7 @@ import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 
 const isOff = (group: string): boolean =>
-  parameters.getSystemParameterValue('EDETAILING_ENABLE', group, `EDETAILING_ENABLE_${group}`)?.toLowerCase() ===
-  'false'
+  is(parameters.getSystemParameterValue('EDETAILING_ENABLE', group, `EDETAILING_ENABLE_${group}`), 'false')
 
 /** The brands that can be shown: tiles over the whole page until one is chosen, then a narrow strip. */
 export class IconStrip extends Panel {

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './player.css'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import type { MoleculeData } from '../../../records/brands.ts'
@@ -115,7 +116,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#videos = videos
     this.#contents = this.selectContents(contents)
     const limit = parameters.getSystemParameter('DETAILING', 'E-DETAILING_SCREEN_LIMIT', 'REQUIRED')
-    const first = limit?.value?.toLowerCase() === 'true' ? Number.parseInt(limit.dataType ?? '', 10) : 0
+    const first = is(limit?.value, 'true') ? Number.parseInt(limit?.dataType ?? '', 10) : 0
     this.#pages.showDetailingContentPages(this.#contents, first || undefined)
   }
 
@@ -232,7 +233,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     // Nobody has seen a page that isn't on the phone.
     this.#times?.show(content.localFilePath ? content : undefined)
     const time = Number.parseInt(this.#timer?.dataType ?? '', 10)
-    if (this.#times && this.#timer?.value?.toLowerCase() === 'true' && time > 0)
+    if (this.#times && is(this.#timer?.value, 'true') && time > 0)
       this.#closing = window.setTimeout(() => this.#close(), time)
   }
 

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import type { DetailingContent } from '../../../records/detailing.ts'
 import { ContentTrp } from '../../../records/detailing.ts'
@@ -10,7 +11,7 @@ import { ComposeMailScreen } from './compose-mail-screen.ts'
 export function sharedKinds(): { documents: boolean; videos: boolean } | undefined {
   const { value, dataType } = parameters.getSystemParameter('EDETAILING', 'EDETAILING_SHARE', 'REQUIRED') ?? {}
   if (!value || !dataType) return undefined
-  return { documents: value.toLowerCase() === 'document-true', videos: dataType.toLowerCase() === 'video-true' }
+  return { documents: is(value, 'document-true'), videos: is(dataType, 'video-true') }
 }
 
 /** Opens a mail about the shown content, when its brand has what may be sent. */
@@ -20,7 +21,7 @@ export function shareContent(
   brand: { pages: readonly DetailingContent[]; videos: readonly DetailingContent[] },
 ): void {
   const { documents, videos } = sharedKinds() ?? {}
-  const hasDocuments = brand.pages.some(page => page.mimeType?.toLowerCase() === 'pdf')
+  const hasDocuments = brand.pages.some(page => is(page.mimeType, 'pdf'))
   if (!(documents && (videos || hasDocuments)) && !(videos && brand.videos.length)) {
     showToast(' Share Files are not available ', 1200)
     return

@@ -5,6 +5,7 @@ import { newNumericId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ContentTrp, DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
 import { loadListValues, parametersOf } from '../../../shell/parameters.ts'
@@ -14,7 +15,7 @@ import { hasNewPlayer } from './icons.ts'
 async function loadContents(context: FrameworkContext, db: Database): Promise<void> {
   const { detailingId, detailingLabel } = context.input(DetailingIconExt, 'CONTENT_FILEPATH_INPUT') ?? {}
   const day = context.input(CallManagerData, 'CALLMANAGER_DATA_EXT')?.startDate ?? new Date()
-  const isWelcome = detailingLabel?.toLowerCase() === 'welcome' && hasNewPlayer(await parametersOf(db))
+  const isWelcome = is(detailingLabel, 'welcome') && hasNewPlayer(await parametersOf(db))
   const pages = ['Image', 'image', 'Html', 'pdf', ...(isWelcome ? ['Video'] : [])]
   const contents = (kind: Sql) =>
     db.select(

@@ -1,4 +1,5 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { AttendanceApproval } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -31,8 +32,8 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const last = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
   const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
   const isFree =
-    free?.value?.toLowerCase() === 'true' &&
-    (free.dataType ?? '').split(',').some(mode => !!last?.travelMode && same(mode.trim(), last.travelMode))
+    is(free?.value, 'true') &&
+    (free?.dataType ?? '').split(',').some(mode => !!last?.travelMode && same(mode.trim(), last.travelMode))
   const trip = new TypedTrip({
     countries: ['in'],
     from: ['From*', 'Please enter From place'],

@@ -5,6 +5,7 @@ import { addDays, getClaimBatchId, getMonthYearText, getToday, within } from '..
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { since, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import {
@@ -161,7 +162,7 @@ export const claimDayServices: Services = {
     const open = await findOpenCall(db, who)
     if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
     const competitors = (await parametersOf(db)).getSystemParameter('EXPENSE', 'COMPQTY', 'REQUIRED')
-    if (competitors?.value?.toLowerCase() === 'true') {
+    if (competitors && is(competitors.value, 'true')) {
       context.addOutputListData('COMP_QTY_REQ', [competitors])
       context.addOutputListData('COMP_QTY_VALIDATION_LIST', await countChemistCalls(db, who))
     }

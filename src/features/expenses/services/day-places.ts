@@ -3,6 +3,7 @@ import type { Database } from '../../../framework/database.ts'
 import { addDays, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql, sql, until, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import type { Located } from '../../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { listHolds, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
@@ -169,7 +170,7 @@ export async function findToPlaces(db: Database, who: Claimant): Promise<DailyEx
   const parameters = await parametersOf(db)
   const byTable = usesDistanceTable(parameters)
   const stays = parameters.getSystemParameter('EXPENSE', 'TO_PLACE_DISABLE_FOR_HQ', 'REQUIRED')
-  const isBound = stays?.value?.toLowerCase() === 'true' && listHolds(stays, 'dataFormat', who.roleCode)
+  const isBound = is(stays?.value, 'true') && listHolds(stays, 'dataFormat', who.roleCode)
   const met = byTable || isBound ? await findMetPlaces(db, who) : []
   const wasAway = met.some(({ station }) => station === outStation)
   if (isBound && met.length && !wasAway) return places(db, sql`${groupRows(who, false)} and false`, who)

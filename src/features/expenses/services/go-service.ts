@@ -6,6 +6,7 @@ import { Decimal } from '../../../framework/decimal.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { type Located, metresBetween, positionOf } from '../../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
@@ -104,7 +105,7 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
   const toHome = (): Promise<{ km: Decimal }> | { km: Decimal } => {
     const byRoad = parameters.getSystemParameterValue('EXPENSE', 'EXPENSE_GEO_DISTANCE', 'EXPENSE_GEO_DISTANCE')
     if (!home) return { km: none }
-    if (byRoad?.toLowerCase() === 'false') return { km: kilometres(metresBetween(from, home) ?? 0) }
+    if (is(byRoad, 'false')) return { km: kilometres(metresBetween(from, home) ?? 0) }
     return measure(db, roads, from, home, parameters.isOn('EXPENSE', 'DISTANCE_CALCULATION_FROM_API', 'NOT_REQUIRED'))
   }
   const [way] = await Promise.all([
@@ -182,7 +183,7 @@ async function readTrip(context: FrameworkContext, db: Database): Promise<Trip> 
   return {
     who,
     parameters: await parametersOf(db),
-    visited: typeOfWork?.toLowerCase() === 'field working day' ? await findMetPlaces(db, who) : [],
+    visited: is(typeOfWork, 'field working day') ? await findMetPlaces(db, who) : [],
     home: await findHeadquarters(db, who),
     from: place(context, 'FROM_PLACE'),
     to: place(context, 'TO_PLACE'),

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './leave.css'
 import { NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -73,7 +74,7 @@ export class LeaveApprovalScreen extends PageContainer {
     const { employeeCode, status } = this.#filters.read(new LeaveTransaction())
     const shown = this.#leaves.filter(
       leave =>
-        (this.#mode === 'LEAVE_APPROVAL' || leave.status?.toLowerCase() !== 'rts002') &&
+        (this.#mode === 'LEAVE_APPROVAL' || !is(leave.status, 'rts002')) &&
         (!employeeCode || leave.employeeCode === employeeCode) &&
         (!status || leave.status === status),
     )

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './leave.css'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { LeaveTransaction } from '../../../records/people.ts'
@@ -35,7 +36,7 @@ export class LeaveDetailsScreen extends PageContainer {
   constructor(leave: LeaveTransaction, { title, statuses }: LeaveList) {
     super('LEAVE_DETAILS')
     this.#leave = leave
-    const isPending = leave.status?.toLowerCase() === 'rts001'
+    const isPending = is(leave.status, 'rts001')
     this.head(title, isPending ? [['resources/images/icon/tick.png', 'Save', () => this.save()]] : [])
     const known = (field: FormField<LeaveTransaction>): boolean => Boolean(leave[field.key])
     const fixed = isPending ? facts.filter(known) : [...facts, ...decision].filter(known)

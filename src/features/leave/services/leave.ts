@@ -6,6 +6,7 @@ import { addMonths, getToday, within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { dayText, inForce, since, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../../records/people.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { teamOf } from '../../../shell/team.ts'
@@ -48,7 +49,7 @@ async function refuseDouble(context: FrameworkContext, db: Database, { employeeC
 async function firstStatus(db: Database): Promise<string> {
   const group = 'APPROVAL_IS_REQUIRE'
   const value = (await parametersOf(db)).getSystemParameterValue('LEAVE_APPLY', group, `LEAVE_APPLY_${group}`)
-  return value?.toLowerCase() === 'false' ? 'rts001' : 'rts002'
+  return is(value, 'false') ? 'rts001' : 'rts002'
 }
 
 export const leaveServices: Services = {

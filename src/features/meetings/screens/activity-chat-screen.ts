@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './meetings.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
@@ -74,7 +75,7 @@ export class ActivityChatScreen extends PageContainer {
 }
 
 function bubble({ fromUserCode, fromUserName = '', messageContent = '', startTime }: MomPlanner, isUnread: boolean) {
-  const isOwn = fromUserCode?.toLowerCase() === loginSession.sessionEmployeeCode.toLowerCase()
+  const isOwn = is(fromUserCode, loginSession.sessionEmployeeCode)
   const time = element('time', '', startTime ? formatDate(startTime, 'hh:mm a') : '')
   const text = element('p', '', messageContent)
   const made = element('div', isOwn ? 'chat-bubble own' : 'chat-bubble', element('b', '', fromUserName), time, text)

@@ -1,6 +1,7 @@
 import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { EventActivity } from '../../../records/meetings.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
@@ -42,7 +43,7 @@ export class ActivityCreationScreen extends PageContainer {
     const answer = await askServer('GET_ACTIVITY_CREATION_DETAILS', { LOGIN_ACC: currentAccountManager })
     if (!answer.ok) return
     const [parameter] = answer.list(SystemParameterData, 'SYSTEM_PARAMTER_LIST')
-    this.#hasPriority = parameter?.value?.toLowerCase() === 'true'
+    this.#hasPriority = is(parameter?.value, 'true')
     const listed = { shows: 'description', keeps: 'code' }
     const priority: FormField<EventActivity> = { kind: 'choice', key: 'priority', label: 'Priority *', ...listed }
     const form = new Form<EventActivity>([

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './call-outcome-screen.css'
 import '../../../business/orders/orders.css'
 import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
@@ -221,7 +222,7 @@ export class FmcgCallTypeScreen extends CallOutcomeScreen {
       pageId: 'FMCG_CALL_TYPE',
       module: 'FMCG',
       hint: 'Call Type',
-      withBrands: kind.toLowerCase() === promotionalCall.toLowerCase(),
+      withBrands: is(kind, promotionalCall),
       isDetailed: false,
     })
   }

@@ -1,6 +1,6 @@
+import { is } from '../../../framework/text.ts'
 import '../../../business/orders/orders.css'
 import { checkPlace, isPlaceChecked } from '../../../business/orders/at-party.ts'
-import { is } from '../../../business/orders/order-lines.ts'
 import type { OrderParty } from '../../../business/orders/order-request.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'

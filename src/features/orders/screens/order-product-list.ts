@@ -1,6 +1,7 @@
+import { is } from '../../../framework/text.ts'
 import '../../../business/orders/orders.css'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
-import { type Entry, figures, findOffers, is } from '../../../business/orders/order-lines.ts'
+import { type Entry, figures, findOffers } from '../../../business/orders/order-lines.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Company } from '../../../records/organisation.ts'

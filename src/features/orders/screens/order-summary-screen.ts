@@ -2,7 +2,7 @@ import { DecimalField } from '../../../business/orders/decimal-field.ts'
 import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
 import { askProof } from '../../../business/orders/order-confirmation.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
-import { buildOrderItem, is } from '../../../business/orders/order-lines.ts'
+import { buildOrderItem } from '../../../business/orders/order-lines.ts'
 import { orderRequest } from '../../../business/orders/order-request.ts'
 import {
   type DiscountedOrder,
@@ -12,6 +12,7 @@ import {
 } from '../../../business/orders/order-totals.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'

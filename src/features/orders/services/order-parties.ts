@@ -8,6 +8,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
@@ -21,7 +22,7 @@ async function orderUser({ session }: FrameworkContext, db: Database): Promise<U
   user.userType ||= 'User'
   return user
 }
-const isEmployee = ({ userType }: User): boolean => userType?.toLowerCase() === 'user'
+const isEmployee = ({ userType }: User): boolean => is(userType, 'user')
 
 const ofTeam = async (context: FrameworkContext, db: Database): Promise<Sql> =>
   sql`map.accountmanagercode in (${(await teamOf(context, db)).flatMap(m => m.accountManagerCode ?? [])})`
@@ -84,7 +85,7 @@ const categories = async (db: Database): Promise<ListValue[]> =>
 async function suppliers(context: FrameworkContext, db: Database): Promise<void> {
   const user = await orderUser(context, db)
   const own = isEmployee(user) ? await ofTeam(context, db) : sql`true`
-  const itself = (type: string) => (user.userType?.toLowerCase() === type ? user.employeeID : undefined)
+  const itself = (type: string) => (is(user.userType, type) ? user.employeeID : undefined)
   const stockistCode = context.input(StockistMasterData, 'STOCKIST_DETAIL')?.stockistCode ?? itself('stockist')
   const dealerCode = context.input(DealerDetail, 'DEALER_DETAIL')?.dealerCode ?? itself('retailer')
   const valid = (table: string): Sql => validOn(table, getToday())
@@ -128,7 +129,7 @@ export const orderCallParties: Services = {
     if (startDate) context.addOutputData('LAST_WORK_DATE', last)
     const detail = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? new CallManagerData()
     context.addInputData('CALL_MANAGER_DETAIL', detail.with({ startDate: startDate ?? getToday() }))
-    const opensToday = !startDate || today?.value?.toLowerCase() === 'true'
+    const opensToday = !startDate || is(today?.value, 'true')
     const day = opensToday ? getToday() : toStartOfDay(last?.startDate ?? startDate)
     context.addOutputListData('PLANNED_DEALER_LIST_FOR_SELECTED_DATE', await plannedParties(context, db, day))
     context.addOutputListData('CATEGORY_LIST', await categories(db))
@@ -143,7 +144,7 @@ export const orderCallParties: Services = {
     const { domain, code } = context.input(ListValue, 'CATEGORY_TYPE') ?? {}
     const { territory, startDate = getToday() } = await askedDay(context, db)
     const kind = [dealer, stockist].find(({ types }) => types === domain?.toUpperCase())
-    const plan = domain?.toUpperCase() === 'PLAN_TYPE' ? code?.toUpperCase() : undefined
+    const plan = is(domain, 'PLAN_TYPE') ? code?.toUpperCase() : undefined
     const source = kind
       ? parties(kind, await ofTeam(context, db), code)
       : plan === 'PLAN' || plan === 'ALL'

@@ -7,6 +7,7 @@ import { newRecordIdText } from '../../../framework/ids.ts'
 import { User } from '../../../framework/records/security.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -27,7 +28,7 @@ async function saveOrderLines(
   if (!first || !dealer) return void context.refuse('Please Enter Valid Quantity.')
   const { userId, employeeCode: createdBy } = context.session
   const { dealerCode = '' } = dealer
-  const booksForOther = dealerCode && userId && dealerCode.toLowerCase() !== userId.toLowerCase()
+  const booksForOther = dealerCode && userId && !is(dealerCode, userId)
   const people = context.inputList(DealerContactPersonDetailsData, 'CONTACT_PERSON_DETAILS_SAVE')
   const header = new PurchaseOrderMaster().with({
     orderId: first.orderId,

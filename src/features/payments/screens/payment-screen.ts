@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './payments.css'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -91,7 +92,7 @@ export class PaymentScreen extends PageContainer {
 
   get #byCheque(): boolean {
     const { paymentMethod } = this.#entered
-    return this.#modes.find(({ code }) => code === paymentMethod)?.description?.toLowerCase() === 'cheque'
+    return is(this.#modes.find(({ code }) => code === paymentMethod)?.description, 'cheque')
   }
 
   get #entered(): InvoicePayment {

@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './planner.css'
 import type { CalendarListener } from '../../../business/calendar/day-calendar.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -73,7 +74,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     ])
     this.#countRule = rules.list(ListValue, 'CALL_PLAN_MONTHLY_PLAN_COUNT')[0]
     this.#types = types.list(ListValue, 'CALL_PLANNER_PLAN_TYPES_LIST')
-    const campaigns = rules.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value?.toLowerCase() === 'true'
+    const campaigns = is(rules.output(SystemParameterData, 'CAMPAIGN_CHECK_LIST')?.value, 'true')
     this.#day.setPlanTypes(this.#types, campaigns && !this.#byWeek)
     await this.load()
   }
@@ -131,7 +132,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   #showTools(hasPartners: boolean, isProposed: boolean): void {
     const { items, coverage, joint, add, fill } = this.#tools
     const wanted = (key: string) =>
-      parameters.getSystemParameterValue('CALL_PLANNER', 'HOSPITAL_PLAN', key)?.toLowerCase() !== 'false'
+      !is(parameters.getSystemParameterValue('CALL_PLANNER', 'HOSPITAL_PLAN', key), 'false')
     items.show(this.canChange && wanted('REQUIRED_SAMPLE_INPUT_ICON'))
     coverage.show(this.canChange && wanted('REQUIRED_COVERAGE_ICON'))
     joint.show(this.canChange && hasPartners)
@@ -219,8 +220,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   protected async move(action: ListValue, remarks: string | null): Promise<FrameworkContext | undefined> {
     const { currentEmployee, selectedDate: startDate } = this
     const mustBeFull =
-      this.#countRule?.dataType?.toLowerCase() === 'true' &&
-      (this.#countRule.description ?? '').split(/\s*,\s*/).includes(loginSession.sessionRoleCode)
+      is(this.#countRule?.dataType, 'true') &&
+      (this.#countRule?.description ?? '').split(/\s*,\s*/).includes(loginSession.sessionRoleCode)
     if (mustBeFull && action.code !== 'RETURN') {
       await this.calendar.refreshDcrCalendar()
       const missing = daysWithoutPlan(this.#daysOff, this.#plannedDays)

@@ -1,4 +1,5 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { is } from '../../../framework/text.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
@@ -14,7 +15,7 @@ export interface PlannerHost {
 }
 
 export const isOwn = ({ accountManagerCode = '' }: EmployeeDetail): boolean =>
-  accountManagerCode.toLowerCase() === getLoggedInEmployee().accountManagerCode?.toLowerCase()
+  is(accountManagerCode, getLoggedInEmployee().accountManagerCode)
 
 /** Lists call the user "Self". */
 export const underRealName = (employee: EmployeeDetail): EmployeeDetail =>

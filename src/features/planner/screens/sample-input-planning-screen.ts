@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './planner.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
@@ -16,7 +17,7 @@ import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { askPlanner, type PlannerHost } from './planner-host.ts'
 
-const isTrue = (value: { dataType?: string | undefined } | undefined) => value?.dataType?.toLowerCase() === 'true'
+const isTrue = (value: { dataType?: string | undefined } | undefined) => is(value?.dataType, 'true')
 
 /**
  * How much of a sample or an input each doctor of a day is to get. What is entered for one item stays while others are
@@ -43,7 +44,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     super('SAMPLE_INPUT_PAGEID')
     this.#host = host
     this.#changeable = changeable
-    this.#doctors = visits.filter(({ partyType }) => partyType?.toUpperCase() !== 'CHEMIST')
+    this.#doctors = visits.filter(({ partyType }) => !is(partyType, 'CHEMIST'))
     const toolbar = new PageToolbar()
     toolbar.addToolbarItem(this.#save)
     this.head(formatDate(host.selectedDate, 'dd-MMM-yyyy')).setPageHeaderToolbar(toolbar)

@@ -5,6 +5,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, inMonth, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { queryOtherPlans } from './other-plans.ts'
 import { daysOfWeek, queryProposals } from './weekly-groups.ts'
@@ -51,7 +52,7 @@ export const dayPlanServices: Services = {
     const { accountManagerCode, startDate = getToday() } = asked
     const day = toStartOfDay(startDate)
     const visits = await queryVisits(db, accountManagerCode, day)
-    const doctors = visits.filter(({ partyType }) => partyType?.toLowerCase() === 'customer')
+    const doctors = visits.filter(({ partyType }) => is(partyType, 'customer'))
     context.addOutputListData('DETAILED_PLAN_DETAILS', visits)
     context.addOutputListData('CUSTOMER_PLAN_DETAIL_LIST', doctors)
     context.addOutputListData('OTHER_PLAN_LIST', await queryOtherPlans(db, accountManagerCode, day))

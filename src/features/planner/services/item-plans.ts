@@ -8,6 +8,7 @@ import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { changed, type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
 import { Product } from '../../../records/products.ts'
@@ -74,13 +75,13 @@ const listItems: Service = async (context, db) => {
   context.addOutputListData(key, items)
   const doctors = context
     .inputList(CallPlanningMappingData, 'PLANNED_DOC_LIST')
-    .flatMap(({ partyType, partyCode }) => (partyType?.toUpperCase() === 'CHEMIST' ? [] : (partyCode ?? [])))
+    .flatMap(({ partyType, partyCode }) => (is(partyType, 'CHEMIST') ? [] : (partyCode ?? [])))
   const meant = doctors.length && items[0] ? await queryMeantFor(db, items[0].productCode, doctors, day) : []
   context.addOutputListData('CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST', meant)
 }
 
 /** Whether all parcels of an item are planned together, whatever months they came for. */
-const isJoined = (value: ListValue | undefined): boolean => value?.dataType?.toLowerCase() === 'true'
+const isJoined = (value: ListValue | undefined): boolean => is(value?.dataType, 'true')
 
 /** How much each parcel gives; what comes back goes into the first. Undefined when they hold too little. */
 export function takeFrom(parcels: readonly number[], quantity: number): number[] | undefined {

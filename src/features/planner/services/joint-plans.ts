@@ -4,6 +4,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -40,7 +41,7 @@ const listVisits =
       visit =>
         visit.accountManagerCode === accountManagerCode &&
         visit.groupID === groupID &&
-        (visit.partyType?.toLowerCase() === 'hospital') === hospitals,
+        is(visit.partyType, 'hospital') === hospitals,
     )
     for (const visit of listed) visit.accountManagerName = partner?.accountManagerName
     context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)

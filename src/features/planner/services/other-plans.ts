@@ -6,6 +6,7 @@ import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { since, sql, until } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CampaignManagementMaintenance, CampaignManagerExt } from '../../../records/campaigns.ts'
@@ -66,7 +67,7 @@ export const otherPlanServices: Services = {
   /** The titles that a kind of plan offers: its own list, or the campaigns that run on the day. */
   async 'CAMP_PLAN_TYPE_QUERY_SERVICE*'(context, db) {
     const campaigns = (await parametersOf(db)).getSystemParameter(...campaignSwitch)
-    if (campaigns?.value?.toLowerCase() !== 'true') {
+    if (!is(campaigns?.value, 'true')) {
       const domain = context.input(ListValue, 'SELECTED_PLAN_TYPE')?.code
       context.addInputData('LIST_VALUE', new ListValue().with({ domain }))
       return loadListValues(context, db)

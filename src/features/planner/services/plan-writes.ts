@@ -5,6 +5,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { inMonth, within } from '../../../framework/days.ts'
 import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../../framework/ids.ts'
 import { type Sql, sql, update } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerDayWise, type CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
@@ -140,7 +141,7 @@ export async function planVisits(
 function planVisit(context: FrameworkContext, visit: CallPlanningMappingData, eventType: VisitType): Sql[] {
   const { accountManagerCode, partyType, partyCode, partyName, areaCode, groupID, visitCount, startDate } = visit
   visit.eventID = newPrefixedRecordId('EVE')
-  const isChemist = partyType?.toUpperCase() === 'CHEMIST'
+  const isChemist = is(partyType, 'CHEMIST')
   const event = new Event().with({
     eventID: visit.eventID,
     startDate: startDate && toStartOfDay(startDate),

@@ -1,5 +1,6 @@
 import { Question, SurveyQuestionPanel } from '../../../business/surveys/survey-question.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
+import { is } from '../../../framework/text.ts'
 import { type SurveyDoctorAnswer, type SurveyQuestion, SurveyTransactionData } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Panel } from '../../../toolkit/panel.ts'
@@ -23,7 +24,7 @@ export class QuizQuestionPanel extends Panel {
     this.question = question
     this.#number = number
     this.#isReview = isReview
-    this.#isText = question.surveyQuestionType?.toLowerCase() === 'freetext'
+    this.#isText = is(question.surveyQuestionType, 'freetext')
   }
 
   /** Asks the server for the options. `given` is what the user had answered before the client was closed. */

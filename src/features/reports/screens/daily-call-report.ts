@@ -1,6 +1,7 @@
 import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
@@ -38,7 +39,7 @@ export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {
         const calls = answer.list(Event, 'DAILY_CALL_DETAILS')
         if (!calls.length) return []
         const count = (of: (call: Event) => boolean): number => calls.filter(of).length
-        const isOf = (type: string) => (call: Event) => call.partyType?.toLowerCase() === type
+        const isOf = (type: string) => (call: Event) => is(call.partyType, type)
         return [
           keyFigures(
             { value: count(isOf('customer')), label: 'Doctor calls' },

@@ -4,6 +4,7 @@ import { BusinessData } from '../../../framework/record.ts'
 import { SyncDetails } from '../../../framework/records/sync.ts'
 import type { Services } from '../../../framework/services.ts'
 import { identifier, type Sql, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { OfflineTableStructureData } from '../../../records/files.ts'
 import { ReportData } from '../../../records/reports.ts'
 
@@ -28,7 +29,7 @@ export const dayRows: Services = {
       within(identifier(conditionstartquery).text, day)
     for (const entry of structures.filter(entry => known.has(nameOf(entry)))) {
       let which: Sql
-      if (entry.tableType?.toLowerCase() === 'master') which = ofDay(entry)
+      if (is(entry.tableType, 'master')) which = ofDay(entry)
       else {
         const master = masters.get(entry.masterquerytoappend)
         if (!master || !known.has(nameOf(master))) continue

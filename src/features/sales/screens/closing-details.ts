@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './closing-details.css'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
@@ -53,7 +54,7 @@ export function columnsOf(list: readonly ListValue[], rules: GridRules): Column[
   return list.flatMap(({ dataType }) =>
     (Object.keys(columns) as Column[]).filter(key => {
       const needs = columns[key][1]
-      return key.toLowerCase() === dataType?.toLowerCase() && (!needs || rules[needs])
+      return is(key, dataType) && (!needs || rules[needs])
     }),
   )
 }

@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import {
   SecondarySales,
   SecondarySalesFileDetails,
@@ -122,7 +123,7 @@ export class StatementPanel extends ColumnPanel {
       )
       row.setSectionTitle([billDoc, date && formatDate(date, 'EEE MMM dd yyyy'), salesValue].join(', '))
       if (invoice.select) row.setInvoiceSelected(true)
-      row.checkBox.setCheckBoxEnabled(isSelectable(invoice, selection?.value?.toLowerCase() === 'true', divisionCheck))
+      row.checkBox.setCheckBoxEnabled(isSelectable(invoice, is(selection?.value, 'true'), divisionCheck))
       return row
     })
     const submit = new MobileButton('Submit')

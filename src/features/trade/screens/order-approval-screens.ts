@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-approval.css'
 import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
@@ -164,7 +165,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
   }
 
   #approve({ declineReason, remarks, declineCode }: PurchaseOrderItem): void {
-    const isPictured = declineReason?.toLowerCase() === 'true'
+    const isPictured = is(declineReason, 'true')
     if (isPictured && !(remarks && declineCode)) return void showAlert('Image upload sync not done by user')
     this.updateOrderStatus('ORDER_STATUS1')
   }

@@ -9,6 +9,7 @@ import { worksOffline } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -101,7 +102,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
       ...{ title, open: true, fields: [field] },
     })
     const subDealer = answer.output(SystemParameterData, 'SUB_DEALER_MAP_SYS')
-    const isDemanded = subDealer?.dataType?.toLowerCase() === 'mandatory'
+    const isDemanded = is(subDealer?.dataType, 'mandatory')
     return [
       {
         title: `${party} Details`,
@@ -134,7 +135,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
       ...(isDealer && this.#rules.hospitals
         ? [mapping('Hospital Mapping', { kind: 'records', key: 'hospitals', part: mappedHospitals('Search') })]
         : []),
-      ...(isDealer && subDealer?.value?.toLowerCase() === 'true'
+      ...(isDealer && is(subDealer?.value, 'true')
         ? [
             mapping(`Add Sub Dealer${isDemanded ? ' *' : ''}`, {
               ...{ kind: 'records', key: 'subDealers', part: subDealers('Search', () => this.#place()) },

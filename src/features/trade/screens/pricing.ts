@@ -1,4 +1,5 @@
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { MarginMaster } from '../../../records/margins.ts'
 import type { ProductPriceMapExt } from '../../../records/prices.ts'
@@ -18,7 +19,7 @@ export interface Pricing {
 }
 
 const isForwarder = ({ speciality, specialityCode }: CallManagerData): boolean =>
-  [speciality, specialityCode].some(type => type?.toUpperCase() === 'C&F')
+  [speciality, specialityCode].some(type => is(type, 'C&F'))
 
 /** Undefined for a product that has no price for the party. */
 export async function priceProduct(product: ProductPriceMapExt, call: CallManagerData): Promise<Pricing | undefined> {
@@ -29,9 +30,9 @@ export async function priceProduct(product: ProductPriceMapExt, call: CallManage
   const taxRate = computeTaxPercentage(answer.list(TaxGroupMap, 'TAX_DETAILS_LIST'), party)
   const usesStockist = isForwarder(call) && parameters.isOn('ORDER_TAKING', 'PTS_REQUIRED', 'IS_ENABLE')
   const stockist = usesStockist ? answer.list(MarginMaster, 'STOCKIST_MARGIN_DETAILS_LIST')[0] : undefined
-  const hasSchemes = party.customerType?.toUpperCase() !== 'RETAILER_CATEGORY1'
+  const hasSchemes = !is(party.customerType, 'RETAILER_CATEGORY1')
   const slabs = hasSchemes ? answer.list(ProductSubSchemes, 'SCHEME_DETAILS_LIST') : []
-  const canPick = answer.output(SystemParameterData, 'SYSTEM_PARAMETER_DATA')?.value?.toLowerCase() !== 'false'
+  const canPick = !is(answer.output(SystemParameterData, 'SYSTEM_PARAMETER_DATA')?.value, 'false')
   return {
     terms: { ...computeUnitPrices(product.mrp, taxRate, party, stockist), taxRate, slabs },
     offerTypes: hasSchemes ? answer.list(ListValue, 'SUB_SCHEME_TYPE_LIST') : [],

@@ -1,4 +1,5 @@
 import { NO_CONNECTIVITY } from '../../../framework/context.ts'
+import { is } from '../../../framework/text.ts'
 import type { Position } from '../../../platform/index.ts'
 import { TherapyData } from '../../../records/brands.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -49,7 +50,7 @@ export async function startTradeOrder(
       : stockists
   if (!stockist || pageNavigator.currentPage !== landing) return
   const { stockistCode: customerCode, stockistName: customerName, type } = stockist
-  call.with({ customerCode, customerName, ...(type?.toUpperCase() === 'C&F' ? { specialityCode: type } : {}) })
+  call.with({ customerCode, customerName, ...(is(type, 'C&F') ? { specialityCode: type } : {}) })
 
   const therapies = answer.list(TherapyData, 'BRAND_LIST')
   const invoiceSchemes = answer.list(ProductSubSchemes, 'INVOICE_SCHEME_LIST')

@@ -1,6 +1,7 @@
 import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { getToday } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -20,7 +21,7 @@ function seesTeam(): boolean {
   const roles = parameters.getSystemParameter('FMCG_CALL_MANAGER', 'ORDER_SUMMARY', 'MANAGER_ROLES')
   const own = getLoggedInEmployee().roleCode?.toLowerCase()
   const listed = roles?.value?.toLowerCase().split(',') ?? []
-  return roles?.dataType?.toLowerCase() === 'true' && listed.some(role => role.trim() === own)
+  return is(roles?.dataType, 'true') && listed.some(role => role.trim() === own)
 }
 
 /** What came with the order: the first that applies. */

@@ -5,6 +5,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
@@ -56,7 +57,7 @@ export const dayParties: Services = {
     const today = (await parametersOf(db)).getSystemParameter('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')
     if (last) context.addOutputData('LAST_WORK_DATE', last)
     if (today) context.addOutputData('SET_CURRENT_DATE_AS_ACTIVE', today)
-    const startDate = toStartOfDay((today?.value?.toLowerCase() !== 'true' && last?.startDate) || getToday())
+    const startDate = toStartOfDay((!is(today?.value, 'true') && last?.startDate) || getToday())
     const asked = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? new CallManagerData()
     context.addInputData('CALL_MANAGER_DETAIL', asked.with({ startDate }))
     context.addOutputData('CALL_MANAGER_DETAIL', asked)

@@ -8,6 +8,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../../framewor
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CustomerGroupMapping } from '../../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../../records/contact.ts'
@@ -128,8 +129,7 @@ export const partyMasters: Services = {
             new DealerStockistMap().with({ ...period, dealerCode, stockistCode, accountManagerCode, startDate }),
           ),
         sfa_dealer_deciding_history_change: [
-          dealerType?.toUpperCase() === 'R005' &&
-            new DealerDecidingHistoryChange().with({ dealerCode, authorityPerson, ...period }),
+          is(dealerType, 'R005') && new DealerDecidingHistoryChange().with({ dealerCode, authorityPerson, ...period }),
         ].filter(row => row !== false),
         sfa_dealer_sub_dealer_map: context
           .inputList(DealerDetail, 'SUB_DEALER_MAP_LIST')

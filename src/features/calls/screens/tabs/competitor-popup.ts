@@ -1,4 +1,5 @@
 import { newPrefixedRecordId } from '../../../../framework/ids.ts'
+import { is } from '../../../../framework/text.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { parameters } from '../../../../shell/parameters.ts'
@@ -25,7 +26,7 @@ type Line = Omit<Competitor, 'quantity'> & { quantity?: number | undefined }
 /** Stands in place of the company where the user knew a brand that isn't in the firm's list. */
 const named = 'OWNCOMPETITOR'
 
-export const isNamed = ({ company }: Line): boolean => company?.toUpperCase() === named
+export const isNamed = ({ company }: Line): boolean => is(company, named)
 
 /** Asks how much was sold of each brand that competes with this one; undefined leaves all as it was. */
 export async function askCompetitors(

@@ -1,3 +1,4 @@
+import { is } from '../../../../framework/text.ts'
 import './tabs.css'
 import { callMode, isReverseJoint } from '../../../../business/visits/call-state.ts'
 import { PartnerList } from '../../../../business/visits/partner-list.ts'
@@ -21,7 +22,7 @@ export class JccPanel extends Panel implements CallTab {
   constructor(call: CallManagerData) {
     super('call-list')
     const head = new RowPanel('section-title').add(new WidgetLabel('JCC'))
-    if (call.addressOwnerId?.toLowerCase() === 'true' && (!call.jccTabEnable || isReverseJoint(call)))
+    if (is(call.addressOwnerId, 'true') && (!call.jccTabEnable || isReverseJoint(call)))
       head.add(new MobileImage('resources/images/plus.png', 'Add a colleague', () => this.#partners.askForAnother()))
     this.add(head, this.#partners)
     if (call.partyType !== 'Customer' || !call.jccTabEnable) return
@@ -47,7 +48,7 @@ export class JccPanel extends Panel implements CallTab {
     const isHost = ({ employeeCode }: EmployeeDetail): boolean => !!host && employeeCode === host
     const joined = employees.filter(employee => employee.userId || isHost(employee))
     const isPlanned = ({ userId, hqName, createdOn }: EmployeeDetail): boolean =>
-      !!userId && hqName?.toLowerCase() === 'planned event' && !(isDraft && !createdOn)
+      !!userId && is(hqName, 'planned event') && !(isDraft && !createdOn)
     const isSure = (employee: EmployeeDetail): boolean => isHost(employee) || isPlanned(employee)
     this.accompanied = joined.some(isSure)
     this.#partners.showPartners(employees, joined, employee => (!!call.jccTabEnable && !reverse) || isSure(employee))

@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BusinessData } from '../../../../framework/record.ts'
+import { is } from '../../../../framework/text.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { Product } from '../../../../records/products.ts'
@@ -88,6 +89,6 @@ export class POBScreen extends PobTab {
 
 /** The firm chooses between the two. */
 export const newPobTab = (): PobTab =>
-  parameters.getSystemParameterValue('CALL_MANAGER', 'POBScreen', 'IS_COMPETITOR_REQUIRED')?.toLowerCase() === 'false'
+  is(parameters.getSystemParameterValue('CALL_MANAGER', 'POBScreen', 'IS_COMPETITOR_REQUIRED'), 'false')
     ? new POBScreen()
     : new PobTab()

@@ -1,5 +1,6 @@
 import { callRow, says } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
+import { is } from '../../../../framework/text.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails, RcpaDetail } from '../../../../records/calls.ts'
 import { hinted } from '../../../../shell/widgets/hinted.ts'
@@ -70,7 +71,7 @@ export class RcpaTab extends ListTab<Audit> {
   }
 
   protected override set beside(code: string) {
-    const same = (doctor: CallManagerData) => doctor.partyCode?.toLowerCase() === code.toLowerCase()
+    const same = (doctor: CallManagerData) => is(doctor.partyCode, code)
     // Who has left the list since stays the prescriber.
     const other = code ? new CallManagerData().with({ partyCode: code, partyName: code }) : this.#doctors[0]
     this.#prescriber.selectComboItem(this.#doctors.find(same) ?? other ?? null)

@@ -1,4 +1,5 @@
 import { callMode } from '../../../../business/visits/call-state.ts'
+import { is } from '../../../../framework/text.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { ItemTransaction } from '../../../../records/inventory.ts'
 import { request } from '../../../../shell/request.ts'
@@ -8,7 +9,7 @@ import type { CallTab, TabEntries } from '../call-tab.ts'
 import { ItemSection, type ItemsTyped } from './item-section.ts'
 import { shortList } from './list-tab.ts'
 
-const isSample = ({ itemTypeCode }: ItemTransaction): boolean => itemTypeCode?.toUpperCase() === 'SAMPLE'
+const isSample = ({ itemTypeCode }: ItemTransaction): boolean => is(itemTypeCode, 'SAMPLE')
 
 /** The samples and gifts that the doctor gets. */
 export class SampleInputScreen extends Panel implements CallTab {
