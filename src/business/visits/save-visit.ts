@@ -57,6 +57,8 @@ export async function saveAttendees(
     const isColleague = attendee.createdBy && attendee.createdBy !== attendeeCode
     if (same.eventstatus === 'met' && (attendee.eventStatus === 'draft' || isColleague)) return []
     attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
+    // What was planned stays planned, also when it is met at a hospital that was not.
+    attendee.typeOfEvent = undefined
     return updateRow('cm_event_attendees', attendee, 'attendeeID', draft)
   })
 }

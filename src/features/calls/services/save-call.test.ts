@@ -230,7 +230,7 @@ test('what a draft left of its plan is handed out once, though the draft is save
   expect(await available()).toBe(2)
 })
 
-test('samples that were planned for a doctor go along into a hospital visit', async () => {
+test('a doctor who was planned stays so within a hospital visit that was not, and the planned samples go along', async () => {
   const hospital = call({
     partyType: 'Hospital',
     partyCode: 'H1',
@@ -239,6 +239,9 @@ test('samples that were planned for a doctor go along into a hospital visit', as
   })
   await run(doctorCall(call(onD1), 2, { hospital }))
   expect(await available()).toBe(8)
+  expect(await rows('cm_event_attendees', 'typeofevent, eventstatus', "eventid = 'EV1'")).toEqual([
+    ['Planned Event', 'met'],
+  ])
 })
 
 test('what a doctor was shown before an unplanned call had its event belongs to the call', async () => {
