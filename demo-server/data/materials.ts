@@ -60,7 +60,7 @@ export const rows: Area = (today, isNew) => ({
     return people.flatMap(({ code: employee, territory, role }) =>
       items.map(({ code, type }, i) => {
         const isReceived = months < 0 || i < items.length - 1
-        const quantity = type === 'SAMPLE' ? 60 : 15
+        const quantity = type === 'SAMPLE' ? 60 : 30
         return {
           itemDispatchId: dispatchOf(employee, code, month),
           itemCode: code,
