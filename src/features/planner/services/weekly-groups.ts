@@ -24,15 +24,11 @@ import { employeeOf, memberOf } from '../../../shell/team.ts'
 import { planVisits } from './plan-writes.ts'
 
 /** Whom the weekly pattern of a territory has visited on these days. */
-export async function queryProposals(
+export const queryProposals = async (
   db: Database,
   territory: string | undefined,
   days: readonly Date[],
-): Promise<CallPlanningMappingData[]> {
-  const lists: CallPlanningMappingData[] = []
-  for (const day of days) lists.push(...(await queryProposal(db, territory, day)))
-  return lists
-}
+): Promise<CallPlanningMappingData[]> => (await Promise.all(days.map(day => queryProposal(db, territory, day)))).flat()
 
 const queryProposal = (db: Database, territory: string | undefined, day: Date) =>
   db.select(
