@@ -24,7 +24,8 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
         lines: ({ partyName, dealerName, invoiceNumber, totalOrderValue, orderDate }) => [
           partyName,
           dealerName,
-          [invoiceNumber, formatWidgetDate(orderDate)].filter(Boolean).join(' · '),
+          invoiceNumber,
+          formatWidgetDate(orderDate),
           `Rs.  ${totalOrderValue ?? ''}`,
         ],
         more: (card, order) => {
