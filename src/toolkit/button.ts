@@ -40,6 +40,12 @@ export class ButtonBase extends FieldWidget {
     this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
   }
 
+  /** For what stands beside the main thing to do. */
+  asSecond(): this {
+    this.el.classList.add('second')
+    return this
+  }
+
   setButtonWidth(width: string): void {
     this.el.style.width = width
   }

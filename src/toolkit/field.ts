@@ -87,7 +87,7 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
 
   setFieldEnabled(enabled: boolean): void {
     this.#input.disabled = !enabled
-    this.box.classList.toggle('avoidclicks', !enabled)
+    this.box.classList.toggle('locked', !enabled)
     this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
   }
 

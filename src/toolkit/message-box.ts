@@ -62,6 +62,7 @@ export class MessageBoxBase extends Popup {
   #button(text: keyof typeof events): Button {
     const button = new Button(text)
     button.setButtonElementIds('Message-Box')
+    if (text === 'No' || text === 'Cancel') button.asSecond()
     button.el.autofocus = text === 'Yes' || text === 'Ok'
     button.on('click', () => {
       this.hideMessageBox()

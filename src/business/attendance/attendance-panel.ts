@@ -119,7 +119,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   }
 
   #claimButton(): MobileButton {
-    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim')
+    const button = new MobileImageButton('resources/images/claimExpense.png', 'Claim').asSecond()
     button.on('click', () => this.#claim())
     return button
   }

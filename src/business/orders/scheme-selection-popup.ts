@@ -85,8 +85,7 @@ export const askOwnScheme = (
         answer({ own: new ProductSubSchemes().with({ subSchemeType: 'ownSchemeType1', discountRate }) })
       else answer({ own: undefined })
     })
-    const close = new MobileButton('Close')
-    close.el.classList.add('second')
+    const close = new MobileButton('Close').asSecond()
     close.on('click', () => dialog.hidePopup())
     const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
     dialog.add(

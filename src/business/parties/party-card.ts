@@ -43,7 +43,7 @@ export class PartyCardPanel<R> extends Panel {
   readonly #menu: [text: string, tap: Tap<R>][]
   readonly #details: HTMLElement
   readonly #lines = [element('span', 'partyDetailsPanel docname')]
-  readonly #right = new Panel('startandthreedotcontainer')
+  readonly #right = new Panel('card-tools')
   readonly #icons = new Map<CardIcon, MobileImage>()
   #mark: WidgetLabel | undefined
 
@@ -53,11 +53,7 @@ export class PartyCardPanel<R> extends Panel {
     this.#taps = taps
     this.#menu = Object.entries(taps.menu ?? {})
     const { details } = taps
-    this.#details = element(
-      details ? 'button' : 'div',
-      'detailswithoutstart',
-      element('span', 'card-name', ...this.#lines),
-    )
+    this.#details = element(details ? 'button' : 'div', 'card-details', element('span', 'card-name', ...this.#lines))
     if (details) this.#details.addEventListener('click', () => details(record, this))
     this.el.append(this.#details)
     this.add(this.#right)

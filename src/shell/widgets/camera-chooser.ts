@@ -9,8 +9,8 @@ import { loadPhoto } from './photo.ts'
 
 /** Takes a picture or picks one, shows it in the panel it is given, and keeps its local path. */
 export class CameraChooserWidget extends Panel {
-  readonly cameraButton = new MobileButton('Open Camera')
-  readonly galleryButton = new MobileButton('Open Gallery')
+  readonly cameraButton = new MobileButton('Open Camera').asSecond()
+  readonly galleryButton = new MobileButton('Open Gallery').asSecond()
   readonly #target: Panel
   #path: string | null = null
 

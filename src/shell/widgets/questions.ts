@@ -127,8 +127,7 @@ export const askRemark = (
       if (await submit(remark)) answer(remark)
       for (const button of [ok, cancel]) button.setButtonEnabled(true)
     })
-    const cancel = new MobileButton('Cancel')
-    cancel.el.classList.add('second')
+    const cancel = new MobileButton('Cancel').asSecond()
     cancel.on('click', () => dialog.hidePopup())
     dialog.add(
       ...(message ? [new WidgetLabel(message)] : []),

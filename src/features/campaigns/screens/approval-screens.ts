@@ -150,7 +150,7 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
           })
           const buttons = Object.entries(decisions).map(([status, [text]]) => {
             const button = new MobileButton(text)
-            if (status === 'REJECTED') button.el.classList.add('second')
+            if (status === 'REJECTED') button.asSecond()
             button.on('click', async () => {
               if (await decide(approverActId, status as keyof typeof decisions)) reload()
             })

@@ -15,7 +15,7 @@ const words: Partial<Record<keyof Steps, string>> = { '<': 'Up', '>': 'Team' }
 function stepButtons(steps: Steps): Panel {
   const buttons = (Object.entries(steps) as [keyof Steps, (() => void) | false][]).flatMap(([text, run]) => {
     if (!run) return []
-    const button = new MobileButton(text)
+    const button = new MobileButton(text).asSecond()
     const word = words[text]
     if (word) button.el.append(element('small', '', word))
     button.on('click', run)

@@ -104,7 +104,7 @@ export class ClaimForm extends ColumnPanel {
   readonly #daily = new HeadRows()
   readonly #monthly = new HeadRows()
   readonly #monthlySection = section('Monthly Expense', this.#monthly, true)
-  readonly #addMonthly = new MobileButton('Add Monthly')
+  readonly #addMonthly = new MobileButton('Add Monthly').asSecond()
   readonly #total = new WidgetLabel('', 'claim-total')
   #km: Decimal | undefined
   #changes = 0
@@ -137,7 +137,6 @@ export class ClaimForm extends ColumnPanel {
     })
     this.#travelMode.on('value', () => this.#drop())
     this.#go.on('click', () => this.calculate())
-    this.#addMonthly.el.classList.add('second')
     this.#addMonthly.on('click', () => this.#showMonthly(!this.#monthlySection.visible))
     for (const heads of [this.#daily, this.#monthly]) heads.on('value', () => this.#showTotal())
     for (const kept of [this.#daily, this.#monthly, this.#remarks, this.#attachments])

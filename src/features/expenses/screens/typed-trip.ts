@@ -54,7 +54,7 @@ export class TypedTrip extends ColumnPanel {
   readonly #twoWay = new MobileRadioButton('TwoWay', 'Two Way')
   readonly #ways = new RadioGroup()
   readonly #distance = new AmountField({ phone: true })
-  readonly #add = new MobileButton('Add Dest.')
+  readonly #add = new MobileButton('Add Dest.').asSecond()
   readonly #list = new Panel('trip-legs')
   readonly #total = new WidgetLabel('', 'claim-km')
   readonly #start: Spot | null
@@ -85,7 +85,6 @@ export class TypedTrip extends ColumnPanel {
     this.#distance.setFieldTextAlignment('left')
     this.#distance.show(rules.showsDistance)
     if (rules.showsDistance) this.#distance.setFieldInputId('distance')
-    this.#add.el.classList.add('second')
     this.#add.on('click', () => this.#addLeg())
     const kinds = new RadioGroup()
     for (const kind of [this.#normal, this.#round]) {

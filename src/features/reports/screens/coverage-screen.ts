@@ -78,7 +78,7 @@ class CoverageScreen extends ReportPage<EmployeeDetail> {
 
 /** Narrows all lists to the ticked specialities; without a tick they show every one. */
 function specialityButton(offered: readonly ListValue[], chosen: Set<string>, redraw: () => void): AnyWidget {
-  const button = new MobileButton('Speciality')
+  const button = new MobileButton('Speciality').asSecond()
   button.el.classList.add('filter-button')
   button.on('click', async () => {
     const ticked = await choose('Speciality', offered, ({ description }) => description, {

@@ -40,7 +40,7 @@ export class SecondarySalesScreen extends PageContainer {
   /** What was chosen, in place of the form. */
   readonly #chosenText = new WidgetLabel()
   readonly #go = new MobileButton('GO')
-  readonly #clear = new MobileButton('CLEAR')
+  readonly #clear = new MobileButton('CLEAR').asSecond()
   readonly #entry = new Panel()
   readonly #months = getSecondarySalesMonths().map(selectedDate => {
     const month = getMonthYearText(selectedDate)

@@ -105,8 +105,7 @@ const showPicture = (path: string, name: string): Promise<void> =>
   asking<void>('Image Full View', async (dialog, close) => {
     const frame = new Widget(element('div', 'full-picture'))
     const rotate = new MobileButton('Rotate')
-    const exit = new MobileButton('Exit')
-    exit.el.classList.add('second')
+    const exit = new MobileButton('Exit').asSecond()
     exit.on('click', () => close())
     dialog.add(frame, new RowPanel('dialog-buttons').add(rotate, exit))
     const image = await loadPhoto(path, name)
@@ -151,8 +150,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
     }
     const approve = new MobileButton('Approve')
     approve.on('click', () => this.#approve(first))
-    const reject = new MobileButton('Reject')
-    reject.el.classList.add('second')
+    const reject = new MobileButton('Reject').asSecond()
     reject.on('click', () => this.updateOrderStatus('ORDER_STATUS2'))
     this.setPageContent(
       new ColumnPanel('order-items').add(

@@ -34,8 +34,8 @@ export interface ProductLineOptions {
 export class ProductLine extends LinePanel {
   readonly #options: ProductLineOptions
   readonly #note = new WidgetLabel('', 'line-offer')
-  readonly #offer = new MobileButton('Provide Offer')
-  readonly #noOffer = new MobileButton('Cancel Offer')
+  readonly #offer = new MobileButton('Provide Offer').asSecond()
+  readonly #noOffer = new MobileButton('Cancel Offer').asSecond()
 
   constructor(options: ProductLineOptions) {
     const { order, product, name, rows, captions, hasPrices, hasOwnOffers } = options
@@ -53,7 +53,7 @@ export class ProductLine extends LinePanel {
       if (picked) product.pick(rows, picked)
     })
     this.#noOffer.on('click', () => product.pick(rows, undefined))
-    const own = new MobileButton('Own Scheme')
+    const own = new MobileButton('Own Scheme').asSecond()
     own.on('click', () => this.#askOwn())
     own.show(hasOwnOffers)
     const stock = new MobileImage('resources/images/icon/productInfo.png', `Check Available Stock of ${name}`, () => {

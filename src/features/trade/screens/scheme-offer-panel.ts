@@ -139,8 +139,7 @@ export const askOffer = ({ terms, pricing }: TradeProduct): Promise<ProductSubSc
     dialog.el.classList.add('order-dialog')
     const schemes = [...Map.groupBy(terms.slabs, ({ schemeId }) => schemeId).values()]
     const rows = schemes.map(slabs => schemeRow(slabs, () => slabs[0] && answer(slabs[0])))
-    const close = new MobileButton('Close')
-    close.el.classList.add('second')
+    const close = new MobileButton('Close').asSecond()
     close.on('click', () => dialog.hidePopup())
     dialog.add(
       ...(rows.length ? [section('Available Schemes...', new Panel().add(...rows), true)] : []),

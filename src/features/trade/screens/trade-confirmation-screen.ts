@@ -39,7 +39,7 @@ export class OrderConfirmationScreen extends PageContainer {
     this.#total = total
     const { call, stockist } = order.start
     this.head('Order Confirmation')
-    const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC')
+    const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC').asSecond()
     select.on('click', () =>
       pageNavigator.openPage(new FmcgJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
     )

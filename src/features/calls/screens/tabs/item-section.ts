@@ -22,7 +22,7 @@ export interface ItemsTyped {
 /** The samples, or the inputs, with how many of each are given. */
 export class ItemSection extends Panel {
   readonly #type: string
-  readonly #add = new MobileButton('Add')
+  readonly #add = new MobileButton('Add').asSecond()
   readonly #given = new EntryList<ItemTransaction, number>({
     key: item => item.itemcode,
     text: item => item.itemName,
