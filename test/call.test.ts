@@ -217,11 +217,13 @@ test('who joins a colleague’s call answers for it and is met there, too', asyn
 
 test('a chemist who is changed keeps what his form doesn’t show', async () => {
   const { page } = client
-  const shop = () => firmRows(sql`select category, tinnumber from sfa_dealer_detail where dealercode = 'CH01'`)
+  const shop = () =>
+    firmRows(sql`select category, tinnumber, (select count(*) from cm_email_address where addressownerid = dealercode)
+        as mails from sfa_dealer_detail where dealercode = 'CH01'`)
   await client.open('Customers', 'Chemists')
   await cardOf('Shanti Medicals').getByRole('button', { name: 'Edit' }).click()
   await client.type('TIN Number', '29AB')
   await client.tap('Save')
   await page.getByText('Chemist details updated successfully.').waitFor()
-  await expect.poll(shop).toEqual([{ category: 'CTPHA', tinnumber: '29AB' }])
+  await expect.poll(shop).toEqual([{ category: 'CTPHA', tinnumber: '29AB', mails: 0 }])
 })

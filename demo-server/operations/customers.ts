@@ -26,20 +26,21 @@ interface Kept {
   shown?: string
 }
 
-/** Exchanges what the rows say; where there is none yet, it is new. */
-const keep = (context: FrameworkContext, db: Database, rows: readonly Kept[]): Promise<Sql[]> =>
-  Promise.all(
-    rows.map(async ({ table, which, row, shown = '' }) => {
-      const Row = row.constructor as new () => BusinessData
-      const stored = await db.first(Row, sql`select * from ${new Sql(table)} where ${which} limit 1`)
-      if (!stored) return insertNew(table, row, context)
-      for (const key of shown.split(' ')) stored.setPropertyValue(key, undefined)
-      for (const [key, value] of row.propertyMap) stored.setPropertyValue(key, value)
-      stored.lastModifiedOn = new Date()
-      stored.lastModifiedBy = context.session.employeeCode
-      return insert(table, stored)
-    }),
-  )
+/** Exchanges what the rows say; where there is none yet, it is new, unless it says that it has ended. */
+async function keep(context: FrameworkContext, db: Database, rows: readonly Kept[]): Promise<Sql[]> {
+  const statements = rows.map(async ({ table, which, row, shown = '' }) => {
+    const Row = row.constructor as new () => BusinessData
+    const stored = await db.first(Row, sql`select * from ${new Sql(table)} where ${which} limit 1`)
+    const end = row.getPropertyValue('endDate')
+    if (!stored) return end instanceof Date && end <= new Date() ? [] : insertNew(table, row, context)
+    for (const key of shown.split(' ')) stored.setPropertyValue(key, undefined)
+    for (const [key, value] of row.propertyMap) stored.setPropertyValue(key, value)
+    stored.lastModifiedOn = new Date()
+    stored.lastModifiedBy = context.session.employeeCode
+    return insert(table, stored)
+  })
+  return (await Promise.all(statements)).flat()
+}
 
 /** The address, and the numbers that came; one that was emptied only ends. */
 function contactRows(
