@@ -1,7 +1,7 @@
 import './form.css'
 import type { FieldContainer } from '../../toolkit/field.ts'
 
-const wordsOf = (text: string): string => text.replace(/[\s*:]+$/, '').toLowerCase()
+const wordsOf = (text: string): string => text.replace(/[\s*:.]+$/, '').toLowerCase()
 
 /** Whether a label and a hint differ by more than their ends. */
 export const differ = (label: string, hint: string): boolean => wordsOf(label) !== wordsOf(hint)
