@@ -45,7 +45,7 @@ export function orderCalls(
       order by event.eventtype = 'ORDER' desc limit 1)
     left join cm_event_attendees attendee on attendee.rowid = (select joined.rowid from ${joined('event')} limit 1)
     where ${planned ? sql`event.eventid is not null` : sql`true`}
-    order by party.partyname`,
+    order by party.partyname collate nocase`,
     'description dealerTypeCode stateCode place stockistCategory stockistType',
   )
 }

@@ -41,7 +41,7 @@ export const listRetailerPlaces: Service = async (context, db) => {
     from sfa_dealer_detail dealer ${areas('dealer.dealercode')}
     where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map where ${validOn('map', today)}
       and map.accountmanagercode in (${ownTerritories(context)}))
-    order by dealer.dealername`,
+    order by dealer.dealername collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', dealers)
 }
@@ -58,7 +58,7 @@ export const listStockistPlaces: Service = async (context, db) => {
     where stockist.stockistcode in (select map.stockistcode from sfa_dealer_stockist_map map
       where ${validOn('map', today)}
       and map.accountmanagercode in (${ownTerritories(context)}))
-    order by stockist.stockistname`,
+    order by stockist.stockistname collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', stockists)
 }

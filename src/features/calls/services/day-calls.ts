@@ -34,7 +34,7 @@ export async function callsOfDay(
     where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' and ${which}
       and exists (select 1 from cm_event_attendees own
         where own.eventid = party.eventid and own.accountmanagercode = ${accountManagerCode})
-    order by partyname, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
+    order by partyname collate nocase, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
     'addedpartners hospitalcode',
   )
   return buildJccCallList(rows, userCode).calls

@@ -116,7 +116,7 @@ async function parties(
       ${visitNorm(accountManagerCode, day)} as noofvisitpermonth, ifnull(kind.description, dealer.dealertype) as description
     from (select *, null as partyname, null as location from (${source})) party ${partyMasters}
     left join fw_list_value kind on kind.domain = 'FMCG_RETAILER_TYPES' and kind.code = dealer.dealertype
-    order by description, partyname`,
+    order by description, partyname collate nocase`,
     'description',
   )
   const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)

@@ -37,7 +37,7 @@ export const linkedParties: List = async ({ db, call, day }) => {
       sql`
       select distinct dealer.dealercode as partycode, dealer.dealername as partyname, 'Chemist' as partytype
       from sfa_dealer_customer_map map join sfa_dealer_detail dealer on dealer.dealercode = map.dealercode
-      where map.customercode = ${call.partyCode} and ${validOn('map', day)} order by dealer.dealername`,
+      where map.customercode = ${call.partyCode} and ${validOn('map', day)} order by dealer.dealername collate nocase`,
     )
   const doctors = (map: Sql) =>
     db.select(
@@ -45,7 +45,7 @@ export const linkedParties: List = async ({ db, call, day }) => {
       sql`
       select distinct customer.customercode as partycode, customer.customername as partyname, 'Customer' as partytype
       from sfa_customer customer join ${map} and ${validOn('map', day)} and map.customercode = customer.customercode
-      order by customer.customername`,
+      order by customer.customername collate nocase`,
     )
   const served = await doctors(sql`sfa_dealer_customer_map map on map.dealercode = ${call.partyCode}`)
   if (served.length) return served

@@ -23,7 +23,7 @@ export const customerServices: Services = {
       where map.accountmanagercode = ${employee?.accountManagerCode} and ${validOn('map', today)}
         and ${validOn('target', today)}
         and ${context.inputListData.has('SELECTED_CUST_LIST') ? sql`map.customercode in (${chosen})` : sql`true`}
-      order by customer.customername`,
+      order by customer.customername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', customers)
   },

@@ -165,7 +165,8 @@ export const orderCallParties: Services = {
       select distinct person.contactpersoncode, person.contactpersonname from sfa_dealer_contact_person_details person
       join sfa_dealer_customer_map map on map.dealercode = person.dealercode and ${validOn('map', now)}
       join sfa_dealer_detail dealer on dealer.dealercode = person.dealercode and ${validOn('dealer', now)}
-      where person.dealercode = ${dealerCode} and ${await ofTeam(context, db)} order by person.contactpersonname`,
+      where person.dealercode = ${dealerCode} and ${await ofTeam(context, db)}
+      order by person.contactpersonname collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', people)
   },
@@ -180,14 +181,15 @@ export const orderParties: Services = {
     const dealers = await db.select(
       DealerDetail,
       sql`select *, partycode as dealercode, partyname as dealername, description as dealertype,
-        typecode as dealertypecode, location as locationcode from (${parties(dealer, list(dealer))}) order by partyname`,
+        typecode as dealertypecode, location as locationcode from (${parties(dealer, list(dealer))})
+        order by partyname collate nocase`,
       'description',
     )
     const stockists = await db.select(
       StockistMasterData,
       sql`select *, partycode as stockistcode, partyname as stockistname, description as stockisttype,
         typecode as stockisttypecode, category as stockistcategory, location as locationcode
-        from (${parties(stockist, list(stockist))}) order by partyname`,
+        from (${parties(stockist, list(stockist))}) order by partyname collate nocase`,
     )
     addParameters(context, await parametersOf(db), {
       ORDER_SCREEN_LOCATION_CHECK: ['ORDER_SCREEN', 'ORDER_SCREEN', 'ORDER_SCREEN_LOCATION_CHECK'],

@@ -42,7 +42,7 @@ export function queryVisits(
         or party.accountmanagercode = ${territory} and (${validOn('dealer', day)} or ${validOn('hospital', day)}))
       and (party.groupcode is null or grouping.groupid is not null
         and iif(dealer.dealercode is null, ${isMember}, ${servesMember}))
-    group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname`,
+    group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname collate nocase`,
   )
 }
 

@@ -20,7 +20,7 @@ const queryParties = (db: Database, source: Sql, territory: string | undefined, 
     select party.partytype, party.partycode, ${partyColumns}, area.areacode, area.areaname,
       iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
     from (select distinct partytype, partycode, null as partyname, null as location from (${source})) party
-    ${partyMasters} order by partyname`,
+    ${partyMasters} order by partyname collate nocase`,
   )
 
 /** The members of the group that the input names, whom the holder of its territory would visit. */

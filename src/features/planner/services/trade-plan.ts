@@ -33,7 +33,7 @@ export const tradePlanServices: Services = {
         and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid
           and attendee.accountmanagercode = event.accountmanagercode
           and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')
-      group by event.eventid order by event.partyname`,
+      group by event.eventid order by event.partyname collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', plans)
   },

@@ -52,7 +52,7 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
       where planner.accountmanagercode = ${territory} and ${validOn('planner', day)}
         and coalesce(known.customercode, house.hospitalid) is not null
       group by seat.customercode
-    ) party ${partyMasters} order by party.partytype, partyname`,
+    ) party ${partyMasters} order by party.partytype, partyname collate nocase`,
   )
 
 /** Plans what the weekly pattern proposes, but for holidays and leaves. */

@@ -78,7 +78,7 @@ export const questionServices: Services = {
       join sfa_cust_acctmgr_map map on map.accountmanagercode = employee.accountmanagercode and ${validOn('map', today)}
       join sfa_customer customer on customer.customercode = map.customercode and ${validOn('customer', today)}
       where employee.employeecode = ${employeeCode} and ${validOn('employee', today)}
-      group by customer.customercode order by customer.customername`,
+      group by customer.customercode order by customer.customername collate nocase`,
     )
     context.addOutputListData('CQM_CUSTOMER_RESULT_LIST', customers)
   },

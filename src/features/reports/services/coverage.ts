@@ -56,7 +56,7 @@ export const coverageServices: Services = {
       from sfa_customer customer left join osp_location area on area.areacode = customer.location
       where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
         where map.accountmanagercode in (${territoriesOf(employee, today)}) and ${validOn('map', today)})
-      order by customer.customername`,
+      order by customer.customername collate nocase`,
     )
     const [met, unmet] = byDate(customers, addDays(today, 1 - period))
     const figures = [...new Set(customers.map(row => row.customerType))].map(category => {
@@ -128,7 +128,7 @@ export const coverageServices: Services = {
           and ${until('call.calldate', last)}) as startdate
       from sfa_customer customer where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
         where map.accountmanagercode in (${own}) and ${validOn('map', last)})
-      order by customer.customername`,
+      order by customer.customername collate nocase`,
     )
     const [met, unmet] = byDate(customers, first)
     const days = await db.value(sql`select count(distinct ${dayText('workdate')}) from hr_employee_attendance

@@ -20,7 +20,7 @@ export const locationServices: Services = {
       select customer.customercode, customer.customername, customer.latitude, customer.longitude,
         area.areaname as locationname, ifnull((select value.description from fw_list_value value
           where value.code = customer.specialitycode limit 1), customer.speciality) as speciality
-      from sfa_customer customer ${areas('customer.customercode')} order by customer.customername`,
+      from sfa_customer customer ${areas('customer.customercode')} order by customer.customername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', customers)
   },

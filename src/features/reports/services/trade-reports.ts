@@ -24,7 +24,7 @@ const ordersOf = (asked: PurchaseOrderMaster, territories: readonly string[], by
     join sfa_purchase_order_item line on line.orderid = party.orderid ${partyMasters}
     where party.accountmanagercode in (${territories}) and party.partycode = ifnull(${partyCode}, party.partycode)
       and ${within('party.orderdate', fromDate, toDate)}
-    group by ${group} order by partyname, line.productname, line.color, line.size`
+    group by ${group} order by partyname collate nocase, line.productname, line.color, line.size`
 }
 
 /** Who has such a territory, and the territories below. */
@@ -39,7 +39,8 @@ export const tradeReports: Services = {
       sql`
       select distinct party.partycode, ${partyColumns}
       from (select distinct partycode, partytype, null as partyname, null as location from sfa_purchase_order_master
-        where accountmanagercode in (${await teamTerritories(context, db)})) party ${partyMasters} order by partyname`,
+        where accountmanagercode in (${await teamTerritories(context, db)})) party ${partyMasters}
+        order by partyname collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', parties)
   },
@@ -63,7 +64,7 @@ export const tradeReports: Services = {
         and ${within('bill.invoicedate', getFirstDateOfMonth(month), getLastDateOfMonth(month))}
       where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
         where map.accountmanagercode in (${await teamTerritories(context, db)}))
-      group by dealer.dealercode order by dealer.dealername`,
+      group by dealer.dealercode order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', rows)
   },

@@ -76,7 +76,7 @@ export const frequencyServices: Services = {
         group by partycode, ifnull(eventid, id)) call
         on call.partycode = visited.customercode
       where visited.times = ${metCount} and visited.plan = ifnull(${visitType}, visited.plan)
-      order by customer.customername, call.calldate`,
+      order by customer.customername collate nocase, call.calldate`,
     )
     context.addOutputListData('CUSTOMER_DETAILS', rows)
   },

@@ -72,7 +72,7 @@ async function listStockists(
       join sfa_dealer_stockist_map map on map.stockistcode = stockist.stockistcode and ${validOn('map', getToday())}
       join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
         where own.addressownerid = stockist.stockistcode and own.addressownertype = 'Stockist' limit 1)
-      where map.accountmanagercode = ${accountManagerCode} and ${whose} order by stockist.stockistname`,
+      where map.accountmanagercode = ${accountManagerCode} and ${whose} order by stockist.stockistname collate nocase`,
     )
   const named = partyCode ? await find(sql`map.dealercode = ${partyCode}`) : []
   return named.length ? named : find(sql`true`)

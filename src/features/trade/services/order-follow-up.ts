@@ -77,7 +77,7 @@ export const orderFollowUp: Services = {
         where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
           where map.accountmanagercode in (${await territoryOf(context, db, accountManagerCode)})
             and ${validOn('map', getToday())})
-        order by dealer.dealername`,
+        order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', retailers)
   },

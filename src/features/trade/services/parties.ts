@@ -43,7 +43,7 @@ export const tradeParties: Services = {
       sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
         where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
           where map.customercode is null and map.accountmanagercode in (${team}))
-        order by dealer.dealername`,
+        order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
   },
@@ -83,7 +83,7 @@ export const partyMasters: Services = {
       sql`select dealer.dealercode, dealer.dealername as decidingauthority from sfa_dealer_detail dealer
         where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
           where map.accountmanagercode in (${ownTerritories(context)}) and ${validOn('map', getToday())})
-        order by dealer.dealername`,
+        order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('DEALER_DECIDING_DETAILS', deciding)
   },

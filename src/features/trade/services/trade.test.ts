@@ -17,10 +17,14 @@ import { dayParties } from './day-parties.ts'
 import { orderData } from './order-data.ts'
 import { orderSave } from './save-trade-order.ts'
 
-/** RT1 and RT3 belong to AM1, RT2 to AM2; all are approved. */
+/** RT1 and RT3 belong to AM1, RT2 to AM2; all are approved. RT3 was registered on a phone, in capitals. */
 const shops: Rows = {
   ...trade,
-  sfa_dealer_detail: (trade.sfa_dealer_detail ?? []).map(dealer => ({ ...dealer, status: 'Approved' })),
+  sfa_dealer_detail: (trade.sfa_dealer_detail ?? []).map(dealer => ({
+    ...dealer,
+    ...(dealer.dealerCode === 'RT3' && { dealerName: 'SHOP RT3' }),
+    status: 'Approved',
+  })),
 }
 
 const list = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'
