@@ -49,10 +49,13 @@ test('a new version takes over at the next start, unless another page is in use'
   await page.waitForTimeout(200)
   expect(await title()).toBe('first')
   await other.close()
-  // Until the browser knows that the other page has gone.
-  await page.waitForTimeout(1000)
-  await page.reload()
-  await expect.poll(title).toBe('second')
+  // The browser may need a while to know that the other page has gone.
+  const started = async (): Promise<string> => {
+    await page.reload()
+    await page.waitForTimeout(1000)
+    return title()
+  }
+  await expect.poll(started).toBe('second')
 
   version = 'third'
   await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))

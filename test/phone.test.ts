@@ -187,6 +187,8 @@ test('a stored package works as it was made, and reaches neither the client nor 
     const refused = await new Promise<SecurityPolicyViolationEvent>(resolve =>
       document.addEventListener('securitypolicyviolation', resolve),
     )
+    // What the package tells comes on a way of its own.
+    while (told.length < 2) await new Promise(requestAnimationFrame)
     return [...told, new URL(refused.blockedURI).pathname]
   }, deck)
   const found = [4, 5, 5, 5, 5, 'rgb(1, 2, 3)', 'url("blob', 'late.svg']
