@@ -153,7 +153,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
     const reject = new MobileButton('Reject').asSecond()
     reject.on('click', () => this.updateOrderStatus('ORDER_STATUS2'))
     this.setPageContent(
-      new ColumnPanel('order-items').add(
+      new ColumnPanel('order-approval').add(
         this.#remarks,
         ...this.#items.map(itemSection),
         section('Order Image', () => pictureRow(first)),
