@@ -50,12 +50,13 @@ test('a new version takes over at the next start, unless another page is in use'
   expect(await title()).toBe('first')
   await other.close()
   // The browser may need a while to know that the other page has gone.
-  const started = async (): Promise<string> => {
-    await page.reload()
+  const start = async (): Promise<string> => {
     await page.waitForTimeout(1000)
+    await page.reload().catch(() => {})
+    await page.waitForFunction("document.title === 'second'", null, { timeout: 5000 }).catch(() => {})
     return title()
   }
-  await expect.poll(started).toBe('second')
+  await expect.poll(start, { timeout: 60_000 }).toBe('second')
 
   version = 'third'
   await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
