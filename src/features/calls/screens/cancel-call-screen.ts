@@ -15,7 +15,6 @@ import type { CallOpener } from './call-page.ts'
 
 /** Records that a visit isn't made, and perhaps plans it for another day. */
 export class CancelCallScreen extends PageContainer {
-  /** Names this page's entries. */
   readonly #call: CallManagerData
   readonly #opener: CallOpener
   readonly #party = new Panel('cancelled-party')

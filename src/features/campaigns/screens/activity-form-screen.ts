@@ -62,7 +62,6 @@ class CampSpecialityCustomerScreen extends TickPage<CampaignManagerExt> {
 
 /** Plans something for a campaign, changes such a plan, or reports what took place; the plan's `campType` says which. */
 export class CampaignPlanningDetailsScreen extends PageContainer {
-  /** Names this page's entries. */
   readonly #plan: CampaignManagementMaintenance
   readonly #stored: CampActivityDetailsExt | undefined
   readonly #form: Form<CampActivityDetails>

@@ -16,7 +16,6 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 
 /** Mails the doctor what the firm has about the shown brand. The server sends it. */
 export class ComposeMailScreen extends PageContainer {
-  /** Names this page's entries. */
   readonly #call: CallManagerData
   readonly #to = new MobileTextField('To :', 'email')
   readonly #subject = new MobileTextField('Sub :')

@@ -29,7 +29,6 @@ export class LeaveApplyScreen extends PageContainer {
     { kind: 'choice', key: 'leaveType', hint: 'Leave Type*', shows: 'description', keeps: 'code' },
     { kind: 'lines', key: 'description', hint: 'Remarks *' },
   ])
-  /** Names what is entered. */
   /** The kinds of leave, and the leaves that the user has. */
   readonly #known: Promise<FrameworkContext>
 

@@ -22,7 +22,6 @@ const status = 'ACTIVITY_STATUS101'
 
 /** The user raises an activity and assigns it to a colleague. Until the lists are there the page has only its header. */
 export class ActivityCreationScreen extends PageContainer {
-  /** Names what is entered. */
   readonly #raiser = new EmployeeDetail().with({
     employeeCode: loginSession.sessionEmployeeCode,
     employeeName: loginSession.sessionUserName,

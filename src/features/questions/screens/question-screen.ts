@@ -25,7 +25,6 @@ import { headingOf } from './heading.ts'
 
 /** Takes down what a customer wants to know, and mends the customer's phone number and e-mail address on the way. */
 export class CqmQuestionScreen extends PageContainer {
-  /** Names this page's entries. */
   readonly #customer: CallManagerData
   readonly #phone = new MobileTextField()
   readonly #email = new MobileTextField('', 'email')

@@ -28,7 +28,6 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 
 /** The order that a colleague took at a visit in which the user joined, with the user's own remarks. */
 export class JccOrderScreen extends PageContainer {
-  /** Names this page's entries. */
   readonly #call: CallManagerData
   readonly #order = new ColumnPanel()
   readonly #remarks = hinted(new MobileTextField(), 'Jcc Remarks', 'JCC comments')
