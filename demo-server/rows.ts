@@ -3,8 +3,10 @@ import type { SqlValue } from '../src/platform/sql.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 /**
- * Stores rows as phones send them: a newer one replaces the server's, one that changes nothing leaves no trace. Where the
- * server knows better, by a newer row or a later deletion, the phones are told again.
+ * Stores rows as phones send them. One that says what its changed columns held, as the JSON text "SYNC_BEFORE", changes these
+ * alone; where somebody else has changed one of them since, the later change counts. Any other replaces the server's unless
+ * that is newer. What changes nothing leaves no trace. Where the server knows better, also by a later deletion, the phones
+ * are told again.
  */
 export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]): Sql[] {
   const table: Table = tables[name]
@@ -12,33 +14,43 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
   const key = words(table.key)
   const answer = words(table.answer)
   const [answered = ''] = answer
-  const source = sql`json_each(${JSON.stringify(rows.map(row => columns.map(c => row.get(c) ?? null)))}) new`
+  const sentNames = [...columns, 'sync_before']
+  const source = sql`json_each(${JSON.stringify(rows.map(row => sentNames.map(c => row.get(c) ?? null)))}) new`
   const list = (names: string[], of: (name: string) => string): Sql => new Sql(names.map(of).join(', '))
-  const sent = (column: string): string => `(new.value->>${columns.indexOf(column)})`
+  const sent = (column: string): string => `(new.value->>${sentNames.indexOf(column)})`
   const old = (column: string): string => `old.${column}`
-  const time = (of: (name: string) => string): Sql =>
-    new Sql(`max(ifnull(${of('createdon')}, 0), ifnull(${of('lastmodifiedon')}, 0))`)
+  const time = (of: (name: string) => string): string =>
+    `max(ifnull(${of('createdon')}, 0), ifnull(${of('lastmodifiedon')}, 0))`
+  const isNewer = `${time(old)} <= ${time(sent)}`
+  const before = sent('sync_before')
   /** What the row keeps of an answer that the phone doesn't know, and else what the phone sends. */
-  const merged = (column: string): string =>
+  const replaced = (column: string): string =>
     answer.includes(column)
       ? `iif(${old(answered)} > ifnull(${sent(answered)}, 0), ${old(column)}, ${sent(column)})`
       : sent(column)
+  const merged = (column: string): string => `case
+    when old.rowid is null then ${sent(column)}
+    when ${before} is null then ${replaced(column)}
+    when json_type(${before}, '$.${column}') is null then ${old(column)}
+    when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}
+    else ${old(column)} end`
   const stored = new Sql(name)
   const same = join(
     key.map(k => new Sql(`${old(k)} = ${sent(k)}`)),
     ' and ',
   )
-  const differs = sql`(${list(columns, old)}) is not (${list(columns, sent)})`
+  const differs = (of: (name: string) => string): Sql => sql`(${list(columns, old)}) is not (${list(columns, of)})`
   const deleted = sql`select 1 from fw_sync_delete_log log where log.tablename = ${name}
-    and log.uniqueidvalue = '' || ${new Sql(sent(key[0] ?? ''))} and ifnull(log.createdon, log.syncstamp) > ${time(sent)}`
+    and log.uniqueidvalue = '' || ${new Sql(sent(key[0] ?? ''))} and ifnull(log.createdon, log.syncstamp) > ${new Sql(time(sent))}`
   const known = sql`select 1 from ${stored} old where ${same}`
   return [
     sql`update ${stored} set syncstamp = syncstamp where rowid in (select old.rowid from ${source}
-      join ${stored} old on ${same} where ${time(old)} > ${time(sent)} and ${differs})`,
+      join ${stored} old on ${same} where ${differs(sent)} and (${new Sql(before)} is not null or not ${new Sql(isNewer)}))`,
     sql`update fw_sync_delete_log set syncstamp = syncstamp where tablename = ${name} and uniqueidvalue in (
       select '' || ${new Sql(sent(key[0] ?? ''))} from ${source} where exists (${deleted}) and not exists (${known}))`,
     sql`insert or replace into ${stored}(${list(columns, c => c)})
       select ${list(columns, merged)} from ${source} left join ${stored} old on ${same}
-      where iif(old.rowid is null, not exists (${deleted}), ${time(old)} <= ${time(sent)} and ${differs})`,
+      where iif(old.rowid is null, not exists (${deleted}),
+        (${new Sql(before)} is not null or ${new Sql(isNewer)}) and ${differs(merged)})`,
   ]
 }

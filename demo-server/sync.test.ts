@@ -5,6 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { changed, Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
+import { undoDraft } from '../src/framework/sync-notes.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event } from '../src/records/calendar.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
@@ -133,6 +134,60 @@ test('two phones that share a visit keep the newer state of each row, and what i
   for (const side of [server, ravi])
     expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['newer', 'last', 'meanwhile', 'her own'])
   expect(await titles(asha, 'S3')).toEqual(['draft'])
+})
+
+test('what two people change of one row meets, and of the same column the later change stays', async () => {
+  const [asha, meera] = [await openPhone(server), await openPhone(server, 'meera', 'rpc')]
+  const save = (phone: Phone, values: Partial<Event>) =>
+    phone.db.write([update('cm_event', new Event().with({ eventID: 'S1', ...values }), 'eventID')])
+  const rows = () =>
+    Promise.all(
+      [server, asha, meera].map(side =>
+        side.db.rows(sql`select title, location, remarks, groupcode from cm_event where eventid = 'S1'`),
+      ),
+    )
+  for (const phone of [asha, meera]) await synchronise(phone)
+  await save(asha, { title: 'hers', location: 'Pune' })
+  await pause()
+  await save(meera, { location: 'Delhi', remarks: "it's new" })
+  await save(asha, { groupCode: 'G1' })
+  await pause()
+  await save(meera, { location: 'Agra' })
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  // The server has it, and its user takes it back without knowing.
+  meera.line = n => (n === 1 ? { lost: 'answer' } : {})
+  await meera.synchronise()
+  meera.line = () => ({})
+  await meera.db.write([sql`update cm_event set remarks = null, ${changed()} where eventid = 'S1'`])
+  quiet.mockRestore()
+  for (const phone of [asha, meera, asha]) await synchronise(phone)
+  const met = [{ title: 'hers', location: 'Agra', remarks: null, groupcode: 'G1' }]
+  expect(await rows()).toEqual([met, met, met])
+})
+
+test('an undone draft leaves each table as it was, and what waited for the server still goes', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1', 'planned')
+  await change(phone, 'S1', 'moved')
+  const before = await contents(phone)
+  const draft = (id: string, title: string) => {
+    const event = new Event().with({ eventID: id, title }).setPropertyValue('NOT_TO_SYNC', 'draft')
+    return phone.db.write([update('cm_event', event, 'eventID')])
+  }
+  for (const title of ['begun', 'begun again']) for (const id of ['P1', 'S1', 'S2']) await draft(id, title)
+  await phone.db.write([sql`insert into cm_event(eventid, title) values('P2', 'unplanned')`])
+  await synchronise(phone)
+  // Somebody moves what waits here as a draft.
+  await server.db.write([sql`update cm_event set location = 'Pune', lastmodifiedon = ${now + 1} where eventid = 'S2'`])
+  await synchronise(phone)
+  await phone.db.write(await undoDraft(phone.db, 'cm_event', sql`eventid in ('P1', 'P2', 'S1', 'S2')`))
+  expect(await contents(phone)).toEqual(before)
+  await synchronise(phone)
+  await synchronise(phone)
+  expect(await titles(server, 'P1', 'P2', 'S1', 'S2')).toEqual(['planned', 'moved', 'it\'s "2"'])
+  expect(await phone.db.value(sql`select location from cm_event where eventid = 'S2'`)).toBe('Pune')
+  await expectSame(phone)
 })
 
 test('what is entered reaches the server once, whatever the clock says then, at the upload, or between them', async () => {

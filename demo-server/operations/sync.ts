@@ -111,7 +111,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
             const values = [...record.propertyMap].map(
               ([key, value]) => [key.toLowerCase(), toSqlValue(value)] as const,
             )
-            return new Map(values.filter(([column]) => columns.has(column)))
+            return new Map(values.filter(([column]) => columns.has(column) || column === 'sync_before'))
           })
           return storeRows(name, rows)
         }),

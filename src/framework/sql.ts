@@ -108,26 +108,27 @@ export function insert(table: string, record: BusinessData, existing: 'replace' 
 export const changed = (now: Date | number = new Date()): Sql =>
   sql`lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1, ifnull(createdon, 0) + 1)`
 
-/** Keeps what a draft has changed in a row from the next download; a stamp then sends it. */
-export const keepDraft = (table: string, key: string, value: string): Sql =>
-  sql`update ${identifier(table)} set createdon = createdon where ${identifier(key)} = ${value}`
+/** For `set`: a draft's change, which waits on the phone until the row is stamped, and can be undone until then. */
+export const drafted = new Sql('createdon = createdon')
 
 /**
  * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
- * stamps the change for the next upload, unless the record says "NOT_TO_SYNC".
+ * stamps the change for the next upload, unless the record says "NOT_TO_SYNC": "draft" marks a draft's change.
  */
 export function update(table: string, record: BusinessData, keyProperty?: string): Sql {
   const key = keyProperty ?? record.getPropertyValue('PRIMARY_KEY')
   if (!isIdentifier(key)) throw new RangeError(`no key for an update of ${table}`)
   const value = record.getPropertyValue(key)
   if (value === undefined) throw new RangeError(`no ${key} for an update of ${table}`)
-  const stamped = !record.propertyMap.has('NOT_TO_SYNC')
+  const unsent = record.getPropertyValue('NOT_TO_SYNC')
+  const stamped = unsent === undefined
   if (stamped) record.lastModifiedOn = new Date()
   const sets = columnValues(record)
     .filter(e => e[0] !== key)
     .map(([name, value]) =>
       stamped && name === 'lastModifiedOn' ? changed(Number(value)) : sql`${identifier(name)} = ${value}`,
     )
+  if (unsent === 'draft') sets.push(drafted)
   // Servers expect `verifiedby` to be set so by each update.
   return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
 }

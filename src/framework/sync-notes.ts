@@ -1,11 +1,21 @@
-import type { SyncDetails } from './records/sync.ts'
+import type { Database } from './database.ts'
+import { SyncDetails } from './records/sync.ts'
 import { identifier, join, Sql, sql } from './sql.ts'
 
 // The database itself notes each row that is made or changed on the phone, in the same transaction. A note goes when the
 // server has taken the row as it was at that number. Numbers never come again, so that a change during an upload stays.
+// It keeps what the changed columns held before: `before`, as the server has it, is null for a row that was made here, and
+// `undrafted`, as it was without the draft, is null where no draft has changed the row.
 
-export const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
-  tablename text, rowkey text, isdraft integer, unique(tablename, rowkey))`
+const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
+  tablename text, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
+
+export async function prepareNotes(db: Database): Promise<void> {
+  await db.write([notesTable])
+  const columns = await columnsIn(db, 'fw_sync_unsent')
+  const missing = ['before', 'undrafted'].filter(name => !columns.includes(name))
+  await db.write(missing.map(name => new Sql(`alter table fw_sync_unsent add column ${name} text`)))
+}
 
 /** Rows that come from the server are no changes of the user's: note 0 keeps the triggers quiet. */
 export const quietly = (statements: Sql[]): Sql[] => [
@@ -20,6 +30,9 @@ const keyNames = ({ tableName, uniqueColumn = '' }: SyncDetails): string[] => {
   return names
 }
 
+export const columnsIn = async (db: Database, table: string | undefined): Promise<string[]> =>
+  (await db.engine.query(sql`select * from ${identifier(table)} limit 0`)).columns.map(name => name.toLowerCase())
+
 export const columnOf =
   (alias: string) =>
   (name: string): Sql =>
@@ -32,46 +45,96 @@ const keyOf = (entry: SyncDetails, alias: string): Sql =>
 export const isNoted = (entry: SyncDetails, alias: string): Sql => sql`exists (select 1 from fw_sync_unsent
   where tablename = ${entry.tableName} and rowkey = ${keyOf(entry, alias)})`
 
-/** The rows that the server has to get. */
+/** The rows that the server has to get, each with what the changed columns held. */
 export function unsentRows(entry: SyncDetails): Sql {
-  const names = keyNames(entry)
-  const values = names.map((_, i) => new Sql(`rowkey->>${i}`))
-  return sql`select * from ${identifier(entry.tableName)} where (${join(names.map(identifier), ', ')}) in (
-    select ${join(values, ', ')} from fw_sync_unsent where tablename = ${entry.tableName} and not isdraft)`
+  const same = keyNames(entry).map((name, i) => sql`${columnOf('made')(name)} = ${new Sql(`note.rowkey->>${i}`)}`)
+  return sql`select made.*, note.before as SYNC_BEFORE from fw_sync_unsent note
+    join ${identifier(entry.tableName)} made on ${join(same, ' and ')}
+    where note.tablename = ${entry.tableName} and not note.isdraft`
 }
 
 const triggerName = ({ tableName }: SyncDetails, event: string): string => `unsent_${tableName}_${event}`
 
-/** Whether the database notes the changes of the entry's table, by the names of its triggers. */
-export const isWatched = (entry: SyncDetails, triggers: ReadonlySet<unknown>): boolean =>
-  triggers.has(triggerName(entry, 'gone'))
+/** The values of two objects; where both have one, the first counts. */
+const joined = (first: string, second: string): string => `(select json_group_object(key, value) from (
+    select key, value from json_each(${first})
+    union all select key, value from json_each(${second}) where key not in (select key from json_each(${first}))))`
 
 /**
- * Makes the database note what is changed in the entry's table. Drafts have no stamps of their own, and wait for them. A
- * change that names no stamp isn't to be sent.
+ * Makes the database note what is changed in the entry's table, unless it does. Drafts have no stamps of their own, and wait
+ * for them. A change that names no stamp isn't to be sent. `triggers` has what the database knows by their names.
  */
-export function watch(entry: SyncDetails): Sql[] {
+export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyMap<unknown, unknown>): Sql[] {
   const table = identifier(entry.tableName).text
-  const forget = (row: string): string =>
-    `delete from fw_sync_unsent where tablename = '${table}' and rowkey = ${keyOf(entry, row).text};`
-  // "Or ignore" of the outer statement would hold for a conflict in here.
-  const note = (isDraft: string): string => `${forget('new')}
-    insert into fw_sync_unsent(tablename, rowkey, isdraft) values('${table}', ${keyOf(entry, 'new').text}, ${isDraft});`
+  const isNote = (row: string): string =>
+    `fw_sync_unsent.tablename = '${table}' and fw_sync_unsent.rowkey = ${keyOf(entry, row).text}`
+  const note = (isDraft: string, before: string): string =>
+    // "Or ignore" of the outer statement would hold for a conflict in here.
+    `insert into fw_sync_unsent(tablename, rowkey, isdraft, before)
+      values('${table}', ${keyOf(entry, 'new').text}, ${isDraft}, ${before});`
   const fromUser = 'when not exists (select 1 from fw_sync_unsent where number = 0)'
   const unstamped = 'new.createdon is null and new.lastmodifiedon is null'
+  const values = columns.map(name => `select '${name}' as name, old.${name} as was, new.${name} as now`)
+  const changes = `(select json_group_object(name, was) from (${values.join(' union all ')}) where was is not now)`
   const events = {
-    made: `after insert on ${table} ${fromUser} begin ${note(unstamped)}`,
-    changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin ${note(`${unstamped}
-      or (new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon)`)}`,
-    gone: `after delete on ${table} begin ${forget('old')}`,
+    made: `after insert on ${table} ${fromUser} begin
+      delete from fw_sync_unsent where ${isNote('new')};
+      ${note(unstamped, 'null')} end`,
+    changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin
+      update fw_sync_unsent set tablename = 'earlier' where ${isNote('new')};
+      ${note(`${unstamped} or (new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon)`, changes)}
+      update fw_sync_unsent set undrafted = iif(isdraft, before, null) where ${isNote('new')};
+      update fw_sync_unsent set
+        undrafted = iif(fw_sync_unsent.isdraft, ${joined('earlier.undrafted', 'fw_sync_unsent.before')}, null),
+        before = iif(earlier.before is null, null, ${joined('earlier.before', 'fw_sync_unsent.before')})
+      from fw_sync_unsent earlier where earlier.tablename = 'earlier' and ${isNote('new')};
+      delete from fw_sync_unsent where tablename = 'earlier'; end`,
+    gone: `after delete on ${table} begin delete from fw_sync_unsent where ${isNote('old')}; end`,
   }
-  return Object.entries(events).map(
-    ([event, does]) => new Sql(`create trigger ${triggerName(entry, event)} ${does} end`),
-  )
+  return Object.entries(events).flatMap(([event, does]) => {
+    const name = triggerName(entry, event)
+    const text = `create trigger ${name} ${does}`
+    const known = String(triggers.get(name) ?? '')
+    if (known.toLowerCase() === text.toLowerCase()) return []
+    return [new Sql(`drop trigger if exists ${name}`), new Sql(text)]
+  })
 }
+
+/** Whether the database notes the changes of the entry's table, if only as an earlier version did. */
+export const isWatched = (entry: SyncDetails, triggers: ReadonlyMap<unknown, unknown>): boolean =>
+  triggers.has(triggerName(entry, 'gone'))
 
 /** For a phone that has worked without notes: what was stamped since then goes again, as the server takes no row twice. */
 export const noteSince = (entry: SyncDetails, time: number): Sql => sql`
   insert or ignore into fw_sync_unsent(tablename, rowkey, isdraft)
   select ${entry.tableName}, ${keyOf(entry, 'made')}, 0 from ${identifier(entry.tableName)} made
   where max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) > ${time}`
+
+/**
+ * Statements that make rows of a table, named by a condition, as if no draft had touched them: what it has made goes, what
+ * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile.
+ */
+export async function undoDraft(db: Database, table: string, rows: Sql): Promise<Sql[]> {
+  const entry = await db.first(
+    SyncDetails,
+    sql`select * from fw_sync_details where tablename = ${table} and synctype = 'upload'`,
+  )
+  if (!entry) return []
+  const own = identifier(table)
+  const keys = (await db.rows(sql`select ${keyOf(entry, table)} as rowkey from ${own} where ${rows}`)).map(
+    ({ rowkey }) => rowkey,
+  )
+  if (!keys.length) return []
+  const values = (await columnsIn(db, table)).map(
+    name =>
+      new Sql(`${name} = iif(json_type(undrafted, '$.${name}') is null, ${own.text}.${name}, undrafted->>'${name}')`),
+  )
+  const notes = sql`tablename = ${table} and isdraft and rowkey in (${keys})`
+  return quietly([
+    sql`delete from ${own} where ${keyOf(entry, table)} in (
+      select rowkey from fw_sync_unsent where ${notes} and undrafted is null)`,
+    sql`update ${own} set ${join(values, ', ')} from fw_sync_unsent where ${notes} and rowkey = ${keyOf(entry, table)}`,
+    sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before is undrafted, '{}', before)
+      where ${notes}`,
+  ])
+}

@@ -6,7 +6,7 @@ import type { BusinessData, RecordMaker } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
-import { isNoted, isWatched, noteSince, notesTable, quietly, unsentRows, watch } from './sync-notes.ts'
+import { columnsIn, isNoted, isWatched, noteSince, prepareNotes, quietly, unsentRows, watch } from './sync-notes.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {
@@ -24,7 +24,6 @@ export interface SyncFault {
 /** Besides the tables that the server defines; one that earlier versions had goes. */
 const ownTables = [
   sql`drop table if exists fw_sync_received`,
-  notesTable,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
     lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
     lastmodifiedby text, lastmodifiedon integer, verifiedby text, verifiedon integer, versionno integer)`,
@@ -52,8 +51,10 @@ const doubtful = 40 * 86_400_000
  */
 export async function watchChanges(db: Database): Promise<SyncFault[]> {
   await db.write(ownTables)
-  const triggers = new Set((await db.rows(sql`select name from sqlite_master where type = 'trigger'`)).map(t => t.name))
-  const entries = (await readSyncDetails(db)).filter(entry => isUpload(entry) && !isWatched(entry, triggers))
+  await prepareNotes(db)
+  const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
+  const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
+  const entries = (await readSyncDetails(db)).filter(isUpload)
   if (!entries.length) return []
   // Before its first download is complete, nothing can have been made on the phone.
   const isInUse = await checkLocalDatabase(db)
@@ -61,16 +62,18 @@ export async function watchChanges(db: Database): Promise<SyncFault[]> {
     await db.value(sql`select max(lastserversynctime) from fw_sync_details where synctype is not 'upload'`),
   )
   const faults: SyncFault[] = []
-  const shares = entries.flatMap(entry => {
+  const shares: TableShare[] = []
+  for (const entry of entries) {
     const since = Math.max(Math.min(Number(entry.lastSyncTime ?? 0), lastDownload) - doubtful, 0)
     try {
-      return { entry, statements: [...watch(entry), ...(isInUse ? [noteSince(entry, since)] : [])] }
+      const statements = watch(entry, await columnsIn(db, entry.tableName), triggers)
+      if (isInUse && !isWatched(entry, triggers)) statements.push(noteSince(entry, since))
+      if (statements.length) shares.push({ entry, statements })
     } catch (error) {
       faults.push(fault(entry, error))
-      return []
     }
-  })
-  await writeShares(db, shares, faults)
+  }
+  if (shares.length) await writeShares(db, shares, faults)
   return faults
 }
 
@@ -97,8 +100,8 @@ export async function writeShares(db: Database, shares: TableShare[], faults: Sy
 async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
   const name = entry.className ?? ''
   if (!make(name)) throw new TypeError(`This version of the client doesn't know "${name}" and can't send it.`)
-  const { columns } = await db.engine.query(sql`select * from ${identifier(entry.tableName)} limit 0`)
-  return db.select(() => make(name) as BusinessData, unsentRows(entry), columns.join(' '))
+  const columns = await columnsIn(db, entry.tableName)
+  return db.select(() => make(name) as BusinessData, unsentRows(entry), [...columns, 'SYNC_BEFORE'].join(' '))
 }
 
 /** What one upload sends. */

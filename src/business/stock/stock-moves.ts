@@ -1,5 +1,5 @@
 import type { Database } from '../../framework/database.ts'
-import { changed, dayText, type Sql, sql } from '../../framework/sql.ts'
+import { changed, dayText, drafted, type Sql, sql } from '../../framework/sql.ts'
 
 // Samples and inputs belong to a parcel of the employee's stock. While their call is "Pending" they hold what is planned,
 // and once it is made, cancelled or missed, what was given.
@@ -37,7 +37,7 @@ export async function moveStock(db: Database, items: Sql, statements: readonly S
 
 /** Ends the waiting of an employee's items, whose calls now are "met", "draft", "not met" or "Missed". */
 export const settleItems = (events: Sql, employeeCode: string | undefined, status: string): Sql =>
-  sql`update sfa_mm_item_transaction as item set ${status === 'draft' ? sql`` : sql`${changed()}, `}status = ${status}
+  sql`update sfa_mm_item_transaction as item set ${status === 'draft' ? drafted : changed()}, status = ${status}
     where item.eventid in (${events}) and ${isWaiting} and ifnull(item.employeecode, ${employeeCode}) = ${employeeCode}`
 
 /** Takes back what a draft gave. What was planned for its call waits again, as far as the stock still has it. */

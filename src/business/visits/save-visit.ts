@@ -2,7 +2,7 @@ import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { keepDraft, type Sql, sql, update } from '../../framework/sql.ts'
+import { type Sql, sql, update } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
 import { insertNew, insertRow, type Saving, setColumn } from '../rows/new-rows.ts'
@@ -19,7 +19,7 @@ export function saveEvent(
   event.with({ eventID: id || newPrefixedRecordId(prefix), eventType, startTime: now, endTime: now })
   const made = insertRow('cm_event', event, { draft }, 'ignore')
   // A planned visit stays what it was planned as, whatever comes of it.
-  return id ? [made, ...updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
+  return id ? [made, updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
 }
 
 /** Whether the visit is a colleague's: who joins it writes only the own part. */
@@ -95,10 +95,9 @@ export const insertRows = (
     return insertNew(table, row, saving, prefix)
   })
 
-function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql[] {
+function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql {
   setColumn(row, 'clientcreatedon', undefined)
   setColumn(row, 'clientlastmodifiedon', new Date())
   if (draft) row.with({ createdOn: undefined, lastModifiedOn: undefined })
-  const changed = update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? '' : undefined), key)
-  return draft ? [changed, keepDraft(table, key, String(row.getPropertyValue(key)))] : [changed]
+  return update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? 'draft' : undefined), key)
 }

@@ -8,7 +8,7 @@ import { getToday, within } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { changed, type Sql, sql } from '../../../framework/sql.ts'
+import { changed, drafted, type Sql, sql } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
 import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
@@ -92,7 +92,7 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
   if (again) statements.push(...reviseDraft(eventId, rows.attendees, saving))
   // Within a hospital a planned call has an event of its own.
   if (call.eventId && call.eventId !== eventId)
-    statements.push(sql`update sfa_mm_item_transaction set eventid = ${eventId}, ${changed()}
+    statements.push(sql`update sfa_mm_item_transaction set eventid = ${eventId}, ${saving.draft ? drafted : changed()}
       where eventid = ${call.eventId} and status = 'Pending' and employeecode = ${call.attendeeCode}`)
   return { call, eventId, saving, statements }
 }
