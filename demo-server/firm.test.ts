@@ -20,6 +20,7 @@ import { SalesTarget } from '../src/records/sales-targets.ts'
 import { StockistMasterData } from '../src/records/stockists.ts'
 import { plantRows } from './data.ts'
 import { readServerFile } from './files.ts'
+import { findPlaces } from './maps.ts'
 import { operations as reports } from './operations/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
@@ -321,6 +322,16 @@ test("the sales chart and the target report tell the same, and a manager's are t
   for (const [table, chart] of [asha, ravi, meera, kiran] as number[][][]) expect(table).toEqual(chart)
   expect(asha?.[0]?.[0]).toBeGreaterThan(0)
   expect(meera?.[0]?.[0]).toBeGreaterThan((asha?.[0]?.[0] ?? 0) + (ravi?.[0]?.[0] ?? 0))
+})
+
+test('there is a way to all that is visited or found', async () => {
+  const lost = await firm.db.rows(sql`select groupid from sfa_customer_grouping where latitude is null`)
+  expect(lost).toEqual([])
+  const [unplaced] = await firm.db.rows(sql`select customername as name from sfa_customer where latitude is null`)
+  const find = (text: unknown) => findPlaces(firm.db, new URLSearchParams({ text: String(text) }))
+  expect(await find(unplaced?.name)).toEqual([])
+  const [near] = await find('17.61,77.52')
+  expect(near?.name).toBe('Kesarpur')
 })
 
 test('a code of a list means one thing', async () => {

@@ -6,7 +6,7 @@ import { metresBetween, shortOrder } from '../src/platform/places.ts'
 /** Roads are longer than the straight line. */
 const roadMetres = (from: Place, to: Place): number => Math.round((metresBetween(from, to) ?? 0) * 1.3)
 
-/** Towns and the firm's parties, with their addresses. */
+/** Towns and the firm's parties, with their addresses. Nobody finds the way to what has no position. */
 const places = sql`select name, address, latitude, longitude from (
   select hqname as name, hqname || ', ' || state.statename || ', ' || country.countryname as address,
     cast(latitude as real) as latitude, cast(longitude as real) as longitude, hq.countrycode as country
@@ -14,16 +14,17 @@ const places = sql`select name, address, latitude, longitude from (
   join osp_state state on state.statecode = hq.statecode join osp_country country on country.countrycode = hq.countrycode
   union all
   select party.name, address1 || ', ' || cityname || ', ' || state.statename || ', ' || country.countryname,
-    cast(latitude as real), cast(longitude as real), address.country
+    cast(party.latitude as real), cast(party.longitude as real), address.country
   from (
-    select customercode as code, customername as name from sfa_customer
-    union all select dealercode, dealername from sfa_dealer_detail
-    union all select hospitalid, hospitalname from sfa_hospital_master
-    union all select stockistcode, stockistname from sfa_stockist_master_data) party
+    select customercode as code, customername as name, latitude, longitude from sfa_customer
+    union all select dealercode, dealername, latitude, longitude from sfa_dealer_detail
+    union all select hospitalid, hospitalname, latitude, longitude from sfa_hospital_master
+    union all select stockistcode, stockistname, latitude, longitude from sfa_stockist_master_data) party
   join cm_postal_address address on address.addressownerid = party.code
   join osp_city city on city.citycode = address.city
   join osp_state state on state.statecode = address.state
-  join osp_country country on country.countrycode = address.country)`
+  join osp_country country on country.countrycode = address.country)
+  where latitude and longitude`
 
 const find = async (db: Database, rest: Sql): Promise<Place[]> =>
   (await db.rows(sql`${places} ${rest}`)) as unknown as Place[]
@@ -42,7 +43,7 @@ export async function findPlaces(db: Database, query: URLSearchParams): Promise<
   const like = `%${text}%`
   return find(
     db,
-    sql`where name || ', ' || address like ${like} ${within} order by address = ${text} desc, name like ${`${text}%`} desc, name limit 8`,
+    sql`and name || ', ' || address like ${like} ${within} order by address = ${text} desc, name like ${`${text}%`} desc, name limit 8`,
   )
 }
 

@@ -1,7 +1,7 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { chemists } from './parties.ts'
-import { areas } from './places.ts'
+import { areas, centreOf } from './places.ts'
 
 /** What the masters of doctors, hospitals and chemists show, and what of it they demand. */
 const fields = table(
@@ -51,6 +51,7 @@ export const rows: Area = () => ({
     groupType: 'Hospital',
     accountManagerCode,
     divisionCode: 'DIV1',
+    ...centreOf(`${town}1`),
     status: 'Active',
     approvalStatus: 'Approved',
   })),

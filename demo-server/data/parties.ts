@@ -1,6 +1,6 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
-import { address, areas, place } from './places.ts'
+import { address, areas, centreOf, place } from './places.ts'
 
 export const specialities = table(
   'code name qualification',
@@ -166,8 +166,7 @@ export const rows: Area = today => ({
     hqStationCode: `ST-${code}`,
     stationType: 'stmode001',
     location: code,
-    latitude: place(code, 0).latitude,
-    longitude: place(code, 0).longitude,
+    ...centreOf(code),
     status,
     approvalStatus: 'Approved',
   })),

@@ -81,6 +81,12 @@ export function place(areaCode: string | undefined, n: number) {
   return { area, town, latitude: near(town.latitude, Math.cos), longitude: near(town.longitude, Math.sin) }
 }
 
+/** Where an area counts as being, for the ways of those who visit it. */
+export function centreOf(areaCode: string) {
+  const { latitude, longitude } = place(areaCode, 0)
+  return { latitude, longitude }
+}
+
 const postalCode = ({ code, town }: (typeof areas)[number]): string =>
   `58${towns.findIndex(({ code }) => code === town) + 1}10${code.at(-1)}`
 

@@ -3,7 +3,7 @@ import type { Area } from '../data.ts'
 import { dispatchOf, items } from './materials.ts'
 import { dealers, hospitals } from './parties.ts'
 import { people } from './people.ts'
-import { areas } from './places.ts'
+import { areas, centreOf } from './places.ts'
 
 const lists: Record<string, Record<string, string>> = {
   CALL_PLANNER_PLAN_TYPES: { PLAN001: 'Field Work', PLAN002: 'Meeting', PLAN003: 'Training' },
@@ -24,7 +24,7 @@ const lists: Record<string, Record<string, string>> = {
 const representatives = people.filter(({ role }) => role === 'MR')
 
 /** The shops of two quarters, which Kiran visits on one tour. */
-const beats = areas.slice(0, 10).flatMap(({ code, name }, i, all) => {
+export const beats = areas.slice(0, 10).flatMap(({ code, name }, i, all) => {
   const next = all[i + 1]
   return i % 2 || !next ? [] : [{ code: `BT-${code}`, name: `${name} Beat`, areas: [code, next.code] }]
 })
@@ -51,6 +51,7 @@ export const rows: Area = today => {
         groupType: 'Hospital',
         accountManagerCode: territory,
         divisionCode: 'DIV1',
+        ...centreOf(`${town}1`),
       })),
       ...beats.map(({ code, name }) => ({
         groupID: code,
@@ -58,6 +59,7 @@ export const rows: Area = today => {
         groupType: 'Chemist',
         accountManagerCode: 'AM4',
         divisionCode: 'DIV2',
+        ...centreOf(code.slice(3)),
       })),
     ].map(group => ({ ...group, status: 'Active', approvalStatus: 'Approved' })),
     sfa_customer_grouping_map: [

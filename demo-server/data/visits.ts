@@ -8,6 +8,7 @@ import { dispatchOf, items } from './materials.ts'
 import { chemists, dealers, doctors, hospitals } from './parties.ts'
 import { people } from './people.ts'
 import { areas, lastWorkdayBefore, place, workdays } from './places.ts'
+import { beats } from './planner.ts'
 import { brands, products } from './products.ts'
 
 type Person = (typeof people)[number]
@@ -263,7 +264,8 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
   const stamps = createdOn ? { createdOn } : {}
   const attending = [person, ...(joint && manager ? [manager] : [])]
   const isOver = status === 'met' || status === 'not met' || status === 'draft'
-  const groupCode = `GR-${party.area}`
+  const beat = beats.find(({ areas }) => areas.includes(party.area))
+  const groupCode = person.role === 'TSR' ? beat?.code : `GR-${party.area}`
   const entries = status === 'met' || status === 'draft' ? entriesOf(visit) : {}
   return {
     cm_event: [
