@@ -47,7 +47,8 @@ test('a save that is sent again is stored once, as it was last', async () => {
   const { db } = server
   await db.write([
     sql`insert into sfa_mm_item_master_dispatch(itemdispatchid, itemcode, employeeid, availablequantity, year, frommonth,
-      tomonth, status, createdon) values('DS1', 'S1', 'E1', 10, ${today.getFullYear()}, 1, 12, 'Received', ${today})`,
+      tomonth, status, createdon) values ('DS0', 'S0', 'E2', 50, ${today.getFullYear()}, 1, 12, 'Received', ${today}),
+      ('DS1', 'S1', 'E1', 10, ${today.getFullYear()}, 1, 12, 'Received', ${today})`,
   ])
   const session = await openSession(db, 'asha')
   const make = await loadRecords()
@@ -60,7 +61,8 @@ test('a save that is sent again is stored once, as it was last', async () => {
     events: await db.value(sql`select count(*) from cm_event`),
     people: (await db.engine.query(sql`select attendeecode from cm_event_attendees order by 1`)).rows.flat(),
     orders: (await db.engine.query(sql`select productcode, quantity from sfa_pob_details order by 1`)).rows,
-    left: await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`),
+    left: (await db.engine.query(sql`select availablequantity from sfa_mm_item_master_dispatch order by itemdispatchid`))
+      .rows.flat(),
     items: await db.value(sql`select count(*) from sfa_mm_item_transaction`),
   })
 
@@ -72,7 +74,7 @@ test('a save that is sent again is stored once, as it was last', async () => {
       ['P1', 1],
       ['P2', 2],
     ],
-    left: 7,
+    left: [50, 7],
     items: 1,
   }
   // The second comes while the server still works on the first.
@@ -80,7 +82,7 @@ test('a save that is sent again is stored once, as it was last', async () => {
   expect(await stored()).toEqual(once)
 
   expect(await send(callWith('R1', 2, { P2: 5 }))).toBe('00000')
-  const changed = { events: 1, people: ['E1'], orders: [['P2', 5]], left: 8, items: 1 }
+  const changed = { events: 1, people: ['E1'], orders: [['P2', 5]], left: [50, 8], items: 1 }
   expect(await stored()).toEqual(changed)
 
   // Somebody else's request of the same id is another one, and so is the user's next.
@@ -95,7 +97,7 @@ test('a save that is sent again is stored once, as it was last', async () => {
       ['P2', 5],
       ['P3', 1],
     ],
-    left: 7,
+    left: [50, 7],
   })
   await server.close()
 })

@@ -44,13 +44,13 @@ const keyOf = (name: TableName, row: string): string =>
 
 /** Only the first state counts, which is the one before the request. */
 function triggers(name: TableName): Sql[] {
-  const columns = [...columnsOf(tables[name]).keys()].map(column => `old.${column}`)
+  const columns = [...columnsOf(tables[name]).keys()].map(column => `kept.${column}`)
   return ['insert', 'update', 'delete'].map(action => {
     const row = action === 'insert' ? 'new' : 'old'
     return new Sql(`create temp trigger ${name}_before_${action} before ${action} on ${name}
       when exists (select 1 from saving) begin
         insert into server_state select request, '${name}', ${keyOf(name, row)},
-          (select json_array(${columns}) from ${name} old where ${keyOf(name, 'old')} = ${keyOf(name, row)})
+          (select json_array(${columns}) from ${name} kept where ${keyOf(name, 'kept')} = ${keyOf(name, row)})
         from saving where not exists (select 1 from server_state known where known.request = saving.request
           and tablename = '${name}' and rowkey = ${keyOf(name, row)});
       end`)
