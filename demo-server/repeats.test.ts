@@ -61,8 +61,9 @@ test('a save that is sent again is stored once, as it was last', async () => {
     events: await db.value(sql`select count(*) from cm_event`),
     people: (await db.engine.query(sql`select attendeecode from cm_event_attendees order by 1`)).rows.flat(),
     orders: (await db.engine.query(sql`select productcode, quantity from sfa_pob_details order by 1`)).rows,
-    left: (await db.engine.query(sql`select availablequantity from sfa_mm_item_master_dispatch order by itemdispatchid`))
-      .rows.flat(),
+    left: (
+      await db.engine.query(sql`select availablequantity from sfa_mm_item_master_dispatch order by itemdispatchid`)
+    ).rows.flat(),
     items: await db.value(sql`select count(*) from sfa_mm_item_transaction`),
   })
 
