@@ -11,12 +11,21 @@ function amountText(amount: Decimal | number): string {
   return shortest.includes('.') ? shortest : `${shortest}.00`
 }
 
+export interface AmountOptions extends FieldOptions {
+  currency?: CurrencyType | undefined
+  /** The places that always show. */
+  places?: number
+}
+
 /** An amount of money or a percentage. Zero counts as not entered. */
 export class AmountField extends TextFieldBase<Decimal> {
-  constructor({ currency, ...options }: FieldOptions & { currency?: CurrencyType | undefined } = {}) {
+  readonly #places: number | undefined
+
+  constructor({ currency, places, ...options }: AmountOptions = {}) {
     const input = element('input')
     const symbol = currency && element('b', 'currency', currencySymbols[currency])
     super(input, symbol ? { ...options, icon: symbol, iconSide: 'LEFT' } : options)
+    this.#places = places
     this.setFieldTextAlignment('right')
     this.takeNumbers('decimal')
     this.react('beforeinput', event => {
@@ -47,6 +56,7 @@ export class AmountField extends TextFieldBase<Decimal> {
   }
 
   #text(amount: Decimal | number | null): string {
+    if (this.#places !== undefined) return String(Decimal.from(amount ?? 0).round(this.#places, 'half-even'))
     return amount === null ? '0.0' : amountText(amount)
   }
 }

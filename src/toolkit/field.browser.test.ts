@@ -76,6 +76,14 @@ test.each([
   expect(words(field)).toBe(value || text === '0.0' ? '' : 'Please enter a number')
 })
 
+test('money keeps its places', async () => {
+  const field = shown(new AmountField({ places: 2 }))
+  await enter(field, '99.5')
+  expect(field.getFieldInput().value).toBe('99.50')
+  await enter(field, '{Backspace}'.repeat(5))
+  expect(field.getFieldInput().value).toBe('0.00')
+})
+
 test('a pasted text that is no amount stays, with the reason; whole numbers take no paste', async () => {
   const amount = shown(new AmountField())
   await paste(amount, '1,250')

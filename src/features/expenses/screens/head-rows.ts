@@ -44,7 +44,7 @@ export class HeadRows extends ColumnPanel {
     const { expenseCode = '', limitAmountOld: most } = head
     const name = isTickets(head) ? 'TA ACTULAS' : (head.expenseShortName ?? '')
     const isOpen = head.editAllowed === editable && most?.sign !== 0
-    const field = new AmountField()
+    const field = new AmountField({ places: 2 })
     field.setFieldInputId(expenseCode)
     field.setFieldText(String(claimed.amount))
     field.getFieldInput().ariaLabel = name
