@@ -94,6 +94,8 @@ test.each<[string, Partial<ExpenseCostDetails>, Partial<ClaimedDay>, string]>([
   ['what was spent, up to a limit', { calcType: 'calcmode003', maxRange: 25 }, {}, '0.00 312.00 edit001'],
   ['what was spent', { calcType: 'calcmode003', limitAmountOld: money('0') }, {}, '0.00 undefined edit001'],
   ['kilometres', travel, {}, '120.00 120.00 edit002'],
+  ['kilometres up to a limit', { ...travel, limitAmountOld: money('100.00') }, {}, '100.00 100.00 edit002'],
+  ['fewer kilometres than its limit', { ...travel, limitAmountOld: money('300.00') }, {}, '120.00 300.00 edit002'],
   ['tickets in place of kilometres', travel, { isAtActualCost: true }, '0.00 undefined edit001'],
   [
     'nothing on some kinds of day',

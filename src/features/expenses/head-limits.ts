@@ -124,9 +124,8 @@ function payKilometres(head: ExpenseCostDetails, { rates, station, km, isSplit }
   const own = ofStation(station) ?? ofStation(everyStation)
   if (!own) return undefined
   const amount = travelAllowance(km, own, head.maxRange, isSplit)
-  const { limitAmountOld: most, maxRange } = head
-  const isMore = !maxRange && most && most.compare(amount) > 0
-  return head.with({ limitAmount: amount, limitAmountOld: isMore ? most : amount })
+  const most = !head.maxRange && head.limitAmountOld?.sign ? head.limitAmountOld : amount
+  return head.with({ limitAmount: amount.compare(most) > 0 ? most : amount, limitAmountOld: most })
 }
 
 /** The user enters what was spent. */
