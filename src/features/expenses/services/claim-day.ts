@@ -36,16 +36,15 @@ const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promi
       where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`,
   )
 
-/** The heads of the whole month; none once they have been claimed. */
+/** The heads of the whole month; none once one of them has been claimed, at whichever station. */
 async function findMonthlyCostRules(db: Database, who: Claimant, station: string | undefined) {
-  const batch = getClaimBatchId(who.day, who.employeeCode)
-  const heads = headsOfStation(await findExpenseHeaders(db, who, monthly), station)
   const claimed = await db.value(sql`
     select 1 from sfa_expense_dailyclaimsitem_detail item
     join sfa_expense_dailyclaimsmaster_detail claim on claim.claimid = item.claimid
-    where claim.employeecode = ${who.employeeCode} and claim.claimbatchid = ${batch}
-      and item.expensecode in (${heads.map(({ expenseCode }) => expenseCode)})`)
-  return claimed ? [] : applyMonthlyRules(heads)
+    where claim.employeecode = ${who.employeeCode} and claim.claimbatchid = ${getClaimBatchId(who.day, who.employeeCode)}
+      and item.expensecode in (
+        select expensecode from sfa_expense_cost where frequency = ${monthly} and rolecode = ${who.roleCode})`)
+  return claimed ? [] : applyMonthlyRules(headsOfStation(await findExpenseHeaders(db, who, monthly), station))
 }
 
 /** A call that was begun and isn't final yet. */

@@ -62,11 +62,15 @@ beforeEach(async () => {
     cm_event_attendees: rows('cm_event_attendees'),
     sfa_customer_grouping: [group('G1', '12.1'), group('G2', '12.2'), group('G3', '12.3')],
     sfa_customer_grouping_map: [{ customerCode: 'D2', groupID: 'G2' }],
-    sfa_expense_headers: ['exhead001', 'exhead002', 'PHONE'].map(code => ({ expenseCode: code, expenseName: code })),
+    sfa_expense_headers: ['exhead001', 'exhead002', 'PHONE', 'HOTEL'].map(code => ({
+      expenseCode: code,
+      expenseName: code,
+    })),
     sfa_expense_cost: [
       rule('exhead001', 'calcmode001', 'freqmode002', '0'),
       rule('exhead002', 'calcmode002', 'freqmode002', '250'),
       rule('PHONE', 'calcmode002', 'freqmode001', '500'),
+      { ...rule('HOTEL', 'calcmode002', 'freqmode001', '500'), travelStation: 'stmode003' },
     ],
     sfa_expense_ta_calc: [
       { roleCode: '', travelStation: 'stmode001', amountPerKM: '3', effectiveFrom: addDays(day, -100) },
@@ -242,19 +246,22 @@ const save = (lists: Record<string, BusinessData[]>, claimDate = day) =>
 test('a day is claimed once, with its heads, legs and pictures; the month’s heads once a month', async () => {
   const item = (expenseCode: string, amount: string) =>
     new DailyExpenseItemData().with({ expenseCode, expenseAmount: Decimal.from(amount) })
-  const monthly = async (workDate: Date) => {
-    const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate }) }
+  const monthly = async (workDate: Date, travelStation = 'stmode001') => {
+    const data = {
+      ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate }),
+      SEARCH_EXPENSECOST_DATA: new ExpenseCostDetails().with({ travelStation }),
+    }
     const answer = await ask(db, claimDayServices.EXPENSE_GET_MONTHLY_DATA, data)
     return answer.outputListData.get('MONTHLY_EXPENSE_DATA')?.length
   }
-  expect(await monthly(day)).toBe(1)
+  expect([await monthly(day), await monthly(day, 'stmode003')]).toEqual([1, 2])
   const lists = {
     DAILY_EXPENSE_LIST: [
       item('exhead001', '12.345'),
       // As the server's rules stand in some requests.
       new ExpenseCostDetails().with({ expenseCode: 'exhead002', limitAmount: Decimal.from('12.355') }),
     ],
-    MONTHLY_EXPENSE_LIST: [item('PHONE', '500')],
+    MONTHLY_EXPENSE_LIST: [item('HOTEL', '500')],
     ROUND_TRIP_TA_DETAILS: [new ExpenseDailyClaimTADetails().with({ toPlace: 'Place G1', distanceInKM: 10 })],
     DOCUMENT_DETAILS: [new DailyExpenseDocumentsData().with({ filePath: 'pictures/bill.jpg', remarks: 'Toll' })],
   }
@@ -264,7 +271,7 @@ test('a day is claimed once, with its heads, legs and pictures; the month’s he
   expect(await rows('sfa_expense_dailyclaimsitem_detail', 'claimid, expensecode, expenseamount')).toEqual([
     [claim?.[0], 'exhead001', '12.34'],
     [claim?.[0], 'exhead002', '12.36'],
-    [claim?.[0], 'PHONE', '500.00'],
+    [claim?.[0], 'HOTEL', '500.00'],
   ])
   expect(await rows('sfa_expense_dailyclaims_ta_detail', 'claimid, toplace')).toEqual([[claim?.[0], 'Place G1']])
   const [[file]] = (await rows('sfa_expense_dailyclaimsmaster_document', 'filename')) as [[string]]
