@@ -8,7 +8,7 @@ import { getFirstDateOfMonth, getOpenEndDate } from '../../src/framework/days.ts
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, Sql, since, sql, validOn } from '../../src/framework/sql.ts'
+import { isUnchanged, Sql, since, sql, updateWhere, validOn } from '../../src/framework/sql.ts'
 import { DealerContactPersonDetailsData } from '../../src/records/calls.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../src/records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../src/records/customers.ts'
@@ -17,56 +17,53 @@ import { LockApprovalDetailsData } from '../../src/records/locks.ts'
 import { City, State } from '../../src/records/organisation.ts'
 import { parametersOf } from '../../src/shell/parameters.ts'
 import { memberOf, teamOf } from '../../src/shell/team.ts'
+import type { TableName } from '../tables.ts'
 
-interface Kept {
-  table: string
+export interface Kept {
+  table: TableName
   which: Sql
-  row: BusinessData
-  /** What the form shows: when it doesn't come, it was emptied. */
-  shown?: string
+  row: BusinessData | undefined
 }
 
-/** Exchanges what the rows say; where there is none yet, it is new, unless it says that it has ended. */
-async function keep(context: FrameworkContext, db: Database, rows: readonly Kept[]): Promise<Sql[]> {
-  const statements = rows.map(async ({ table, which, row, shown = '' }) => {
-    const Row = row.constructor as new () => BusinessData
-    const stored = await db.first(Row, sql`select * from ${new Sql(table)} where ${which} limit 1`)
+/** Stores what the user has changed; where there is no row yet, it is new, unless it says that it has ended. */
+export async function keep(context: FrameworkContext, db: Database, rows: readonly Kept[]): Promise<Sql[]> {
+  const statements = rows.map(async ({ table, which, row }) => {
+    if (!row || isUnchanged(row)) return []
+    const isStored = (await db.value(sql`select 1 from ${new Sql(table)} where ${which}`)) !== null
+    if (isStored) return updateWhere(table, row.with({ lastModifiedBy: context.session.employeeCode }), which)
     const end = row.getPropertyValue('endDate')
-    if (!stored) return end instanceof Date && end <= new Date() ? [] : insertNew(table, row, context)
-    for (const key of shown.split(' ')) stored.setPropertyValue(key, undefined)
-    for (const [key, value] of row.propertyMap) stored.setPropertyValue(key, value)
-    stored.lastModifiedOn = new Date()
-    stored.lastModifiedBy = context.session.employeeCode
-    return insert(table, stored)
+    return end instanceof Date && end <= new Date() ? [] : insertNew(table, row, context)
   })
   return (await Promise.all(statements)).flat()
 }
 
+/** Of a party's numbers, the one that lasts longest. */
+const contactOf = (table: 'cm_phone' | 'cm_email_address', owner: Sql): Sql => sql`(
+  select own.rowid from ${new Sql(table)} own where own.addressownerid = ${owner}
+  order by own.enddate is null desc, own.enddate desc, own.rowid limit 1)`
+
+/** A party's phone number or e-mail address. */
+export const contactRow = (
+  table: 'cm_phone' | 'cm_email_address',
+  addressOwnerID: string,
+  row: Phone | EmailAddress | undefined,
+): Kept => ({
+  ...{ table, which: sql`rowid = ${contactOf(table, sql`${addressOwnerID}`)}`, row: row?.with({ addressOwnerID }) },
+})
+
 /** The address, and the numbers that came; one that was emptied only ends. */
-function contactRows(
+const whereaboutsOf = (
   context: FrameworkContext,
-  code: string,
+  addressOwnerID: string,
   [address, phone, email]: [string, string, string],
-): Kept[] {
-  const which = sql`addressownerid = ${code}`
-  const rows = {
-    cm_postal_address: context.input(PostalAddress, address),
-    cm_phone: context.input(Phone, phone),
-    cm_email_address: context.input(EmailAddress, email),
-  }
-  return Object.entries(rows).flatMap(([table, row]) =>
-    row
-      ? [
-          {
-            table,
-            which,
-            row: row.with({ addressOwnerID: code }),
-            ...(table === 'cm_postal_address' && { shown: 'landmark district' }),
-          },
-        ]
-      : [],
-  )
-}
+): Kept[] => [
+  {
+    ...{ table: 'cm_postal_address', which: sql`addressownerid = ${addressOwnerID}` },
+    row: context.input(PostalAddress, address)?.with({ addressOwnerID }),
+  },
+  contactRow('cm_phone', addressOwnerID, context.input(Phone, phone)),
+  contactRow('cm_email_address', addressOwnerID, context.input(EmailAddress, email)),
+]
 
 /** The firm may keep the users from changing a master. */
 async function addLock(context: FrameworkContext, db: Database): Promise<void> {
@@ -81,10 +78,10 @@ const whereabouts = (): Sql => sql`
     select own.rowid from cm_postal_address own where own.addressownerid = party.code limit 1)
   left join osp_city city on city.citycode = address.city
   left join osp_location area on area.areacode = address.location
-  left join cm_phone phone on phone.rowid = (select own.rowid from cm_phone own
-    where own.addressownerid = party.code and (own.enddate is null or ${since('own.enddate', new Date())}) limit 1)
-  left join cm_email_address email on email.rowid = (select own.rowid from cm_email_address own
-    where own.addressownerid = party.code and (own.enddate is null or ${since('own.enddate', new Date())}) limit 1)`
+  left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql('party.code'))}
+    and (phone.enddate is null or ${since('phone.enddate', new Date())})
+  left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql('party.code'))}
+    and (email.enddate is null or ${since('email.enddate', new Date())})`
 const places = new Sql(`address.address1 as address, address.postalcode as pincode, address.postalcode as postel,
   address.country as countrycode, address.state as statecode, address.district as districtcode,
   address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,
@@ -142,28 +139,32 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
   if (!customer || !known) return context.refuse('This doctor is not in your territory.')
   const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
   const which = sql`customercode = ${customerCode}`
-  const anniversary = context.input(CustomerAnniversary, 'CUSTOMER_ANNIVERSARY_BEAN') ?? new CustomerAnniversary()
-  const time = context.input(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN') ?? new CustomerAvailableTime()
   const statements = await keep(context, db, [
+    { table: 'sfa_customer', which, row: customer },
+    ...whereaboutsOf(context, customerCode, ['POSTAL_ADDRESS', 'PHONE', 'EMAIL_ADDRESS']),
     {
-      ...{ table: 'sfa_customer', which, row: customer },
-      shown:
-        'gender dateOfBirth qualification registrationNo maritalStatus speciality specialityCode practiceType clinicName potential',
+      ...{ table: 'sfa_customer_anniversary', which },
+      row: context.input(CustomerAnniversary, 'CUSTOMER_ANNIVERSARY_BEAN')?.with({ customerCode }),
     },
-    ...contactRows(context, customerCode, ['POSTAL_ADDRESS', 'PHONE', 'EMAIL_ADDRESS']),
     {
-      ...{ table: 'sfa_customer_anniversary', which, row: anniversary.with({ customerCode }) },
-      shown: 'anniversaryDate',
+      ...{ table: 'sfa_customer_available_time', which },
+      row: context.input(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN')?.with({ customerCode }),
     },
-    { table: 'sfa_customer_available_time', which, row: time.with({ customerCode }), shown: 'startTime' },
-    ...context.inputList(CustomerEducation, 'CUSTOMER_EDUCATION_BEAN').map(row => ({
-      ...{ table: 'sfa_customer_education', which: sql`${which} and id = ${row.id}` },
-      ...{ row: row.with({ customerCode }), shown: 'university courseName' },
-    })),
-    ...context.inputList(DealerCustomerMap, 'CUSTOMER_CHEMIST_MAPPING').map(row => ({
-      ...{ table: 'sfa_dealer_customer_map', which: sql`${which} and dealercode = ${row.dealerCode}` },
-      row: row.with({ customerCode, accountmanagerCode }),
-    })),
+    ...context.inputList(CustomerEducation, 'CUSTOMER_EDUCATION_BEAN').map(
+      (row): Kept => ({
+        ...{
+          table: 'sfa_customer_education',
+          which: sql`${which} and id = ${row.id}`,
+          row: row.with({ customerCode }),
+        },
+      }),
+    ),
+    ...context.inputList(DealerCustomerMap, 'CUSTOMER_CHEMIST_MAPPING').map(
+      (row): Kept => ({
+        ...{ table: 'sfa_dealer_customer_map', which: sql`${which} and dealercode = ${row.dealerCode}` },
+        row: row.with({ customerCode, accountmanagerCode }),
+      }),
+    ),
   ])
   await db.write(statements)
 }
@@ -178,20 +179,30 @@ async function saveChemist(context: FrameworkContext, db: Database): Promise<voi
     return context.refuse('This chemist is not in your territory.')
   const dealerCode = stored ?? newPrefixedRecordId('CHE')
   const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
-  const { personName: contactpersonname } = context.input(DealerContact, 'CHEMIST_CONTACT_PERSON_DETAILS') ?? {}
+  const person = context.input(DealerContact, 'CHEMIST_CONTACT_PERSON_DETAILS')
   const which = sql`dealercode = ${dealerCode}`
   const period = { startDate: getFirstDateOfMonth(new Date()), endDate: getOpenEndDate() }
   const statements = await keep(context, db, [
+    { table: 'sfa_dealer_detail', which, row: chemist.with({ dealerCode }) },
+    ...whereaboutsOf(context, dealerCode, [
+      'CHEMIST_ADDRESS_DETAILS',
+      'CHEMIST_PHONE_DETAILS',
+      'CHEMIST_EMAIL_DETAILS',
+    ]),
     {
-      ...{ table: 'sfa_dealer_detail', which, row: chemist.with({ dealerCode }) },
-      shown: 'tinNumber tinDate cstNumber cstDate',
-    },
-    ...contactRows(context, dealerCode, ['CHEMIST_ADDRESS_DETAILS', 'CHEMIST_PHONE_DETAILS', 'CHEMIST_EMAIL_DETAILS']),
-    {
-      ...{ table: 'sfa_dealer_contact_person_details', which, shown: 'contactpersonname' },
-      row: new DealerContactPersonDetailsData().with({
-        ...{ dealercode: dealerCode, contactpersoncode: `CP-${dealerCode}`, contactpersonname },
-      }),
+      ...{ table: 'sfa_dealer_contact_person_details', which },
+      row:
+        person && !isUnchanged(person)
+          ? new DealerContactPersonDetailsData()
+              .with({
+                ...{
+                  dealercode: dealerCode,
+                  contactpersoncode: `CP-${dealerCode}`,
+                  contactpersonname: person.personName,
+                },
+              })
+              .setPropertyValue('SYNC_BEFORE', '{"contactpersonname":null}')
+          : undefined,
     },
   ])
   const map = new DealerCustomerMap().with({ dealerCode, accountmanagerCode, ...period })

@@ -112,6 +112,32 @@ export const changed = (now: Date | number = new Date()): Sql =>
 export const drafted = new Sql('createdon = createdon')
 
 /**
+ * Notes in the record, as uploads do, which columns its user has changed and what they held: `update` then leaves the others
+ * to whoever has changed them meanwhile.
+ */
+export function noteChanges<R extends BusinessData>(record: R, before: BusinessData): R {
+  const held = (row: BusinessData, key: string): SqlValue => toSqlValue(row.getPropertyValue(key))
+  const changes = record.columnList.filter(key => held(record, key) !== held(before, key))
+  const noted = Object.fromEntries(changes.map(key => [key.toLowerCase(), held(before, key)]))
+  return record.setPropertyValue('SYNC_BEFORE', JSON.stringify(noted))
+}
+
+/** Whether the record says that its user has changed nothing. */
+export const isUnchanged = (record: BusinessData): boolean => record.getPropertyValue('SYNC_BEFORE') === '{}'
+
+/** The column values that the record is to change. */
+function changedValues(record: BusinessData): [string, SqlValue][] {
+  const noted = record.getPropertyValue('SYNC_BEFORE')
+  if (noted === undefined) return columnValues(record)
+  const changes = JSON.parse(String(noted))
+  return record.columnList.flatMap((key): [string, SqlValue][] =>
+    key.toLowerCase() in changes || (key.startsWith('lastModified') && record.propertyMap.has(key))
+      ? [[key, toSqlValue(record.getPropertyValue(key))]]
+      : [],
+  )
+}
+
+/**
  * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
  * stamps the change for the next upload, unless the record says "NOT_TO_SYNC": "draft" marks a draft's change.
  */
@@ -120,17 +146,22 @@ export function update(table: string, record: BusinessData, keyProperty?: string
   if (!isIdentifier(key)) throw new RangeError(`no key for an update of ${table}`)
   const value = record.getPropertyValue(key)
   if (value === undefined) throw new RangeError(`no ${key} for an update of ${table}`)
+  return updateWhere(table, record, sql`${identifier(key)} = ${toSqlValue(value)}`, key)
+}
+
+/** The same for the rows that a condition names. */
+export function updateWhere(table: string, record: BusinessData, which: Sql, key = ''): Sql {
   const unsent = record.getPropertyValue('NOT_TO_SYNC')
   const stamped = unsent === undefined
   if (stamped) record.lastModifiedOn = new Date()
-  const sets = columnValues(record)
+  const sets = changedValues(record)
     .filter(e => e[0] !== key)
     .map(([name, value]) =>
       stamped && name === 'lastModifiedOn' ? changed(Number(value)) : sql`${identifier(name)} = ${value}`,
     )
   if (unsent === 'draft') sets.push(drafted)
   // Servers expect `verifiedby` to be set so by each update.
-  return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${identifier(key)} = ${toSqlValue(value)}`
+  return sql`update ${identifier(table)} set ${join([...sets, new Sql('verifiedby = changes()')], ', ')} where ${which}`
 }
 
 /** Rows that equal every column value the example has. */

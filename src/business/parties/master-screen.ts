@@ -57,8 +57,9 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   readonly #unsaved: UnsavedRecord<E> | undefined
   #sections: { fields: readonly MasterField<E>[]; form: Form<E>; panel: CollapsiblePanel | undefined }[] = []
   #places: PlaceLists | undefined
-  /** The party that is changed. */
+  /** The party that is changed, and what the form said of it when it was opened. */
   #stored: E | undefined
+  #before: E | undefined
 
   constructor(options: MasterOptions<E>) {
     super(options.pageId)
@@ -77,7 +78,8 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   protected abstract checks(settings: FieldSettings): FieldCheck<E>[]
   /** Fills the lists, and answers the stored party when there is one. */
   protected abstract opened(answer: FrameworkContext): E | undefined
-  protected abstract send(entry: E): Promise<FrameworkContext | undefined>
+  /** `before` is what the form of a stored party said when it was opened: the rest is news. */
+  protected abstract send(entry: E, before: E | undefined): Promise<FrameworkContext | undefined>
 
   /** What a new or a cleared form begins with. */
   protected fresh(): E {
@@ -130,6 +132,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
         this.#keep()
       })
     this.fill(this.#stored ?? (await this.#unsaved?.find()) ?? this.fresh())
+    if (this.#stored) this.#before = this.read()
   }
 
   /** The user has changed a field. */
@@ -169,7 +172,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
       const entry = this.read()
       const fault = findFault(entry, this.checks(this.settings))
       if (fault) return this.#show(fault)
-      const answer = await this.send(entry)
+      const answer = await this.send(entry, this.#before)
       if (!answer?.ok) return
       const { saved, stays } = this.#options
       showToast(saved, 3000)

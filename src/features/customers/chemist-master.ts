@@ -58,7 +58,7 @@ export function chemistEntryOf(chemist: DealerDetail): ChemistEntry {
 }
 
 /** What the server gets: a new chemist, or the changes of the stored one, with what has ended. */
-export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now = new Date()): Sent['data'] {
+export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now = new Date()): Sent {
   const { chemistName: dealerName, endDate, tinDate, cstDate, isCFormAvail = false } = entry
   // An empty text clears what the server has.
   const cleared = stored ? '' : undefined
@@ -73,7 +73,7 @@ export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now =
   const ended = stored && { endDate: now }
   const phone = entry.phone ? { addressOwnerType, phoneNo: entry.phone, endDate: open } : ended
   const email = entry.email ? { addressOwnerType, emailID: entry.email, endDate: open } : ended
-  return {
+  const data = {
     CHEMIST_SAVE_DETAILS: chemist,
     CHEMIST_ADDRESS_DETAILS: addressOf(entry).with({
       ...{ addressOwnerType, addressType: 'Present', landmark: entry.landmark },
@@ -82,4 +82,5 @@ export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now =
     CHEMIST_EMAIL_DETAILS: email && new EmailAddress().with(email),
     CHEMIST_CONTACT_PERSON_DETAILS: new DealerContact().with({ personName: contactPerson }),
   }
+  return { data, lists: {} }
 }

@@ -110,13 +110,15 @@ export function customerEditRequest(
 ): Sent {
   const month = getFirstDateOfMonth(now)
   const open = getOpenEndDate()
-  const { customerName, customerType, dateOfBirth, potential, endDate, chemists = [], education = [] } = entry
+  const { customerName, customerType, dateOfBirth, potential, chemists = [], education = [] } = entry
+  // Where the firm doesn't ask for them, a new doctor counts from this month on.
+  const { startDate = stored ? undefined : now, endDate = stored ? undefined : open } = entry
   // Where he was found at first; the next call is checked against it.
   const place = positionOf(stored?.customer ?? {}) ?? position
   const customer = new Customer().with({
     ...{ customerName, customerType, dateOfBirth, potential, endDate },
     customerCode: stored?.customer.customerCode,
-    startDate: entry.startDate && getFirstDateOfMonth(entry.startDate),
+    startDate: startDate && getFirstDateOfMonth(startDate),
     speciality: specialities.find(({ code }) => code === entry.specialityCode)?.description ?? '',
     latitude: place && String(place.latitude),
     longitude: place && String(place.longitude),
@@ -127,7 +129,7 @@ export function customerEditRequest(
 
   // A contact that was emptied ends now.
   const addressOwnerType = 'Customer'
-  const period = stored ? {} : { startDate: month, endDate: open }
+  const period = stored ? { endDate: open } : { startDate: month, endDate: open }
   const ended = stored && { addressOwnerType, endDate: now }
   const email = entry.email ? { addressOwnerType, emailID: entry.email, ...period } : ended
   const phone = entry.phone ? { addressOwnerType, phoneNo: entry.phone, ...period } : ended

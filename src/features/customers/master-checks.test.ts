@@ -101,8 +101,8 @@ test.each([
   [undefined, 'RETAILER_CATEGORY2'],
   [new DealerDetail().with({ dealerCode: 'C1', category: 'CTPHA' }), 'CTPHA'],
 ])('the category of a new chemist, and of one who is changed', (stored, category) => {
-  const { CHEMIST_SAVE_DETAILS: sent } = chemistRequest(new ChemistEntry(), stored)
-  expect(sent).toMatchObject({ category })
+  const { data } = chemistRequest(new ChemistEntry(), stored)
+  expect(data.CHEMIST_SAVE_DETAILS).toMatchObject({ category })
 })
 
 test.each<[Partial<ChemistEntry>, string]>([

@@ -3,7 +3,8 @@ import { operations } from '../../../demo-server/operations/customers.ts'
 import { openFirm, store } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
-import { getFirstDateOfMonth, getToday } from '../../framework/days.ts'
+import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
+import { copyBusinessData } from '../../framework/record.ts'
 import { entryOf, type Service } from '../../framework/services.ts'
 import { Sql } from '../../framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../../framework/wire.ts'
@@ -17,9 +18,11 @@ import { loadRecords } from '../../records/index.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { feature as calls } from '../calls/index.ts'
 import { feature as pictures } from '../pictures/index.ts'
+import { changesSince } from './changes.ts'
+import { chemistEntryOf, chemistRequest } from './chemist-master.ts'
 import { customerEditRequest, customerEntryOf } from './customer-edit.ts'
 import { customerMasterRequest, type Sent } from './customer-master.ts'
-import { CustomerEntry, HospitalEntry, ProgrammeCustomerEntry } from './entries.ts'
+import { ChemistEntry, CustomerEntry, HospitalEntry, ProgrammeCustomerEntry } from './entries.ts'
 import { hospitalRequest } from './hospital-master.ts'
 import { feature } from './index.ts'
 import { programmeCustomerRequest } from './programme.ts'
@@ -161,32 +164,79 @@ test('a group belongs to who made it, and keeps a name with quotes', async () =>
   expect([first?.groupID, first?.groupName, first?.employeeName]).toEqual(['GID1', renamed.groupName, 'Person 1'])
 })
 
-test("what was emptied or taken away in a doctor's form ends on the server", async () => {
+test("a doctor's form changes what its user has changed, and leaves a colleague's changes", async () => {
   const chemist = (dealerCode: string) => new DealerDetail().with({ dealerCode })
   const at = (latitude: number) => ({ latitude, longitude: 77.5 }) as Position
-  const about = { specialities: [], position: at(17.6) }
   const created = entered().with({ email: 'anu@clinic.example', chemists: [chemist('C2'), chemist('C3')] })
-  await run('SAVE_Q_CUSTOMER_DETAILS', customerEditRequest(created, about))
+  await run('SAVE_Q_CUSTOMER_DETAILS', customerEditRequest(created, { specialities: [], position: at(17.6) }))
   const open = async () => {
     const list = await run('GET_CUSTOMER_ALL_LIST')
     const customer = list.list(Customer, 'QUERY_DATA_LIST').find(({ customerName }) => customerName === 'ANU')
-    return run('CUSTOMER_MASTER_ONLOAD_SERVICE', { data: { SELECTED_CUSTOMER_DETAILS: customer } })
+    const answer = await run('CUSTOMER_MASTER_ONLOAD_SERVICE', { data: { SELECTED_CUSTOMER_DETAILS: customer } })
+    const stored = answer.output(Customer, 'SELECTED_CUSTOMER_DETAILS') ?? new Customer()
+    return { customer: stored, entry: customerEntryOf(answer) ?? new CustomerEntry() }
   }
-  const answer = await open()
-  const entry = customerEntryOf(answer) ?? new CustomerEntry()
-  expect([entry.email, entry.chemists?.length, entry.phone]).toEqual(['anu@clinic.example', 2, '9876543210'])
+  const save = ({ customer, entry }: Awaited<ReturnType<typeof open>>, change: Partial<CustomerEntry>) => {
+    const about = { specialities: [], stored: { customer, chemists: entry.chemists ?? [] } }
+    const changed = copyBusinessData(entry, new CustomerEntry()).with(change)
+    const sent = customerEditRequest(changed, { ...about, position: at(12) })
+    return run(
+      'UPDATE_CUSTOMER_DETAILS',
+      changesSince(sent, customerEditRequest(entry, { ...about, position: undefined })),
+    )
+  }
+  const [asha, meera] = [await open(), await open()]
+  const { startDate, endDate, chemists = [] } = asha.entry
+  // The firm doesn't ask for the dates.
+  expect([startDate, endDate]).toEqual([getFirstDateOfMonth(new Date()), getOpenEndDate()])
+  await save(asha, {
+    ...{ qualification: undefined, dateOfBirth: new Date(1980, 4, 1), phone: undefined, email: undefined },
+    chemists: chemists.slice(0, 1),
+  })
+  const emptied = await open()
+  await save(meera, { potential: 40, maritalStatus: 'Single' })
+  const { customer, entry } = await open()
+  expect(entry).toMatchObject({ potential: 40, dateOfBirth: new Date(1980, 4, 1), maritalStatus: 'Single' })
+  expect([entry.email, entry.qualification, entry.phone]).toEqual([undefined, undefined, undefined])
+  expect([entry.chemists?.map(({ dealerCode }) => dealerCode), customer.latitude]).toEqual([['C2'], '17.6'])
 
-  const customer = answer.output(Customer, 'SELECTED_CUSTOMER_DETAILS') ?? new Customer()
-  const stored = { customer, chemists: entry.chemists ?? [] }
-  const changed = entry.with({ email: undefined, qualification: undefined, chemists: stored.chemists.slice(0, 1) })
-  await run('UPDATE_CUSTOMER_DETAILS', customerEditRequest(changed, { ...about, position: at(12), stored }))
-  const again = await open()
-  const now = customerEntryOf(again)
-  expect(again.output(Customer, 'SELECTED_CUSTOMER_DETAILS')?.latitude).toBe('17.6')
-  expect([now?.email, now?.qualification, now?.phone]).toEqual([undefined, undefined, '9876543210'])
-  expect(now?.chemists?.map(({ dealerCode }) => dealerCode)).toEqual(['C2'])
+  await save(emptied, { phone: '9000000001' })
+  await save(meera, { email: 'new@clinic.example' })
+  const last = await open()
+  expect([last.entry.phone, last.entry.email]).toEqual(['9000000001', 'new@clinic.example'])
 
-  customer.customerCode = 'D9'
-  const foreign = await run('UPDATE_CUSTOMER_DETAILS', customerEditRequest(changed, { ...about, stored }))
-  expect(foreign.message).toBe('This doctor is not in your territory.')
+  last.customer.customerCode = 'D9'
+  expect((await save(last, {})).message).toBe('This doctor is not in your territory.')
+})
+
+test("a chemist's form does so, too", async () => {
+  const city = { ...place, cityCode: 'KSP', locationCode: 'KSP1', address: '1 Lane' }
+  const created = new ChemistEntry().with({ ...city, chemistName: 'CORNER', contactPerson: 'ANU', tinNumber: 'T1' })
+  await run('SAVE_DATA_SERVICE', chemistRequest(created.with({ endDate: getOpenEndDate() })))
+  const open = async () => {
+    const list = (await run('GET_CHEMIST_ALL_LIST')).list(DealerDetail, 'QUERY_DATA_LIST')
+    const data = { SELECTED_CHMEIST_DETAILS: list.find(({ dealerName }) => dealerName === 'CORNER') }
+    const answer = await run('CHEMIST_MASTER_DETAILS_ONLOAD_SERVICE', { data })
+    const [stored = new DealerDetail()] = answer.list(DealerDetail, 'CHEMIST_MASTER_DETAILS_LIST_FOR_MODIFY')
+    return stored
+  }
+  const save = (stored: DealerDetail, change: Partial<ChemistEntry>) =>
+    run(
+      'UPDATE_DATA_SERVICE',
+      changesSince(
+        chemistRequest(chemistEntryOf(stored).with(change), stored),
+        chemistRequest(chemistEntryOf(stored), stored),
+      ),
+    )
+  const opened = await open()
+  await save(opened, { contactPerson: undefined, phone: '9000000001' })
+  await save(opened, { tinNumber: undefined, landmark: 'Gate' })
+  const { contactPerson, phone, tinNumber, landmark, address } = chemistEntryOf(await open())
+  expect([contactPerson, phone, tinNumber, landmark, address]).toEqual([
+    undefined,
+    '9000000001',
+    undefined,
+    'Gate',
+    '1 Lane',
+  ])
 })

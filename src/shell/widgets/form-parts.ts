@@ -1,5 +1,5 @@
 import { Decimal } from '../../framework/decimal.ts'
-import type { BusinessData } from '../../framework/record.ts'
+import { BusinessData } from '../../framework/record.ts'
 import { MobileAmountField } from '../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../toolkit/check-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
@@ -76,7 +76,12 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
   let offered: readonly BusinessData[] = []
   // Choices may come after the record that names one of them.
   let wanted: string | null = null
-  const choose = (): void => combo.selectComboItem(offered.find(row => row.getPropertyValue(keeps) === wanted) ?? null)
+  const listed = (): BusinessData | undefined => offered.find(row => row.getPropertyValue(keeps) === wanted)
+  const choose = (): void => {
+    // What is stored stays until another is chosen, though the list has lost it.
+    const lost = wanted && offered.length ? new BusinessData().setPropertyValue(keeps, wanted) : null
+    combo.selectComboItem(listed() ?? lost?.setPropertyValue(shows, wanted) ?? null)
+  }
   const get = (): string | null =>
     offered.length ? ((combo.getComboValue()?.getPropertyValue(keeps) as string) ?? null) : wanted
   const field = part(combo, about, get, code => {
@@ -89,7 +94,9 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
     widget: search ? new RowPanel('form-search').add(combo, search) : combo,
     offer: choices => {
       wanted = get()
+      const wasOffered = Boolean(listed())
       offered = choices
+      if (wasOffered && !listed()) wanted = null
       // More than a phone shows at once are found by typing.
       if (choices.length > 12) combo.enableComboTypeAhead()
       combo.clearComboList()

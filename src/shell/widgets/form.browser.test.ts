@@ -35,6 +35,13 @@ test('a form reads back what it was filled with and what was changed, and names 
   await expect.element(page.getByPlaceholder('City')).toHaveValue('Bidar')
   expect(form.fault()).toBe('')
 
+  // A stored code that the list has lost stays until another is chosen.
+  form.fill(stored.with({ cityCode: 'Calicut' }))
+  expect(form.read(new WholesellerMasterExt()).cityCode).toBe('Calicut')
+  await expect.element(page.getByPlaceholder('City')).toHaveValue('Calicut')
+  await page.getByPlaceholder('Pin').fill('585102')
+  await firm.fill('  lotus traders ')
+
   const changed: string[] = []
   form.on('value', key => changed.push(key))
   await page.getByPlaceholder('City').click()

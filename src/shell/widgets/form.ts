@@ -41,7 +41,7 @@ export class Form<R extends BusinessData> extends Widget<string> {
     return Object.assign(record, Object.fromEntries(this.#parts.map(([{ key }, { get }]) => [key, get() ?? undefined])))
   }
 
-  /** What a choice offers; the code that it already has stays when it is among them. */
+  /** What a choice offers; a code that only the earlier list had goes with it. */
   offer(key: KeyOf<R, string>, choices: readonly BusinessData[]): void {
     for (const [about, { offer }] of this.#parts) if (about.key === key) offer?.(choices)
   }

@@ -8,6 +8,7 @@ import { DealerDetail } from '../../../records/dealers.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
+import { changesSince } from '../changes.ts'
 import { chemistChecks, chemistEntryOf, chemistRequest } from '../chemist-master.ts'
 import { ChemistEntry } from '../entries.ts'
 import { askServer, isLocked, lockOf } from './ask-server.ts'
@@ -101,8 +102,10 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
     return stored && chemistEntryOf(stored)
   }
 
-  protected send(entry: ChemistEntry): Promise<FrameworkContext> {
-    const data = chemistRequest(entry, this.#chemist)
-    return askServer(module, this.#chemist ? 'UPDATE_DATA_SERVICE' : 'SAVE_DATA_SERVICE', { data }, this.saving)
+  protected send(entry: ChemistEntry, before: ChemistEntry | undefined): Promise<FrameworkContext> {
+    const now = new Date()
+    const all = chemistRequest(entry, this.#chemist, now)
+    const sent = before ? changesSince(all, chemistRequest(before, this.#chemist, now)) : all
+    return askServer(module, this.#chemist ? 'UPDATE_DATA_SERVICE' : 'SAVE_DATA_SERVICE', sent, this.saving)
   }
 }

@@ -8,6 +8,7 @@ import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { type ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
+import type { Position } from '../../../platform/index.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { type Customer, CustomerEducation } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -16,6 +17,7 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
+import { changesSince } from '../changes.ts'
 import { customerEditChecks, customerEditRequest, customerEntryOf } from '../customer-edit.ts'
 import { CustomerEntry } from '../entries.ts'
 import { askServer, isLocked, lockOf } from './ask-server.ts'
@@ -136,10 +138,13 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     return entry
   }
 
-  protected async send(entry: CustomerEntry): Promise<FrameworkContext> {
+  protected async send(entry: CustomerEntry, before: CustomerEntry | undefined): Promise<FrameworkContext> {
     const stored = this.#customer && { customer: this.#customer, chemists: this.#chemists }
-    const about = { specialities: this.#specialities, position: await this.#position, stored }
-    const { data, lists } = customerEditRequest(entry, about)
+    const now = new Date()
+    const requestOf = (from: CustomerEntry, position?: Position) =>
+      customerEditRequest(from, { specialities: this.#specialities, position, stored }, now)
+    const all = requestOf(entry, await this.#position)
+    const { data, lists } = before ? changesSince(all, requestOf(before)) : all
     const USER = new User().with({ employeeID: getLoggedInEmployee().employeeCode })
     const sent = { data: { ...data, USER }, lists }
     return stored

@@ -44,7 +44,7 @@ export class LeaveDetailsScreen extends PageContainer {
     this.#form.offer('status', isPending ? statuses.filter(({ code }) => code !== leave.status) : statuses)
     this.#form.fill(leave)
     for (const { key } of fixed) this.#form.enableField(key, false)
-    if (isPending) this.#form.fillField('remarks', undefined)
+    if (isPending) for (const key of ['status', 'remarks'] as const) this.#form.fillField(key, undefined)
     this.setPageContent(new Panel('leave-details').add(this.#form))
   }
 
