@@ -77,6 +77,8 @@ export interface ExecuteOptions {
   quiet?: boolean
   /** Milliseconds until it counts as unanswered, when the settings' own time is too long for who waits. */
   patience?: number
+  /** Sees the request as it is to be sent, and answers what is sent. */
+  written?: (body: string) => string
 }
 
 /** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
@@ -150,7 +152,7 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
 
 async function exchange(
   context: FrameworkContext,
-  { synchronising = false, patience = getTimeout(synchronising) }: ExecuteOptions,
+  { synchronising = false, patience = getTimeout(synchronising), written = body => body }: ExecuteOptions,
 ): Promise<FrameworkContext> {
   const rpc = usesRpc(synchronising)
   let statusCode = ''
@@ -167,7 +169,7 @@ async function exchange(
     const response = await fetch(`${getWebServicePath()}${rpc ? 'rpc' : 'execute'}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: rpc ? writeRpc(context) : writeEnvelope(context),
+      body: written(rpc ? writeRpc(context) : writeEnvelope(context)),
       signal: AbortSignal.timeout(patience),
     })
     statusCode = String(response.status)

@@ -2,7 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { FrameworkContext } from '../framework/context.ts'
 import { Database } from '../framework/database.ts'
+import { getToday } from '../framework/days.ts'
 import { clientParts, startClient } from '../framework/execute.ts'
+import { newPrefixedRecordId } from '../framework/ids.ts'
 import { ServiceRegistry } from '../framework/services.ts'
 import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
 import type { Platform } from '../platform/index.ts'
@@ -97,31 +99,38 @@ test.each([
   expect(code).toBe(serviceId && value !== 'ONLINE' ? '00000' : 'NO_CONNECTIVITY')
 })
 
-test('a save goes under one request id until the server has answered it', async () => {
+test('a save goes under one request id until the server has answered it, and unchanged if the user leaves it so', async () => {
   mode.value = 'ONLINE'
   setPhone({ store: keyValueStore } as Platform)
   const ids: (string | undefined)[] = []
+  const bodies: unknown[] = []
   let isLost = true
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
     const sent = new FrameworkContext()
     readEnvelope(String(init?.body), sent, () => null, false)
     ids.push(sent.header.requestID)
+    bodies.push(init?.body)
     if (isLost) throw new TypeError('Failed to fetch')
     return new Response(writeEnvelope(new FrameworkContext(), true))
   })
-  const save = (saving?: string, amount = 1) => request('M', 'SAVE', { AMOUNT: amount }, { saving, handles: true })
+  const save = (saving?: string, amount = 1) => {
+    const made = { ID: newPrefixedRecordId('ATT'), AT: new Date() }
+    return request('M', 'SAVE', { DAY: getToday(), AMOUNT: amount, ...made }, { saving, handles: true })
+  }
   await save('order 1')
   await save('order 2')
   await save('order 1', 2)
   await save()
+  await save('order 1', 2)
   forgetSave('order 2')
   isLost = false
   await save('order 1')
   await save('order 1')
   await save('order 2')
-  const [first, second, again, none, answered, next, cleared] = ids
-  expect([again, none, answered]).toEqual([first, undefined, first])
+  const [first, second, again, none, unchanged, answered, next, cleared] = ids
+  expect([again, none, unchanged, answered]).toEqual([first, undefined, first, first])
+  expect([0, 2, 5].map(i => bodies[i] === bodies[4])).toEqual([false, true, false])
   expect(new Set([first, second, next, cleared]).size).toBe(4)
   vi.restoreAllMocks()
 })

@@ -43,6 +43,19 @@ const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving
 /** Whether the server may have stored what was last saved under this name, without the phone having heard. */
 export const isUnanswered = async (saving: string): Promise<boolean> => 'id' in (await findUnsaved(saveOf(saving)))
 
+/** Whether the number is an id or a moment that the client has made for a request which went out at that time. */
+function isMade(number = '', time: number): boolean {
+  const age = time - Number(number.slice(0, 13))
+  return age >= 0 && age < 60_000
+}
+
+/** The earlier request, unless the user has changed something since. */
+function repeated({ body: earlier, time: then }: Typed, body: string, now: number): string {
+  const [before, parts] = [String(earlier), body].map(text => text.split(/(\d{13,})/)) as [string[], string[]]
+  const isSame = parts.every((part, i) => part === before[i] || (isMade(part, now) && isMade(before[i], Number(then))))
+  return isSame && parts.length === before.length ? String(earlier) : body
+}
+
 /** What is saved next under this name is something new. */
 export const forgetSave = (saving: string): void => keepUnsaved(saveOf(saving), undefined)
 
@@ -89,9 +102,15 @@ async function send(
   for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
   const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
   if (save) {
-    const { id = newPrefixedRecordId('') } = await findUnsaved(save).catch((): Typed => ({}))
+    const earlier = await findUnsaved(save).catch((): Typed => ({}))
+    const { id = newPrefixedRecordId('') } = earlier
     context.header.requestID = String(id)
-    keepUnsaved(save, { id })
+    options.written = text => {
+      const time = Date.now()
+      const body = repeated(earlier, text, time)
+      keepUnsaved(save, body === earlier.body ? earlier : { id, body, time })
+      return body
+    }
   }
   const answer = await executeService(context, options)
   if (save && !unreached.has(answer.code)) keepUnsaved(save, undefined)
