@@ -7,6 +7,7 @@ import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { bringBack, reported } from '../deleted-visits.ts'
+import { refuseDoubles } from '../refusals.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
@@ -99,6 +100,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
   const refused = new Map<string, string>()
   for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
   await bringBack(context, db)
+  await refuseDoubles(context, db)
   const all = Object.entries(tables) as [TableName, Table][]
   for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {

@@ -172,6 +172,11 @@ export class FrameworkContext {
     return unread ? unread.records(Class) : (this.outputListData.get(key) ?? []).flatMap(r => as(Class, r) ?? [])
   }
 
+  /** Tells the user something beside the outcome; the request goes on. */
+  notify(message: string): void {
+    this.returnStatus.messages.push(new ReturnMessage().with({ message }))
+  }
+
   /** Ends the request with a message for the user. */
   refuse(message: string, code = REFUSED): void {
     this.returnStatus = new ReturnStatus(code, message)

@@ -1,4 +1,4 @@
-import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from './context.ts'
+import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION, type ReturnMessage } from './context.ts'
 import { clientParts, executeService, explain, localDatabase, newServiceContext } from './execute.ts'
 import { tuneSearch } from './indexes.ts'
 import { CommonSyncData, SyncDetails } from './records/sync.ts'
@@ -53,13 +53,14 @@ async function clientPeer(): Promise<SyncPeer> {
 
 /**
  * Sends what was made on the phone, then fetches what is new. The answer is that of the last exchange; its status tells
- * how the run went. A run that breaks off leaves what it has stored, and the next one goes on from there.
+ * how the run went, and its messages what the server has taken otherwise than it was entered. A run that breaks off leaves what it has stored, and the next one goes on from there.
  */
 export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promise<FrameworkContext> {
   const faults: SyncFault[] = []
+  const messages: ReturnMessage[] = []
   let answer = new FrameworkContext(peer.header)
   try {
-    const failed = await upload(peer, faults, progress)
+    const failed = await upload(peer, faults, messages, progress)
     answer = failed ?? (await download(peer, faults, progress))
     const unreached = answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION
     if (unreached && (await readSyncDetails(peer.db)).length) await peer.db.write([syncFailure(answer, 'SYNC')])
@@ -68,6 +69,7 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
     console.error(error)
     answer.refuse(...explain(error))
   }
+  answer.returnStatus.messages = messages
   return answer
 }
 
@@ -79,7 +81,12 @@ const request = ({ header }: SyncPeer, serviceId: string): FrameworkContext =>
   new FrameworkContext({ ...header, module: 'SYNC', action: serviceId, serviceId })
 
 /** Answers the exchange that ends the run, if it did. */
-async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext | undefined> {
+async function upload(
+  peer: SyncPeer,
+  faults: SyncFault[],
+  messages: ReturnMessage[],
+  progress: Progress,
+): Promise<FrameworkContext | undefined> {
   const entries = (await readSyncDetails(peer.db)).filter(isUpload)
   if (!entries.length) return undefined
   const context = request(peer, 'SYNC_UPLOAD')
@@ -90,6 +97,7 @@ async function upload(peer: SyncPeer, faults: SyncFault[], progress: Progress): 
   if (rows) {
     progress('upload', 0, rows)
     const answer = await peer.send(context.addInputListData('SYNC_UPLOAD_DETAILS', sent.entries))
+    messages.push(...answer.returnStatus.messages)
     for (const { name } of answer.list(SyncDetails, 'NOT_UPLOADED_SYNC_DETAILS_LIST')) refused.add(name)
     // A refusal that doesn't say what it concerns concerns everything.
     if (!answer.ok && !refused.size) return answer

@@ -1,5 +1,6 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { SyncDetails } from '../framework/records/sync.ts'
+import { tellMessages } from './alert.ts'
 import { request } from './request.ts'
 
 /** Groups of tables, in the order in which they are sent. */
@@ -17,19 +18,15 @@ export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other;
- * nothing is shown, as what doesn't get through goes with the next one.
+ * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other.
+ * What doesn't get through goes with the next one; the user only hears of what the firm refuses.
  */
 export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): Promise<unknown> {
   if (!worksOffline()) return Promise.resolve()
   const list = groups.map(serviceId => new SyncDetails().with({ serviceId, syncType: 'upload' }))
-  last = last.then(() =>
-    request(
-      'CALL_MANAGER',
-      'CALL_MANAGER_INDIVIDUAL_SYNC',
-      {},
-      { lists: { INDIVIDUAL_SYNC_DATA: list }, handles: true, quiet: true },
-    ),
-  )
+  const options = { lists: { INDIVIDUAL_SYNC_DATA: list }, handles: true, quiet: true } as const
+  last = last.then(async () => {
+    void tellMessages(await request('CALL_MANAGER', 'CALL_MANAGER_INDIVIDUAL_SYNC', {}, options))
+  })
   return last
 }

@@ -2,7 +2,7 @@ import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
-import { inForce, type Sql, sql, update } from '../../framework/sql.ts'
+import { inForce, type Sql, since, sql, until, update } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
@@ -22,6 +22,18 @@ export const queryBalance = (
     select * from hr_leave_balance where employeecode = ${employeeCode} and leavetype = ${leaveType}
       and ${inForce('startdate', 'enddate', endDate)}`,
   )
+
+/** Whether the employee has a leave on one of the days, besides the named ones. One that was cancelled doesn't count. */
+export const isLeaveTaken = async (
+  db: Database,
+  { employeeCode, startDate = getToday(), endDate = startDate }: LeaveTransaction,
+  besides: readonly (string | undefined)[] = [],
+): Promise<boolean> => {
+  const taken = sql`select 1 from hr_leave_transaction where employeecode = ${employeeCode}
+    and ${until('startdate', endDate)} and ${since('enddate', startDate)}
+    and ifnull(lower(status), '') <> 'rts003' and leavetxnid not in (${besides})`
+  return (await db.value(taken)) !== null
+}
 
 /** Takes days of the leave's kind from the balance, or gives them back when they are negative. */
 export async function takeDays(db: Database, leave: LeaveTransaction, days: number): Promise<Sql[]> {

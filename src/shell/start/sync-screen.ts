@@ -8,7 +8,7 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../toolkit/progress-bar.ts'
-import { showAlert } from '../alert.ts'
+import { showAlert, tellMessages } from '../alert.ts'
 import { type ImageUpload, uploadPendingImages } from '../pictures.ts'
 import { refreshShell } from '../refresh.ts'
 import { showToast } from '../widgets/toast.ts'
@@ -57,7 +57,11 @@ export class SyncScreen extends PageContainer {
     let pictures: ImageUpload | undefined
     try {
       databaseAvailable = await hasLocalDatabase()
-      const run = () => synchronise((stage, done, all) => this.#showProgress(stage, done, all))
+      const run = async () => {
+        const result = await synchronise((stage, done, all) => this.#showProgress(stage, done, all))
+        await tellMessages(result)
+        return result
+      }
       answer = await run()
       if (databaseAvailable) {
         const progress = (done: number, all: number) => this.#showProgress('pictures', done, all)

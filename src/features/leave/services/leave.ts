@@ -1,11 +1,17 @@
-import { newLeaveId, queryBalance, queryEmployeeHolidays, takeDays } from '../../../business/leave/leave-writes.ts'
+import {
+  isLeaveTaken,
+  newLeaveId,
+  queryBalance,
+  queryEmployeeHolidays,
+  takeDays,
+} from '../../../business/leave/leave-writes.ts'
 import { insertRow } from '../../../business/rows/new-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addMonths, getToday, within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, inForce, since, sql } from '../../../framework/sql.ts'
+import { dayText, since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { EmployeeAttendance, LeaveBalance, LeaveTransaction } from '../../../records/people.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
@@ -35,14 +41,6 @@ function asked(context: FrameworkContext, key = 'LEAVE_APPLY_DATA'): Asked | und
     return { leave: leave.with({ employeeCode }), employeeCode, from: leave.startDate, to: leave.endDate }
   context.refuse('Please select From Date')
   return undefined
-}
-
-/** Refuses a second leave for the same days; one that was cancelled doesn't count. */
-async function refuseDouble(context: FrameworkContext, db: Database, { employeeCode, from, to }: Asked) {
-  const known = await db.value(sql`
-    select 1 from hr_leave_transaction where employeecode = ${employeeCode} and ${inForce('startdate', 'enddate', from, to)}
-      and ifnull(lower(status), '') <> 'rts003'`)
-  if (known !== null) context.refuse('Already Leave Applied For This Date')
 }
 
 /** With this setting at "false", a leave waits for the manager. */
@@ -88,7 +86,6 @@ export const leaveServices: Services = {
       group by ${dayText('workdate')} order by workdate`,
     )
     context.addOutputListData('QUERY_DATA_LIST', marked)
-    await refuseDouble(context, db, about)
   },
 
   async 'CHECK_IS_PUBLIC_HOLIDAY*'(context, db) {
@@ -113,9 +110,8 @@ export const leaveServices: Services = {
   async LEAVE_APPLY(context, db) {
     const about = asked(context)
     if (!about) return
-    await refuseDouble(context, db, about)
-    if (!context.ok) return
     const { leave } = about
+    if (await isLeaveTaken(db, leave)) return context.refuse('Already Leave Applied For This Date')
     const { leavePeriod = 0 } = leave
     const balance = await queryBalance(db, leave)
     leave.with({

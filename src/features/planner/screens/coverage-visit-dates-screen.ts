@@ -3,12 +3,12 @@ import { getFirstDateOfMonth, getLastDateOfMonth } from '../../../framework/days
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { CoverageDetail } from '../../../records/calls.ts'
-import { showAlert } from '../../../shell/alert.ts'
+import { showAlert, tellMessages } from '../../../shell/alert.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
-import { askPlanner, monthOf, type PlannerHost, tellMessages } from './planner-host.ts'
+import { askPlanner, monthOf, type PlannerHost } from './planner-host.ts'
 
 /** One of the month's visits to a doctor: planned, and then perhaps moved, or still without a day. */
 interface Slot {

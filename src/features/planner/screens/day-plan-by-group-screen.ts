@@ -2,11 +2,12 @@ import { isSameDay } from '../../../framework/dates.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { CallPlannerDayWise, CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
+import { tellMessages } from '../../../shell/alert.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { isSameParty } from '../visit-norms.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
-import { askPlanner, isOwn, monthOf, type PlannerHost, tellMessages, underRealName } from './planner-host.ts'
+import { askPlanner, isOwn, monthOf, type PlannerHost, underRealName } from './planner-host.ts'
 import { letterOf, partyBadge } from './visit-row.ts'
 
 /** Plans whom an employee visits on a day. */

@@ -1,8 +1,9 @@
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
+import { tellMessages } from '../../../shell/alert.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
-import { askPlanner, askTradePlanner, type PlannerHost, tellMessages } from './planner-host.ts'
+import { askPlanner, askTradePlanner, type PlannerHost } from './planner-host.ts'
 import { letterOf, partyBadge } from './visit-row.ts'
 
 /** Where the page finds what a colleague has planned for a group. */

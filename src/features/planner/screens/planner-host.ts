@@ -5,7 +5,6 @@ import { CallPlanDetail } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
-import { tell } from '../../../toolkit/message-box.ts'
 
 /** What planners tell the pages that they open. */
 export interface PlannerHost {
@@ -48,8 +47,3 @@ export const monthOf = ({ accountManagerCode, employeeCode }: EmployeeDetail, da
     month: day.getMonth() + 1,
     year: day.getFullYear(),
   })
-
-/** Tells what an answer says beside its outcome, such as who could not be planned. */
-export async function tellMessages({ returnStatus }: FrameworkContext): Promise<void> {
-  for (const { message } of returnStatus.messages) if (message) await tell(message.trim())
-}

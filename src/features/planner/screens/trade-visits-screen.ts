@@ -1,8 +1,9 @@
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
+import { tellMessages } from '../../../shell/alert.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { isSameParty } from '../visit-norms.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
-import { askTradePlanner, type PlannerHost, tellMessages, tradePlanOf } from './planner-host.ts'
+import { askTradePlanner, type PlannerHost, tradePlanOf } from './planner-host.ts'
 
 /** Plans a group's retailers and dealers for a day: all but those whom the user leaves out. */
 export class FmcgAddPlanScreen extends GroupVisitsScreen {

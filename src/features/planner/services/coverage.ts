@@ -10,7 +10,7 @@ import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { isSameParty } from '../visit-norms.ts'
-import { notify, openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
+import { openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
 function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
@@ -113,7 +113,7 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     }
   }
   await db.write([...month, ...writes])
-  notify(context, 'The data has beed added sucessfully')
+  context.notify('The data has beed added sucessfully')
 }
 
 export const coverageServices: Services = {

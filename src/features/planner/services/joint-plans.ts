@@ -10,7 +10,7 @@ import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/
 import { EmployeeDetail } from '../../../records/people.ts'
 import { employeeOf, teamOf } from '../../../shell/team.ts'
 import { queryVisits } from './day-plan.ts'
-import { namesOf, notify, openMonth, planAttendee } from './plan-writes.ts'
+import { namesOf, openMonth, planAttendee } from './plan-writes.ts'
 
 /** Who reports to the user, but for the one whose plan is shown: with them visits can be made together. */
 async function partnersOf(
@@ -65,7 +65,7 @@ async function joinVisits(context: FrameworkContext, db: Database): Promise<void
   if (!month) return
   const joined = await Promise.all(visits.map(async visit => (await queryOwn(db, visit)).length > 0))
   const known = visits.filter((_, i) => joined[i])
-  if (known.length) notify(context, ` Jcc plan is already available for ${namesOf(known)}`)
+  if (known.length) context.notify(` Jcc plan is already available for ${namesOf(known)}`)
   const attendees = visits
     .filter((_, i) => !joined[i])
     .map(visit => {

@@ -1,5 +1,5 @@
 import { insertRow } from '../../../business/rows/new-rows.ts'
-import { type FrameworkContext, ReturnMessage } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { inMonth, within } from '../../../framework/days.ts'
@@ -18,10 +18,6 @@ export interface Planner {
   accountManagerCode?: string | undefined
   employeeCode?: string | undefined
 }
-
-/** Tells the user something beside the outcome; the request goes on. */
-export const notify = ({ returnStatus }: FrameworkContext, message: string): unknown =>
-  returnStatus.messages.push(new ReturnMessage().with({ message }))
 
 /** Names as the planner's messages list them. */
 export const namesOf = (parties: readonly { partyName?: string | undefined }[]): string =>
@@ -132,8 +128,8 @@ export async function planVisits(
   const month = await openMonth(context, db, { accountManagerCode, employeeCode }, startDate)
   if (!month) return undefined
   const sorted = sortVisits(visits, await queryPlannedVisits(db, accountManagerCode, startDate, type))
-  if (sorted.planned.length) notify(context, ` Plan is already avalilabe for  ${namesOf(sorted.planned)} !!! `)
-  if (sorted.exceeded.length) notify(context, ` Visit count exceeded for ${namesOf(sorted.exceeded)} !!! `)
+  if (sorted.planned.length) context.notify(` Plan is already avalilabe for  ${namesOf(sorted.planned)} !!! `)
+  if (sorted.exceeded.length) context.notify(` Visit count exceeded for ${namesOf(sorted.exceeded)} !!! `)
   if (!sorted.accepted.length) return undefined
   return [...month, ...sorted.accepted.flatMap(visit => planVisit(context, visit, type))]
 }
