@@ -160,8 +160,11 @@ test('a server session that has ended is opened anew without asking the user, wh
     loginRefused,
   })
   const asked: string[] = []
+  let lost = ''
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
-    asked.push(JSON.parse(body)._header.serviceId)
+    const { serviceId } = JSON.parse(body)._header
+    asked.push(serviceId)
+    if (serviceId === lost) throw new TypeError('Failed to fetch')
     return new Response((await server.answer(body, 'execute')).body)
   })
   const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userId: 'ravi' })
@@ -169,6 +172,9 @@ test('a server session that has ended is opened anew without asking the user, wh
   const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userId: 'ravi' }))
   await details()
   await server.db.write([sql`delete from server_session`])
+  lost = 'SECURITY_DO_LOGIN'
+  expect((await details()).code, 'nobody has refused anything').toBe('NO_SERVER_CONNECTION')
+  lost = ''
   asked.length = 0
   const answer = await details()
   expect([answer.code, answer.output(User, 'USER')?.employeeID]).toEqual(['00000', 'E2'])

@@ -53,8 +53,6 @@ test('whoever must change the password gets the time to do it', async () => {
     { times: 1 },
   )
   await client.tap('Save')
-  await client.tap('Ok')
-  await client.tap('Save')
   await page.getByText('Your password has been changed.').waitFor()
   await client.tap('Ok')
   await client.login('other99')

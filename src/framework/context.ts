@@ -129,6 +129,11 @@ export class FrameworkContext {
     return this.code === SUCCESS
   }
 
+  /** The server hasn't answered; it may have done what it was asked for all the same. */
+  get isUnanswered(): boolean {
+    return this.code === NO_CONNECTIVITY || this.code === NO_SERVER_CONNECTION
+  }
+
   get message(): string {
     return this.returnStatus.returnMsg ?? ''
   }

@@ -143,6 +143,7 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
     }
     return answer
   }
+  if (renewed.isUnanswered) answer.returnStatus = renewed.returnStatus
   if (!renewed.ok) return answer
   sessionID = renewed.header.sessionID
   Object.assign(context.header, header, { sessionID })

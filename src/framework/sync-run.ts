@@ -1,4 +1,4 @@
-import { FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION, type ReturnMessage } from './context.ts'
+import { FrameworkContext, type ReturnMessage } from './context.ts'
 import { clientParts, executeService, explain, localDatabase, newServiceContext } from './execute.ts'
 import { tuneSearch } from './indexes.ts'
 import { CommonSyncData, SyncDetails } from './records/sync.ts'
@@ -62,8 +62,8 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
   try {
     const failed = await upload(peer, faults, messages, progress)
     answer = failed ?? (await download(peer, faults, progress))
-    const unreached = answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION
-    if (unreached && (await readSyncDetails(peer.db)).length) await peer.db.write([syncFailure(answer, 'SYNC')])
+    if (answer.isUnanswered && (await readSyncDetails(peer.db)).length)
+      await peer.db.write([syncFailure(answer, 'SYNC')])
     if (answer.ok && faults.length) answer.refuse(describe(faults))
   } catch (error) {
     console.error(error)

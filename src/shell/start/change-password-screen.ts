@@ -1,5 +1,5 @@
 import './start.css'
-import { type FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
+import { type FrameworkContext, REFUSED } from '../../framework/context.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { User, UserSecurity } from '../../framework/records/security.ts'
 import { tell } from '../../toolkit/message-box.ts'
@@ -53,8 +53,8 @@ export class ChangePasswordScreen extends PageContainer {
     if (security.status === 'New' || security.status === 'Reset') user.status = security.status = 'Active'
     const data = { USER: user, USER_SECURITY: security }
     const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })
-    // Where the answer to an earlier try was lost, the new password holds already.
-    const mayHold = answer.ok || answer.code === LOGIN_REFUSED
+    // Where the answer to this or an earlier try was lost, the new password holds already.
+    const mayHold = answer.code !== REFUSED
     const holds = mayHold && (await loginOnServer(newLoginData(user.userID ?? '', password))).ok
     if (!answer.ok && !holds) return showAlert(answer.message || 'Error occured. Cannot persist data')
     this.#clear()

@@ -1,5 +1,5 @@
 import { getAppId, getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
-import { type FrameworkContext, LOGIN_REFUSED, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../framework/context.ts'
+import { type FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
 import { type ExecuteOptions, executeService, localDatabase } from '../../framework/execute.ts'
 import { hashPassword } from '../../framework/passwords.ts'
 import { UserAppVersion } from '../../framework/records/device.ts'
@@ -31,7 +31,7 @@ export async function sendDeviceLoginRequest(login: LoginData, databaseAvailable
   if (answer.code !== LOGIN_REFUSED || phone.connection.type === 'none') return answer
   // The password may have been changed or reset since the phone last heard of it.
   const online = await loginOnServer(login, { patience })
-  if (online.code === NO_CONNECTIVITY || online.code === NO_SERVER_CONNECTION) return answer
+  if (online.isUnanswered) return answer
   if (!online.ok || online.passwordChangeRequired) return online
   const again = await ask(login, {})
   if (!again.ok) again.refuse('This phone holds the data of another user.')

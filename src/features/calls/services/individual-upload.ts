@@ -1,4 +1,4 @@
-import { type FrameworkContext, NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { clientParts, executeService } from '../../../framework/execute.ts'
 import { SyncDetails } from '../../../framework/records/sync.ts'
@@ -19,8 +19,7 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   // Over RPC the answer is a context of its own.
   const answer = await executeService(context, { remote: true, synchronising: true, quiet: true })
   context.returnStatus = answer.returnStatus
-  if (answer.code === NO_CONNECTIVITY || answer.code === NO_SERVER_CONNECTION)
-    return void (await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')]))
+  if (answer.isUnanswered) return void (await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')]))
   const refused = new Set(answer.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
   // A refusal that doesn't say what it concerns concerns everything.
   if (!answer.ok && !refused.size) return
