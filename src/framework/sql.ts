@@ -103,10 +103,11 @@ export function insert(table: string, record: BusinessData, existing: 'replace' 
 
 /**
  * For `set`: stamps a change for the next upload. It counts as newer than all that is known of the row, also after a clock
- * that ran ahead, or within one moment.
+ * that ran ahead, or within one moment. What was a draft's counts as made now.
  */
 export const changed = (now: Date | number = new Date()): Sql =>
-  sql`lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1, ifnull(createdon, 0) + 1)`
+  sql`createdon = ifnull(createdon, ${now}),
+    lastmodifiedon = max(${now}, ifnull(lastmodifiedon, 0) + 1, ifnull(createdon, 0) + 1)`
 
 /** For `set`: a draft's change, which waits on the phone until the row is stamped, and can be undone until then. */
 export const drafted = new Sql('createdon = createdon')
@@ -139,7 +140,8 @@ function changedValues(record: BusinessData): [string, SqlValue][] {
 
 /**
  * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
- * stamps the change for the next upload, unless the record says "NOT_TO_SYNC": "draft" marks a draft's change.
+ * stamps the change for the next upload, unless the record says "NOT_TO_SYNC": "draft" marks a draft's change. When the row
+ * was made stays as it is.
  */
 export function update(table: string, record: BusinessData, keyProperty?: string): Sql {
   const key = keyProperty ?? record.getPropertyValue('PRIMARY_KEY')
@@ -155,7 +157,7 @@ export function updateWhere(table: string, record: BusinessData, which: Sql, key
   const stamped = unsent === undefined
   if (stamped) record.lastModifiedOn = new Date()
   const sets = changedValues(record)
-    .filter(e => e[0] !== key)
+    .filter(e => e[0] !== key && e[0] !== 'createdOn')
     .map(([name, value]) =>
       stamped && name === 'lastModifiedOn' ? changed(Number(value)) : sql`${identifier(name)} = ${value}`,
     )

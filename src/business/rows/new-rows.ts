@@ -1,10 +1,10 @@
 import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData, RecordClass } from '../../framework/record.ts'
-import { insert, type Sql } from '../../framework/sql.ts'
+import { insert, type Sql, update } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 
-// Every row that is made on the phone gets its stamps and its id here. These make the statements of a save: whoever saves
-// collects them and writes them at once.
+// Every row that is made or changed on the phone gets its stamps here, and a new one its id. These make the statements of a
+// save: whoever saves collects them and writes them at once.
 
 /** A request's context will do. */
 export interface Saving {
@@ -25,6 +25,14 @@ export function insertRow(
   row.createdOn = draft ? undefined : (row.createdOn ?? new Date())
   setColumn(row, 'clientcreatedon', new Date())
   return insert(table, row, existing)
+}
+
+/** Changes a row that stands: what `row` says of it. When it was made, and all else that it holds, stays. */
+export function changeRow(table: string, row: BusinessData, key: string, { draft = false }: Saving = {}): Sql {
+  setColumn(row, 'clientcreatedon', undefined)
+  setColumn(row, 'clientlastmodifiedon', new Date())
+  if (draft) row.lastModifiedOn = undefined
+  return update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? 'draft' : undefined), key)
 }
 
 const newIds: Partial<Record<string, (prefix: string) => unknown>> = {

@@ -2,10 +2,10 @@ import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { type Sql, sql, update } from '../../framework/sql.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
-import { insertNew, insertRow, type Saving, setColumn } from '../rows/new-rows.ts'
+import { changeRow, insertNew, insertRow, type Saving, setColumn } from '../rows/new-rows.ts'
 
 // These, too, make the statements of a save.
 
@@ -19,7 +19,7 @@ export function saveEvent(
   event.with({ eventID: id || newPrefixedRecordId(prefix), eventType, startTime: now, endTime: now })
   const made = insertRow('cm_event', event, { draft }, 'ignore')
   // A planned visit stays what it was planned as, whatever comes of it.
-  return id ? [made, updateRow('cm_event', event.with({ eventType: undefined }), 'eventID', draft)] : [made]
+  return id ? [made, changeRow('cm_event', event.with({ eventType: undefined }), 'eventID', { draft })] : [made]
 }
 
 /** Whether the visit is a colleague's: who joins it writes only the own part. */
@@ -56,10 +56,9 @@ export async function saveAttendees(
     if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
     const isColleague = attendee.createdBy && attendee.createdBy !== attendeeCode
     if (same.eventstatus === 'met' && (attendee.eventStatus === 'draft' || isColleague)) return []
-    attendee.createdOn = same.createdon === null ? (attendee.createdOn ?? new Date()) : undefined
     // What was planned stays planned, also when it is met at a hospital that was not.
     attendee.typeOfEvent = undefined
-    return updateRow('cm_event_attendees', attendee, 'attendeeID', draft)
+    return changeRow('cm_event_attendees', attendee, 'attendeeID', { draft })
   })
 }
 
@@ -70,15 +69,17 @@ export async function saveAttendance(
   rows: readonly CallAttendance[],
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
-  const stored = await db.rows(sql`select id, employeecode, partycode, max(createdon, ifnull(lastmodifiedon, 0)) as time
-    from sfa_call_attendance where eventid = ${eventId} ${draft ? sql`and createdon is null` : sql``} order by status`)
+  const stored = await db.rows(
+    sql`select id, employeecode, partycode from sfa_call_attendance where eventid = ${eventId} ${draft ? sql`and createdon is null` : sql``} order by status`,
+  )
   return rows.map(row => {
     const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
-    if (same?.time) row.lastModifiedOn = new Date(Math.max(Date.now(), Number(same.time) + 1))
     row.eventID = eventId
     row.Id = same?.id ? BigInt(same.id) : newBigIntegerRecordId()
     row.callDate = row.callDate && toStartOfDay(row.callDate)
-    return insertRow('sfa_call_attendance', row, { draft })
+    return same
+      ? changeRow('sfa_call_attendance', row, 'Id', { draft })
+      : insertRow('sfa_call_attendance', row, { draft })
   })
 }
 
@@ -94,10 +95,3 @@ export const insertRows = (
     setColumn(row, 'eventid', eventId)
     return insertNew(table, row, saving, prefix)
   })
-
-function updateRow(table: string, row: BusinessData, key: string, draft: boolean): Sql {
-  setColumn(row, 'clientcreatedon', undefined)
-  setColumn(row, 'clientlastmodifiedon', new Date())
-  if (draft) row.with({ createdOn: undefined, lastModifiedOn: undefined })
-  return update(table, row.setPropertyValue('NOT_TO_SYNC', draft ? 'draft' : undefined), key)
-}

@@ -80,8 +80,7 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
   const drafts = sql`select event.eventid from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus = 'draft'
     where ${within('event.startdate', startDate)} and event.accountmanagercode = ${accountManagerCode}`
-  const now = Date.now()
-  const stamps = sql`createdon = ifnull(createdon, ${now}), ${changed(now)}`
+  const stamps = changed()
   await db.write([
     sql`update sfa_mm_item_transaction set ${stamps}, status = 'met' where eventid in (${drafts})`,
     sql`update sfa_rcpa_detail set ${stamps}

@@ -352,14 +352,17 @@ test("a met call's brands are exchanged, and what is taken away goes on the serv
   const outcome = (brandCode: string, outCome: string) => new BrandActivityOutCome().with({ brandCode, outCome })
   await run(doctorCall(call(onD1), 0, { outcomes: [outcome('B1', 'good'), outcome('B2', 'poor')] }))
   const met = call({ ...onD1, eventStatus: 'met' })
-  const ids = await rows('sfa_brand_activity_outcome', 'id', "brandcode = 'B1'")
+  // The clock has been put back since.
+  await db.write([sql`update sfa_brand_activity_outcome set createdon = createdon + 600000`])
+  const ids = await rows('sfa_brand_activity_outcome', 'id, createdon', "brandcode = 'B1'")
   const lists = { BRANDS_DETAILS_DATA_LIST: [outcome('B1', 'better'), outcome('B3', 'new')] }
   await run({ service: 'BRAND_DETAIL_LIST_SAVE_SERVICE', data: { SAVE_CALL_MANAGER_DATA: met }, lists })
   expect(await rows('sfa_brand_activity_outcome', 'brandcode, outcome')).toEqual([
     ['B1', 'better'],
     ['B3', 'new'],
   ])
-  expect(await rows('sfa_brand_activity_outcome', 'id', "brandcode = 'B1'")).toEqual(ids)
+  const isNewer = 'lastmodifiedon > createdon'
+  expect(await rows('sfa_brand_activity_outcome', 'id, createdon', `brandcode = 'B1' and ${isNewer}`)).toEqual(ids)
   expect(await rows('fw_sync_delete_log', 'distinct tablename')).toEqual([['sfa_brand_activity_outcome']])
 })
 

@@ -1,4 +1,4 @@
-import { insertRow, type Saving } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow, type Saving } from '../../../business/rows/new-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
 import { callMode, isFinal, says } from '../../../business/visits/call-state.ts'
 import { insertRows, saveAttendance, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
@@ -228,12 +228,15 @@ async function replaceOutcomes(context: FrameworkContext, db: Database): Promise
     sql`select * from sfa_brand_activity_outcome where eventid = ${eventId}`,
   )
   const rows = context.inputList(BrandActivityOutCome, outcomes.list)
+  const saving = { draft: !isFinal(call) }
   const gone = stored.filter(({ brandCode }) => !rows.some(row => row.brandCode === brandCode))
   await db.write([
     ...gone.flatMap(({ id = '' }) => deleteRows(context.session.userId, outcomes.table, 'id', id)),
     ...rows.map(row => {
-      const id = stored.find(({ brandCode }) => brandCode === row.brandCode)?.id ?? newPrefixedRecordId('OUT')
-      return insertRow(outcomes.table, row.with({ id, eventId }), { draft: !isFinal(call) })
+      const { activity = '', outCome = '', nextFollowUp = '' } = row
+      const id = stored.find(({ brandCode }) => brandCode === row.brandCode)?.id
+      row.with({ id: id ?? newPrefixedRecordId('OUT'), eventId, activity, outCome, nextFollowUp })
+      return id ? changeRow(outcomes.table, row, 'id', saving) : insertRow(outcomes.table, row, saving)
     }),
   ])
 }
