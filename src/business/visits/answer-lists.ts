@@ -41,7 +41,7 @@ export const answerLists =
       day: call.startDate ?? new Date(),
       employee: context.session.employeeCode,
       mode,
-      event: mode === 'new' && call.eventStatus !== 'met' ? undefined : call.eventId,
+      event: mode === 'new' ? undefined : call.eventId,
       join: mode === 'joint' ? sql`join` : sql`left join`,
       promoted: context
         .inputList(DetailingCalllog, 'SELECTED_BRAND_PROMOTION_LIST')

@@ -22,10 +22,10 @@ export const isFinal = (call: BusinessData): boolean =>
 /** A joint call that was started from the team member's plan. */
 export const isReverseJoint = (call: BusinessData): boolean => says(call, 'revjcctype', 'jcc')
 
-/** What a call's tabs show: another's visit in which the user joins, the user's own draft, or nothing yet. */
-export function callMode(call: CallManagerData): 'joint' | 'draft' | 'new' {
+/** What a call's tabs show: another's visit in which the user joins, the user's own draft or report, or nothing yet. */
+export function callMode(call: CallManagerData): 'joint' | 'draft' | 'met' | 'new' {
   if (call.jccTabEnable) return 'joint'
-  return is(call.eventStatus, 'draft') ? 'draft' : 'new'
+  return (['draft', 'met'] as const).find(status => is(call.eventStatus, status)) ?? 'new'
 }
 
 /** A row of the call as its request brings it: who made it and, for a final call, when. */

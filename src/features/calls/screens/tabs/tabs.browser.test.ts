@@ -188,16 +188,27 @@ test("a chemist's audit keeps competitors apart by own brand, and stock needs a 
   await expect.element(quantity('Brand B1, My Qty')).toBeDisabled()
 })
 
-test('brand details are added to a call that was met', async () => {
-  const { db } = await startCalls({ ...firm, ...visit('MET', 'Customer', 'D1', { E1: 'met' }) }, {})
-  pageNavigator.openPage(new BrandDetailListScreen())
-  await page.getByRole('combobox', { name: 'Doctor' }).click()
-  await page.getByRole('option', { name: 'Dr 1' }).click()
+test('brand details are added to a call that was met, and to those that it has', async () => {
+  const sfa_speciality_brand_map = [{ specialityCode: 'CARD', bundleCode: 'B2' }]
+  const { db } = await startCalls(
+    { ...firm, sfa_speciality_brand_map, ...visit('MET', 'Customer', 'D1', { E1: 'met' }) },
+    { BRAND_PROMOTION: { SPECIALITY_BASED: 'true' } },
+  )
+  const stored = () => list(db, 'eventid, brandcode, activity, createdon > 0', 'sfa_brand_activity_outcome')
+  const start = async () => {
+    pageNavigator.openPage(new BrandDetailListScreen())
+    await page.getByRole('combobox', { name: 'Doctor' }).click()
+    await page.getByRole('option', { name: 'Dr 1' }).click()
+  }
+  await start()
   await choose('Brand B1: activity', 'Detailed')
   await choose('Brand B2: activity', 'Detailed')
   await choose('Brand B2: activity', 'Clear')
   await button('Save').click()
-  await expect
-    .poll(() => list(db, 'eventid, brandcode, activity, createdon > 0', 'sfa_brand_activity_outcome'))
-    .toEqual(['MET,B1,A1,1'])
+  await expect.poll(stored).toEqual(['MET,B1,A1,1'])
+  await start()
+  await expect.element(shown.getByRole('combobox', { name: 'Brand B1: activity' })).toHaveValue('Detailed')
+  await choose('Brand B2: activity', 'Detailed')
+  await button('Save').click()
+  await expect.poll(stored).toEqual(['MET,B1,A1,1', 'MET,B2,A1,1'])
 })
