@@ -10,7 +10,7 @@ import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { isSameParty } from '../visit-norms.ts'
-import { openMonth, planEvent, queryPlannedVisits } from './plan-writes.ts'
+import { openMonth, planEvent, queryPlannedVisits, queryReported } from './plan-writes.ts'
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
 function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
@@ -77,6 +77,9 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   const month = await openMonth(context, db, { accountManagerCode, employeeCode }, visit.startDate)
   if (!month) return
   const planned = await queryPlannedVisits(db, accountManagerCode, visit.startDate)
+  const reported = new Set<string | undefined>(await queryReported(db, [...planned, ...moved]))
+  if (moved.some(({ eventID }) => reported.has(eventID)))
+    return context.refuse('This visit has been reported. It cannot be moved.')
   const on = (party: CoverageDetail, day: Date | undefined): Event | undefined =>
     planned.find(event => isSameParty(event, party) && isSameDay(event.startDate, day))
   const chemists = await queryChemists(db, customerCode)
@@ -91,7 +94,7 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     const changes = { eventID, startDate: day, lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() }
     writes.push(
       update('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
-      update('cm_event_attendees', new EventAttendees().with({ ...changes, eventStatus: 'Pending' }), 'eventID'),
+      update('cm_event_attendees', new EventAttendees().with(changes), 'eventID'),
     )
   }
 
@@ -109,7 +112,7 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     move(row.eventID, row.startDate)
     for (const chemist of chemists) {
       const before = on(chemist, row.exStartDate)
-      if (before && !on(chemist, row.startDate)) move(before.eventID, row.startDate)
+      if (before && !reported.has(before.eventID) && !on(chemist, row.startDate)) move(before.eventID, row.startDate)
     }
   }
   await db.write([...month, ...writes])

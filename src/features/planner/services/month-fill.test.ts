@@ -59,6 +59,18 @@ test("a doctor's visits are added and moved together with those to the chemists"
   ])
 })
 
+test('a visit that a colleague has reported stays on its day, and so does that of the chemist', async () => {
+  await store(db, visit('V', 'Customer', 'D1', { E1: 'Pending', E2: 'met' }, { startDate: on(5) }))
+  await store(db, visit('W', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(6) }))
+  await store(db, visit('C', 'Chemist', 'C1', { E1: 'draft' }, { startDate: on(6) }))
+  const [reported, planned] = (await coverage()).list(CoverageDetail, 'COVERAGEVIEW_ACTUAL_LIST_DATA')
+  const move = (row: CoverageDetail | undefined) =>
+    ask(db, coverageServices.PROCESS_STATUS_INSERT, { UPDATE_LIST_DATE: [row?.with({ startDate: on(9) })] })
+  expect((await move(reported)).message).toBe('This visit has been reported. It cannot be moved.')
+  expect((await move(planned)).ok).toBe(true)
+  expect(await plans()).toEqual(['D1 5', 'C1 6', 'D1 9'])
+})
+
 test.each([
   [[10], 4, [4]],
   [[10], 10, [10]],

@@ -112,6 +112,13 @@ export const queryPlannedVisits = (
       order by event.startdate`,
   )
 
+/** Those of the events that somebody has reported, if only as a draft. */
+export const queryReported = async (db: Database, events: readonly { eventID?: string | undefined }[]) =>
+  (
+    await db.rows(sql`select eventid from cm_event_attendees where eventid in (${events.map(({ eventID }) => eventID)})
+      and ifnull(nullif(eventstatus, ''), 'Pending') <> 'Pending'`)
+  ).map(({ eventid }) => String(eventid))
+
 /**
  * Plans visits of one territory and month: those that the norms of their doctors allow. Names the others to the user.
  * Undefined when there is nothing to write.
