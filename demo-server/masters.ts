@@ -54,13 +54,16 @@ function masterTriggers([name, owner]: [string, string]): Sql[] {
   )
 }
 
-/** A leave takes its days from the balance, and gives them back when it is cancelled or deleted. */
+/**
+ * A leave takes its days from the balance, and gives them back when it is cancelled or deleted. One that was applied for before
+ * its year had a balance has taken none, and doesn't know its days without pay.
+ */
 function leaveTriggers(): Sql[] {
   const move = (leave: string, [taken, left]: readonly string[]): string => `
     update hr_leave_balance as balance set leavetaken = ifnull(leavetaken, 0) ${taken} leave.leaveperiod,
       balanceleave = ifnull(balanceleave, 0) ${left} leave.leaveperiod
     from hr_leave_transaction leave where leave.leavetxnid = ${leave}.leavetxnid and leave.status is not 'rts003'
-      and balance.employeecode = leave.employeecode and balance.leavetype = leave.leavetype
+      and leave.lopindays is not null      and balance.employeecode = leave.employeecode and balance.leavetype = leave.leavetype
       and ${dayText('leave.enddate').text} between ${dayText('balance.startdate').text}
         and ifnull(${dayText('balance.enddate').text}, '9999');`
   const table = 'hr_leave_transaction'

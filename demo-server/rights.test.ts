@@ -170,7 +170,14 @@ test('a balance moves by the leaves alone, whatever the phones make of it', asyn
     sql`insert into hr_leave_balance(id, employeecode, leavetype, leavetaken, balanceleave, startdate, enddate)
       values('B1', 'E1', 'lt001', 2, 10, ${year})`,
   ])
-  const own = { leavetxnid: 'L3', employeecode: 'E1', leavetype: 'lt001', startdate: today, enddate: today }
+  const own = {
+    leavetxnid: 'L3',
+    employeecode: 'E1',
+    leavetype: 'lt001',
+    startdate: today,
+    enddate: today,
+    lopindays: 0,
+  }
   const left = async (leave: object) => {
     const hr_leave_balance = { id: 'B1', employeecode: 'E1', leavetype: 'lt001', leavetaken: 0, balanceleave: 99 }
     expect(await send('asha', { hr_leave_transaction: { ...own, ...leave }, hr_leave_balance })).toBe('')
@@ -180,6 +187,10 @@ test('a balance moves by the leaves alone, whatever the phones make of it', asyn
   expect(await left({ status: 'rts001', leaveperiod: 3 })).toBe('5 7')
   expect(await left({ status: 'rts001', leaveperiod: 1, lastmodifiedon: addDays(today, 2) })).toBe('3 9')
   expect(await left({ status: 'rts003', leaveperiod: 1, lastmodifiedon: addDays(today, 3) })).toBe('2 10')
+  // Applied for before the year had a balance.
+  const early = { leavetxnid: 'L4', lopindays: undefined, leaveperiod: 2 }
+  expect(await left({ ...early, status: 'rts001' })).toBe('2 10')
+  expect(await left({ ...early, status: 'rts003', lastmodifiedon: addDays(today, 3) })).toBe('2 10')
 })
 
 test('a phone deletes only what can be deleted on phones, one by one', async () => {

@@ -53,6 +53,7 @@ export const rows: Area = (today, isNew) => {
       employeeCode: employee,
       leaveType: type,
       leavePeriod: +days,
+      lopInDays: 0,
       status,
       leaveDescription: kinds[type],
       description: reason,

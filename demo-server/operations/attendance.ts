@@ -1,4 +1,3 @@
-import { takeDays } from '../../src/business/leave/leave-writes.ts'
 import { ReturnStatus } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { addDays, getToday } from '../../src/framework/days.ts'
@@ -46,7 +45,7 @@ export const operations: ServiceAreas = {
       await db.write(opened.map(request => insert('sfa_attendance_lock_approval', request)))
     },
 
-    /** A manager's answer to a leave of the team. The days of a cancelled leave can be taken again. */
+    /** A manager's answer to a leave of the team. The balance gets the days of a cancelled one back. */
     async LEAVE_APPROVAL_ACTION(context, db) {
       const { leaveTxnID, status = '', remarks } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
       const decision = decisions[status]
@@ -67,8 +66,7 @@ export const operations: ServiceAreas = {
         remarks,
         lastModifiedBy: employeeCode,
       })
-      const given = status === 'rts003' ? await takeDays(db, leave, -(leave.leavePeriod ?? 0)) : []
-      await db.write([update('hr_leave_transaction', decided, 'leaveTxnID'), ...given])
+      await db.write([update('hr_leave_transaction', decided, 'leaveTxnID')])
       context.returnStatus = new ReturnStatus(undefined, `The leave is ${decision}.`)
     },
   }),

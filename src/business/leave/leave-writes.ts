@@ -2,7 +2,7 @@ import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
-import { inForce, type Sql, since, sql, until, update } from '../../framework/sql.ts'
+import { changed, inForce, type Sql, since, sql, until, update } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
@@ -11,17 +11,12 @@ import { countDays } from './leave-rules.ts'
 
 export const newLeaveId = (): string => String(newBigIntegerRecordId())
 
-/** What the employee has of the leave's kind, in the year in which the leave ends. */
-export const queryBalance = (
-  db: Database,
-  { employeeCode, leaveType, endDate = getToday() }: LeaveTransaction,
-): Promise<LeaveBalance | undefined> =>
-  db.first(
-    LeaveBalance,
-    sql`
-    select * from hr_leave_balance where employeecode = ${employeeCode} and leavetype = ${leaveType}
-      and ${inForce('startdate', 'enddate', endDate)}`,
-  )
+/** The balance of the leave's kind, in the year in which the leave ends. */
+const balanceOf = ({ employeeCode, leaveType, endDate = getToday() }: LeaveTransaction): Sql =>
+  sql`employeecode = ${employeeCode} and leavetype = ${leaveType} and ${inForce('startdate', 'enddate', endDate)}`
+
+export const queryBalance = (db: Database, leave: LeaveTransaction): Promise<LeaveBalance | undefined> =>
+  db.first(LeaveBalance, sql`select * from hr_leave_balance where ${balanceOf(leave)}`)
 
 /** Whether the employee has a leave on one of the days, besides the named ones. One that was cancelled doesn't count. */
 export const isLeaveTaken = async (
@@ -35,19 +30,18 @@ export const isLeaveTaken = async (
   return (await db.value(taken)) !== null
 }
 
-/** Takes days of the leave's kind from the balance, or gives them back when they are negative. */
-export async function takeDays(db: Database, leave: LeaveTransaction, days: number): Promise<Sql[]> {
-  const balance = await queryBalance(db, leave)
-  if (!balance || !days) return []
-  const { id, leaveTaken = 0, balanceLeave = 0 } = balance
-  const changed = new LeaveBalance().with({
-    id,
-    leaveTaken: leaveTaken + days,
-    balanceLeave: balanceLeave - days,
-    clientLastModifiedOn: new Date(),
-  })
-  return [update('hr_leave_balance', changed, 'id')]
-}
+/**
+ * Takes days of the leave's kind from the balance, or gives them back when they are negative. A leave that was applied for
+ * before its year had a balance doesn't know its days without pay, and moves none.
+ */
+export const takeDays = (leave: LeaveTransaction, days = 0): Sql[] =>
+  leave.lopInDays === undefined
+    ? []
+    : [
+        sql`update hr_leave_balance set leavetaken = ifnull(leavetaken, 0) + ${days},
+          balanceleave = ifnull(balanceleave, 0) - ${days}, clientlastmodifiedon = ${new Date()}, ${changed()}
+          where ${balanceOf(leave)}`,
+      ]
 
 /** The holidays of the calendar by which the employee works. */
 export async function queryEmployeeHolidays(
@@ -94,6 +88,7 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
     ...(second
       ? [insertRow('hr_leave_transaction', second.with({ leaveTxnID: newLeaveId(), createdOn: new Date() }))]
       : []),
-    ...(await takeDays(db, leave, left - leavePeriod)),
+    ...takeDays(leave, -leavePeriod),
+    ...parts.flatMap(part => takeDays(part, part.leavePeriod)),
   ]
 }

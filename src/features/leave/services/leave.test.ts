@@ -115,6 +115,22 @@ test.each<[string, number, number, number[][]]>([
   },
 )
 
+test('a leave over New Year gives back no days that it has not taken', async () => {
+  const db = await firm()
+  const dates = { startDate: day(30, 12), endDate: new Date(day(31, 12).getFullYear() + 1, 0, 4) }
+  await ask(db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave(1, 1, { ...dates, leavePeriod: 6 }) })
+  await db.write([
+    new Sql("update hr_leave_transaction set status = 'rts001'"),
+    new Sql(`update hr_leave_balance set enddate = ${dates.endDate.getTime()}`),
+  ])
+  await ask(db, attendanceServices.SAVE_ATTENDANCE_SERVICE, {
+    SAVE_ATTENDANCE_DATA: new EmployeeAttendance().with({ workDate: dates.endDate }),
+    LEAVE_TRANSACTION: await db.first(LeaveTransaction, new Sql('select * from hr_leave_transaction')),
+  })
+  expect(await db.rows(stored)).toMatchObject([{ leaveperiod: 5 }])
+  expect(await db.rows(balance)).toEqual([{ leavetaken: 1, balanceleave: 2 }])
+})
+
 test('a leave of one day goes when it is worked on, on the server too', async () => {
   const db = await firm({
     hr_leave_transaction: [
@@ -131,7 +147,7 @@ test('a leave of one day goes when it is worked on, on the server too', async ()
   ).toEqual([{ tablename: 'hr_leave_transaction', uniqueidvalue: 'L1' }])
 })
 
-test('only the manager decides, once, and cancelled days can be taken again', async () => {
+test('only the manager decides, and once', async () => {
   const hr_leave_transaction = ['L1', 'L2'].map(leaveTxnID =>
     Object.fromEntries(leave(9, 10, { leaveTxnID, employeeCode: 'E1', status: 'rts001' }).propertyMap),
   )
@@ -146,5 +162,4 @@ test('only the manager decides, once, and cancelled days can be taken again', as
   expect(await decide('L1', 'rts003', 3)).toBe('This leave has been decided already.')
   expect(await decide('L2', 'rts003', 3)).toBe('The leave is cancelled.')
   expect((await db.rows(stored)).map(({ status }) => status)).toEqual(['rts002', 'rts003'])
-  expect(await db.rows(balance)).toEqual([{ leavetaken: -1, balanceleave: 4 }])
 })

@@ -120,7 +120,7 @@ export const leaveServices: Services = {
       lopInDays: balance && Math.max(0, leavePeriod - Math.max(balance.balanceLeave ?? 0, 0)),
       requestedOn: new Date(),
     })
-    await db.write([insertRow('hr_leave_transaction', leave, context), ...(await takeDays(db, leave, leavePeriod))])
+    await db.write([insertRow('hr_leave_transaction', leave, context), ...takeDays(leave, leavePeriod)])
     context.returnStatus = new ReturnStatus(undefined, 'Leave Applied Successfully')
   },
 }
