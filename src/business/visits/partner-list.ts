@@ -9,18 +9,19 @@ import { askForEmployee } from './employee-popup.ts'
 /** What a phone shows at a glance. */
 const shortList = 8
 
-type Added = Pick<
+/** A colleague as plain values, to be kept until the visit is saved. */
+export type Colleague = Pick<
   EmployeeDetail,
   'employeeCode' | 'employeeName' | 'accountManagerCode' | 'accountManagerName' | 'roleName'
 >
 
-const copyOf = ({ employeeCode, employeeName, accountManagerCode, accountManagerName, roleName }: Added): Added => ({
+export const colleagueOf = ({
   employeeCode,
   employeeName,
   accountManagerCode,
   accountManagerName,
   roleName,
-})
+}: Colleague): Colleague => ({ employeeCode, employeeName, accountManagerCode, accountManagerName, roleName })
 
 /** The colleagues who can take part in a visit. Those who are planned to are ticked, and stay so. */
 export class PartnerList extends Panel {
@@ -70,12 +71,14 @@ export class PartnerList extends Panel {
     const listed = new Set([...this.#offered, ...this.#added].map(code))
     const found = await askForEmployee(employee => listed.has(code(employee)), options)
     if (!found) return
-    this.#added.push(new EmployeeDetail().with(copyOf(found)))
+    this.#added.push(new EmployeeDetail().with(colleagueOf(found)))
+    this.#list.typed = [...this.#list.typed, [found.employeeCode ?? '', true]]
     this.#draw()
+    this.el.dispatchEvent(new Event('change', { bubbles: true }))
   }
 
-  get typed(): { ticked: [code: string, ticked: true][]; added: Added[] } {
-    return { ticked: this.#list.typed, added: this.#added.map(copyOf) }
+  get typed(): { ticked: [code: string, ticked: true][]; added: Colleague[] } {
+    return { ticked: this.#list.typed, added: this.#added.map(colleagueOf) }
   }
 
   set typed({ ticked, added }) {

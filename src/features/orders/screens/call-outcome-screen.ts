@@ -4,11 +4,13 @@ import '../../../business/orders/orders.css'
 import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
 import { promotionalCall } from '../../../business/orders/order-checks.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
 import { Product } from '../../../records/products.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -57,6 +59,7 @@ interface Typed {
   remarks?: string | undefined
   brands?: [code: string, ticked: true][]
   products?: [code: string, entry: Chosen][]
+  colleagues?: Colleague[]
 }
 
 /** How much is asked of a call. */
@@ -121,6 +124,7 @@ export class CallOutcomeScreen extends PageContainer {
     const name = ['OUTCOME', loginSession.sessionUserId, call.partyCode, call.startDate?.toDateString()].join()
     this.#unsaved = this.own(new UnsavedEntries(name, () => this.#typed))
     for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#unsaved.changed())
+    this.#colleagues.on('value', () => this.#unsaved.changed())
     this.#load()
   }
 
@@ -129,7 +133,10 @@ export class CallOutcomeScreen extends PageContainer {
     const outcome = this.#outcome.getComboValue()?.code
     const remarks = this.#remarks.getTextFieldText()?.trim()
     const [brands, products] = [this.#brands.typed, this.#chosen?.typed ?? []]
-    return outcome || remarks || brands.length ? { outcome, remarks, brands, products } : undefined
+    const colleagues = this.#colleagues.chosen.map(colleagueOf)
+    return outcome || remarks || brands.length || colleagues.length
+      ? { outcome, remarks, brands, products, colleagues }
+      : undefined
   }
 
   async #load(): Promise<void> {
@@ -147,6 +154,7 @@ export class CallOutcomeScreen extends PageContainer {
     if (outcome) this.#outcome.selectComboItem(outcome, true)
     if (typed.remarks) this.#remarks.setTextFieldValue(typed.remarks)
     if (typed.brands) this.#brands.typed = typed.brands
+    if (typed.colleagues) this.#colleagues.chosen = typed.colleagues.map(one => new EmployeeDetail().with(one))
     if (typed.products && this.#chosen) this.#chosen.typed = typed.products
   }
 

@@ -69,6 +69,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
     const colleagues = order.visit && new ColleagueLine(order.visit.call, order.colleagues)
     colleagues?.on('value', () => {
       order.colleagues = colleagues.chosen
+      lines.changed()
     })
     this.head('Order Summary', colleagues && [colleagues.tool])
     this.#discount.setFieldLabel('Discount %')

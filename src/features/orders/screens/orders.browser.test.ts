@@ -50,6 +50,12 @@ async function open(rows: Rows = {}, isLocated = true) {
 const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
 const told = page.getByRole('alertdialog')
 const ok = () => told.getByRole('button', { name: 'Ok' }).click()
+const join = async () => {
+  await tap('JCC Selection')
+  await page.getByRole('checkbox', { name: 'Person 3' }).click()
+  await tap('Done')
+}
+const joined = page.getByText('JCC: Person 3')
 const quantity = (product: string) => page.getByRole('spinbutton', { name: `Quantity ${product}` })
 const total = () => document.querySelector('.page-container:not([hidden]) .order-amount')?.textContent
 
@@ -78,11 +84,14 @@ test('nothing typed is lost by a search, a refused scheme, the summary or a rest
 
   await tap('Order Summary')
   await expect.element(page.getByText('Cardio (TOTAL QTY - 11 )')).toBeVisible()
+  await join()
   await tap('Back')
   await tap('Back')
   await tap('Start call')
   await expect.element(quantity('Tablets')).toHaveValue(10)
   expect(total()).toBe('1008.00')
+  await tap('Order Summary')
+  await expect.element(joined).toBeVisible()
 })
 
 const setting = (module: string, subModule: string, key: string) => ({ module, subModule, key, value: 'true' })
@@ -175,9 +184,11 @@ test('a call without an order has an outcome, remarks, and what the outcome asks
   await page.getByPlaceholder('Remarks').fill('Cash')
   await refused('Please select any one of the fields')
   await page.getByPlaceholder('Qty').nth(1).fill('3')
+  await join()
   // Left before it was saved, the page is found as it was.
   await tap('Back')
   await page.getByText('Shop RT1').click()
+  await expect.element(joined).toBeVisible()
   await expect.element(page.getByPlaceholder('Qty').nth(1)).toHaveValue(3)
   await tap('Save')
   await expect.element(page.getByText('The call is saved.')).toBeVisible()

@@ -1,13 +1,15 @@
 import type { Entry } from '../../../business/orders/order-lines.ts'
 import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
+import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { Decimal } from '../../../framework/decimal.ts'
+import { EmployeeDetail } from '../../../records/people.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { OpenOrder } from './open-order.ts'
 
 type Line = [code: string, quantity: number, price?: string, own?: string]
 type Typed = Pick<Entry, 'quantity' | 'price' | 'own'>
 
-/** The lines and the discount of an order that is being taken. */
+/** The lines of an order that is being taken, its discount, and who joined. */
 export class TypedOrder extends UnsavedOrder {
   readonly #order: OpenOrder
 
@@ -23,14 +25,17 @@ export class TypedOrder extends UnsavedOrder {
         own?.getKeyValue(),
       ])
       const { discount } = order
-      return lines.length || discount ? { lines, discount } : undefined
+      const colleagues = order.colleagues.map(one => ({ ...colleagueOf(one), userId: one.userId }))
+      return lines.length || discount || colleagues.length ? { lines, discount, colleagues } : undefined
     })
     this.#order = order
   }
 
   async read(): Promise<Map<string, Typed>> {
-    const { lines = [], discount } = (await this.find()) as { lines?: Line[]; discount?: string }
+    const typed = (await this.find()) as { lines?: Line[]; discount?: string; colleagues?: Colleague[] }
+    const { lines = [], discount, colleagues = [] } = typed
     this.#order.discount = discount
+    this.#order.colleagues = colleagues.map(one => new EmployeeDetail().with(one))
     return new Map(
       lines.map(([code, quantity, price, own]) => [
         code,
