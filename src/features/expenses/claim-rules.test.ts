@@ -16,6 +16,7 @@ import {
   stationsWithin,
   travelModesWithin,
 } from './stations.ts'
+import { pointsOf } from './way-points.ts'
 
 const [hq, ex, out] = ['stmode001', 'stmode002', 'stmode003'] as const
 const money = (text: string): Decimal => Decimal.from(text)
@@ -33,6 +34,22 @@ test.each([
 test('a way that is entered leg by leg is rounded after each', () => {
   const legs = [10.2, 2.2].map(distanceInKM => new ExpenseDailyClaimTADetails().with({ distanceInKM }))
   expect([1, 2].map(count => String(growingSum(legs.slice(0, count))))).toEqual(['10', '12'])
+})
+
+test.each([
+  ['HQ-P P-Q Q-HQ', 'HQ P Q HQ'],
+  ['HQ-P HQ-Q', 'HQ P HQ Q'],
+  ['', ''],
+])('the way %s leads through %s', (way, names) => {
+  const legs = way.split(' ').flatMap(ends => {
+    const [fromPlace, toPlace] = ends.split('-')
+    return toPlace ? new ExpenseDailyClaimTADetails().with({ fromPlace, toPlace }) : []
+  })
+  expect(
+    pointsOf(legs)
+      .map(({ name }) => name)
+      .join(' '),
+  ).toBe(names)
 })
 
 // Kilometres, limit, rate beyond it, and whether only those beyond it get that rate.

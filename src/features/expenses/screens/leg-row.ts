@@ -1,9 +1,15 @@
 import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { pointsOf } from '../way-points.ts'
 
 /** A leg of the day's way, with the letter that it has on the map. */
-export function legRow(leg: ExpenseDailyClaimTADetails, index: number): FourCellRowPanel {
+export function legRow(
+  leg: ExpenseDailyClaimTADetails,
+  _: number,
+  legs: readonly ExpenseDailyClaimTADetails[],
+): FourCellRowPanel {
+  const index = pointsOf(legs).findIndex(point => point.leg === leg)
   const row = new FourCellRowPanel()
   row.el.classList.add('leg-row')
   row.setRowLeadingWidgets(new WidgetLabel(String.fromCharCode(65 + (index % 26)), 'leg-letter'))
