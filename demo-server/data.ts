@@ -11,9 +11,9 @@ import { columnsOf, type TableName, tables, words } from './tables.ts'
 export type DemoRows = { [K in TableName]?: Record<string, Bindable>[] }
 
 /**
- * What a file in data/ exports as `rows`: its part of the demo firm, as of today. A row without its key gets one from the
- * file's name and its place in the list, so that new rows belong at the end. Rows that each month needs anew carry the
- * month in a key of their own. What happened before today is told to a new firm only; later the users make it themselves.
+ * What a file in data/ exports as `rows`: its part of the demo firm, as of today. A row without its key gets one, and is
+ * known by the codes and types with which it begins. Rows that each month needs anew carry the month in a key of their own.
+ * What happened before today is told to a new firm only; later the users make it themselves.
  */
 export type Area = (today: Date, isNew: boolean) => DemoRows | Promise<DemoRows>
 
@@ -51,6 +51,16 @@ const periods = [
 const begin = new Date(2020, 0, 1).getTime()
 const end = getOpenEndDate().getTime()
 
+const naming = /(code|id|key|module|domain|type|version|state|anniversary|imageto)$/
+
+/** The columns that tell a row without a key from others. */
+function namesOf(row: Record<string, Bindable>): string[] {
+  const columns = Object.keys(row).map(property => property.toLowerCase())
+  const end = columns.findIndex(column => !naming.test(column))
+  if (!end) throw new RangeError(`Nothing names the row that begins with "${columns[0]}"`)
+  return end < 0 ? columns : columns.slice(0, end)
+}
+
 async function plant(db: Database, all: DemoRows, created: Date, area = ''): Promise<void> {
   const number = [...area].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 2_000_003, 0) * 1000
   for (const [name, rows = []] of Object.entries(all) as [TableName, Record<string, Bindable>[]][]) {
@@ -60,12 +70,11 @@ async function plant(db: Database, all: DemoRows, created: Date, area = ''): Pro
     const isText = [...tables[name].rows.shape.byKey.values()].some(
       prop => prop.kind === 'text' && prop.key.toLowerCase() === only,
     )
-    const known = [
-      sql`select ${new Sql(key.join())} from ${new Sql(name)}`,
-      sql`select uniqueidvalue from fw_sync_delete_log where tablename = ${name}`,
-    ].map(statement => db.engine.query(statement))
-    const existing = new Set((await Promise.all(known)).flatMap(found => found.rows.map(row => row.join('|'))))
-    const made = rows.map((row, i) => {
+    const stored = await db.rows(sql`select * from ${new Sql(name)}`)
+    const deleted = await db.rows(sql`select uniqueidvalue as id from fw_sync_delete_log where tablename = ${name}`)
+    const taken = new Set(stored.map(row => key.map(column => row[column]).join('|')))
+    const gone = new Set(deleted.map(({ id }) => String(id)))
+    const made = rows.flatMap((row, i) => {
       const values = new Map<string, SqlValue>([
         ['createdon', created.getTime()],
         ['entityid', 'umbrix'],
@@ -76,14 +85,17 @@ async function plant(db: Database, all: DemoRows, created: Date, area = ''): Pro
         if (!columns.has(column)) throw new RangeError(`${name} has no column for "${property}"`)
         values.set(column, toSqlValue(value))
       }
-      if (key.length === 1 && !values.has(only)) values.set(only, isText ? `${area}-${i + 1}` : number + i + 1)
-      return values
+      if (key.length === 1 && !values.has(only)) {
+        const names = namesOf(row)
+        if (stored.some(known => names.every(name => `${known[name]}` === `${values.get(name)}`))) return []
+        const idOf = (n: number): SqlValue => (isText ? `${area}-${n}` : number + n)
+        let n = i + 1
+        while (taken.has(String(idOf(n)))) n += rows.length
+        values.set(only, idOf(n))
+      }
+      const id = key.map(column => values.get(column)).join('|')
+      return taken.has(id) || gone.has(id) ? [] : [values]
     })
-    await db.write(
-      storeRows(
-        name,
-        made.filter(row => !existing.has(key.map(k => row.get(k)).join('|'))),
-      ),
-    )
+    await db.write(storeRows(name, made))
   }
 }

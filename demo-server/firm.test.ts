@@ -358,11 +358,26 @@ test('the server has every file of the presentations', async () => {
   }
 })
 
-test('a later start changes nothing that exists and brings nothing back', async () => {
+test('a later start changes nothing that exists and brings nothing back, but what the firm has lacked', async () => {
   const { db } = firm
+  const settings = () => db.rows(sql`select module, submodule, key from fw_system_parameter order by 1, 2, 3`)
+  const complete = await settings()
+  // As when a setting has been added since, and another had its place.
+  const place = await db.value(sql`select id from fw_system_parameter where key = 'CLEAR_DATA'`)
+  await db.write([
+    sql`delete from fw_system_parameter where key = 'CLEAR_DATA'`,
+    sql`delete from fw_sync_delete_log where tablename = 'fw_system_parameter'`,
+    sql`update fw_system_parameter set id = ${place} where key = 'IS_BRAND_DETAILS_NEED'`,
+  ])
+  await plantRows(db, new Date())
+  expect(await settings()).toEqual(complete)
+
   const stamps = () =>
-    db.rows(sql`select count(*) as rows, max(syncstamp) as last from cm_event
-      union all select count(*), max(syncstamp) from sfa_customer`)
+    Promise.all(
+      Object.keys(tables).map(name =>
+        db.rows(new Sql(`select '${name}' as name, count(*) as rows, max(syncstamp) as last from ${name}`)),
+      ),
+    )
   await db.write([sql`delete from cm_event where eventid in (select max(eventid) from cm_event)`])
   const before = await stamps()
   await plantRows(db, new Date())

@@ -120,8 +120,8 @@ export const rows: Area = () => ({
       .filter(({ speciality }) => speciality === code || !speciality)
       .map(brand => ({
         bundleCode: brand.code,
-        bundleName: brand.name,
         specialityCode: code,
+        bundleName: brand.name,
         specialityName: name,
       })),
   ),
@@ -158,11 +158,11 @@ export const rows: Area = () => ({
   sfa_product_price_mapping: products.flatMap(({ code, name, mrp, tax }) =>
     inStates(state => ({
       productCode: code,
+      state,
+      country: 'IN',
       productName: name,
       mrp,
       priceToRetailer: priceFor('CTPHA', { mrp, tax }),
-      state,
-      country: 'IN',
     })),
   ),
   sfa_base_price: products.flatMap(product =>
@@ -183,7 +183,7 @@ export const rows: Area = () => ({
   })),
   sfa_customer_margin_master: ['PGMED', 'PGOTC'].flatMap(groupId =>
     Object.entries(margins).flatMap(([customerType, percentage]) =>
-      inStates(stateCode => ({ groupId, customerType, percentage, stateCode })),
+      inStates(stateCode => ({ groupId, customerType, stateCode, percentage })),
     ),
   ),
   sfa_preferred_customer_margin: [chemists[0], dealers[0]].flatMap(party =>

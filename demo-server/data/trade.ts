@@ -103,7 +103,7 @@ export const rows: Area = () => ({
   })),
   sfa_product_group_map: products.map(({ code }) => ({ groupId: 'PGOTC', productCode: code })),
   sfa_product_price_mapping: products.flatMap(({ code, name, mrp }) =>
-    inStates(state => ({ productCode: code, productName: name, mrp, state, country: 'IN' })),
+    inStates(state => ({ productCode: code, state, country: 'IN', productName: name, mrp })),
   ),
   sfa_product_tax_group_map: products.flatMap(({ code }) =>
     inStates(stateCode => ({ productCode: code, groupCode: `TX18-${stateCode}`, stateCode })),
