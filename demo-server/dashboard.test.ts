@@ -17,10 +17,11 @@ const openCalls = () =>
       ['D1', before],
       ['D1', addDays(before, 1)],
       ['D2', addDays(before, 1)],
+      ['C1', addDays(before, 2), 'Chemist'],
       ['D3', getFirstDateOfMonth(getToday())],
-    ].map(([partyCode, callDate]) => ({
+    ].map(([partyCode, callDate, partyType = 'Customer']) => ({
       employeeCode: 'E1',
-      partyType: 'Customer',
+      partyType,
       partyCode,
       callDate,
       status: 'met',
@@ -45,7 +46,7 @@ test('a month counts its own calls; of nobody there is no percentage', async () 
         row.actualCoverage,
       ].join(),
     )
-  expect(rows.sort()).toEqual(['E1,4,2,3,2,1.5,50.0', 'E2,0,0,0,0,,'])
+  expect(rows.sort()).toEqual(['E1,4,2,4,3,1.3,50.0', 'E2,0,0,0,0,,'])
 
   const asked = new CallCoverageData().with({ userAccMgr: 'AM1' })
   const details = await ask(db, effort?.GET_POPUP_DETAILS, { FILTER_DETAILS: filter, SELETED_EMP_DETAILS: asked }, 3)

@@ -165,12 +165,10 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
   const { employeeCode, accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
   const parties = await partiesOf(db, member, period)
   const [doctors, chemists] = ['Customer', 'Chemist'].map(type => parties.filter(party => party.type === type))
-  const calls = (doctors ?? []).reduce((sum, doctor) => sum + Number(doctor.calls), 0)
-  const days = Number(
-    await db.value(sql`
-      select count(distinct ${dayText('calldate')}) from sfa_call_attendance where employeecode = ${employeeCode}
-        and lower(status) = 'met' and ${within('calldate', period.first, period.last)}`),
-  )
+  const [made] = await db.rows(sql`
+    select count(*) as calls, count(distinct ${dayText('calldate')}) as days from sfa_call_attendance
+    where employeecode = ${employeeCode} and lower(status) = 'met' and ${within('calldate', period.first, period.last)}`)
+  const [calls, days] = [Number(made?.calls), Number(made?.days)]
   return new CallCoverageData().with({
     empCode: employeeCode,
     empName: member.employeeName,
