@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest'
+import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
+import { Decimal } from '../src/framework/decimal.ts'
 import { sql } from '../src/framework/sql.ts'
+import { DailyExpenseItemData, DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../src/records/expenses.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
 import { ask } from './test-firm.ts'
 import { openPhone, type Phone } from './test-phone.ts'
+
+const messages = async (phone: Phone) => (await phone.synchronise()).returnStatus.messages.map(({ message }) => message)
 
 test('of two leaves that two phones of one user take for the same day, the second is refused on both', async () => {
   const server = await startServer(undefined, ['people', 'attendance'])
@@ -15,8 +20,6 @@ test('of two leaves that two phones of one user take for the same day, the secon
     const leave = new LeaveTransaction().with({ leaveType: 'lt001', leavePeriod: to - from + 1, startDate, endDate })
     await ask(db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave })
   }
-  const messages = async (phone: Phone) =>
-    (await phone.synchronise()).returnStatus.messages.map(({ message }) => message)
   const left = ({ db }: Pick<Phone, 'db'>) =>
     db.value(sql`select sum(balanceleave) from hr_leave_balance where employeecode = 'E1'`)
   for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
@@ -34,4 +37,44 @@ test('of two leaves that two phones of one user take for the same day, the secon
     ])
     expect(await left(phone)).toBe(before - 2)
   }
+})
+
+test('of two claims that two phones of one user make for the same day, the second goes; and a month is paid once', async () => {
+  const server = await startServer(undefined, ['people', 'expenses'])
+  const [first, second] = [await openPhone(server), await openPhone(server)]
+  await server.db.write([
+    sql`delete from sfa_expense_dailyclaimsitem_detail`,
+    sql`delete from sfa_expense_dailyclaimsmaster_detail`,
+  ])
+  const claim = async ({ db }: Phone, date: number, ...codes: string[]) => {
+    const claimDate = new Date(new Date().getFullYear(), 5, date)
+    const item = (expenseCode: string) =>
+      new DailyExpenseItemData().with({ expenseCode, expenseAmount: Decimal.from(1) })
+    await ask(db, claimSaves.EXPENSE_SAVE_ACTION, {
+      EXPENSE_MASTER: new DailyExpenseMasterData().with({ claimDate }),
+      DAILY_EXPENSE_LIST: codes.map(item),
+      ROUND_TRIP_LIST_DATA: [new ExpenseDailyClaimTADetails()],
+    })
+  }
+  const claimed = async ({ db }: Pick<Phone, 'db'>) => {
+    const rows = await db.rows(sql`
+      select claimdate, group_concat(expensecode, ' ') as codes from (
+        select claim.claimdate, item.expensecode from sfa_expense_dailyclaimsitem_detail item
+        left join sfa_expense_dailyclaimsmaster_detail claim on claim.claimid = item.claimid order by 1, 2)
+      group by claimdate`)
+    const legs = await db.value(sql`select count(*) from sfa_expense_dailyclaims_ta_detail`)
+    return [...rows.map(({ claimdate, codes }) => `${new Date(Number(claimdate)).getDate()} ${codes}`), legs]
+  }
+  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
+  await claim(first, 20, 'exhead001', 'exhead004')
+  await claim(second, 20, 'exhead002')
+  await claim(second, 21, 'exhead002', 'exhead005')
+  expect(await messages(first)).toEqual([])
+  expect(await messages(second)).toEqual([
+    expect.stringMatching(/^Your claim of 20-06-.* refused: Expense already claim for the day$/),
+    expect.stringMatching(/^The monthly expenses in your claim of 21-06-.* refused/),
+  ])
+  await first.synchronise()
+  for (const phone of [server, first, second])
+    expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2])
 })

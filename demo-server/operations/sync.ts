@@ -100,7 +100,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
   const refused = new Map<string, string>()
   for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
   await bringBack(context, db)
-  await refuseDoubles(context, db)
+  const refusedRows = await refuseDoubles(context, db)
   const all = Object.entries(tables) as [TableName, Table][]
   for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {
@@ -122,7 +122,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
-  await writeFor('', () => db.write([...approvals, ...finishedDrafts]))
+  await writeFor('', () => db.write([...approvals, ...finishedDrafts, ...refusedRows]))
   context.inputListData.clear()
   forgetCached(db)
   return refused

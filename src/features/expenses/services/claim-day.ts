@@ -17,6 +17,7 @@ import {
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues, parametersOf } from '../../../shell/parameters.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
+import { isMonthClaimed } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 
@@ -36,15 +37,12 @@ const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promi
       where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`,
   )
 
-/** The heads of the whole month; none once one of them has been claimed, at whichever station. */
+/** The heads of the whole month; none once they have been claimed. */
 async function findMonthlyCostRules(db: Database, who: Claimant, station: string | undefined) {
-  const claimed = await db.value(sql`
-    select 1 from sfa_expense_dailyclaimsitem_detail item
-    join sfa_expense_dailyclaimsmaster_detail claim on claim.claimid = item.claimid
-    where claim.employeecode = ${who.employeeCode} and claim.claimbatchid = ${getClaimBatchId(who.day, who.employeeCode)}
-      and item.expensecode in (
-        select expensecode from sfa_expense_cost where frequency = ${monthly} and rolecode = ${who.roleCode})`)
-  return claimed ? [] : applyMonthlyRules(headsOfStation(await findExpenseHeaders(db, who, monthly), station))
+  const { employeeCode, roleCode, day } = who
+  const claimBatchID = getClaimBatchId(day, employeeCode)
+  if (await isMonthClaimed(db, { employeeCode, claimBatchID }, roleCode)) return []
+  return applyMonthlyRules(headsOfStation(await findExpenseHeaders(db, who, monthly), station))
 }
 
 /** A call that was begun and isn't final yet. */

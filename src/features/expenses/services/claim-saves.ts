@@ -2,11 +2,11 @@ import { insertAll, insertNew, insertRow } from '../../../business/rows/new-rows
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
-import { getClaimBatchId, getMonthYearText, within } from '../../../framework/days.ts'
+import { getClaimBatchId, getMonthYearText } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
+import type { Sql } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import {
   DailyExpenseDocumentsData,
@@ -14,6 +14,7 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
+import { isDayClaimed, isMonthClaimed } from './claimed.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */
 function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData): Sql[] {
@@ -79,18 +80,19 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
 async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<void> {
   const claim = context.input(DailyExpenseMasterData, 'EXPENSE_MASTER')
   if (!claim?.claimDate) return context.refuse('Please select Date')
-  const { employeeCode } = context.session
+  const { employeeCode, roleCode } = context.session
   const claimDate = toStartOfDay(claim.claimDate)
-  const existing = await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
-    where employeecode = ${employeeCode} and ${within('claimdate', claimDate)}`)
-  if (existing) return context.refuse('Expense already claim for the day')
+  const claimMonth = getMonthYearText(claimDate)
   claim.with({
     claimID: newPrefixedRecordId('CLAIM'),
     claimDate,
-    claimMonth: getMonthYearText(claimDate),
+    claimMonth,
     claimBatchID: getClaimBatchId(claimDate, employeeCode),
     employeeCode,
   })
+  if (await isDayClaimed(db, claim)) return context.refuse('Expense already claim for the day')
+  if (context.inputListData.get('MONTHLY_EXPENSE_LIST')?.length && (await isMonthClaimed(db, claim, roleCode)))
+    return context.refuse(`The monthly expenses of ${claimMonth} have been claimed already.`)
   await db.write([
     insertRow('sfa_expense_dailyclaimsmaster_detail', claim, context),
     ...itemsOf(context, claim),
