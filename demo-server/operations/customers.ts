@@ -1,3 +1,4 @@
+import { type ContactTable, contactOf } from '../../src/business/parties/contacts.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
 import { insertNew } from '../../src/business/rows/new-rows.ts'
 import { registerCustomer } from '../../src/features/customers/services/customer-rows.ts'
@@ -8,7 +9,7 @@ import { getFirstDateOfMonth, getOpenEndDate } from '../../src/framework/days.ts
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { isUnchanged, Sql, since, sql, updateWhere, validOn } from '../../src/framework/sql.ts'
+import { isUnchanged, Sql, sql, updateWhere, validOn } from '../../src/framework/sql.ts'
 import { DealerContactPersonDetailsData } from '../../src/records/calls.ts'
 import { EmailAddress, Phone, PostalAddress } from '../../src/records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../src/records/customers.ts'
@@ -37,14 +38,9 @@ export async function keep(context: FrameworkContext, db: Database, rows: readon
   return (await Promise.all(statements)).flat()
 }
 
-/** Of a party's numbers, the one that lasts longest. */
-const contactOf = (table: 'cm_phone' | 'cm_email_address', owner: Sql): Sql => sql`(
-  select own.rowid from ${new Sql(table)} own where own.addressownerid = ${owner}
-  order by own.enddate is null desc, own.enddate desc, own.rowid limit 1)`
-
 /** A party's phone number or e-mail address. */
 export const contactRow = (
-  table: 'cm_phone' | 'cm_email_address',
+  table: ContactTable,
   addressOwnerID: string,
   row: Phone | EmailAddress | undefined,
 ): Kept => ({
@@ -79,9 +75,7 @@ const whereabouts = (): Sql => sql`
   left join osp_city city on city.citycode = address.city
   left join osp_location area on area.areacode = address.location
   left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql('party.code'))}
-    and (phone.enddate is null or ${since('phone.enddate', new Date())})
-  left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql('party.code'))}
-    and (email.enddate is null or ${since('email.enddate', new Date())})`
+  left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql('party.code'))}`
 const places = new Sql(`address.address1 as address, address.postalcode as pincode, address.postalcode as postel,
   address.country as countrycode, address.state as statecode, address.district as districtcode,
   address.city as citycode, address.location as locationcode, city.cityname, area.areaname as locationname,

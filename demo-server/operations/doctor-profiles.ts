@@ -1,3 +1,4 @@
+import { contactOf } from '../../src/business/parties/contacts.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
@@ -5,7 +6,7 @@ import { addMonths, getFirstDateOfMonth, getToday } from '../../src/framework/da
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { dayText, type Sql, since, sql, validOn } from '../../src/framework/sql.ts'
+import { dayText, isUnchanged, Sql, since, sql, validOn } from '../../src/framework/sql.ts'
 import { CompetitorBrand } from '../../src/records/brands.ts'
 import { Phone } from '../../src/records/contact.ts'
 import { Customer } from '../../src/records/customers.ts'
@@ -23,6 +24,7 @@ import {
 import { Product } from '../../src/records/products.ts'
 import { listValues } from '../../src/shell/parameters.ts'
 import { queryEmployeeTeam, teamOf } from '../../src/shell/team.ts'
+import { contactRow, keep } from './customers.ts'
 
 // Profiles are the server's alone: the records of each doctor's as texts, under the keys by which they come.
 const tables = [
@@ -37,11 +39,12 @@ const single = {
   DATA_SEVEN: ChemistTypesData,
   DATA_EIGHT: CustomerPotentialMonth,
 }
+/** With what tells the records apart. */
 const several = {
-  DATA_THREE: CompetitorsPrescribedMonth,
-  DATA_FOUR: CurrentProductSupportData,
-  DATA_FIVE: ChemistDetailsFGData,
-}
+  DATA_THREE: [CompetitorsPrescribedMonth, 'cometitorsBrandCode'],
+  DATA_FOUR: [CurrentProductSupportData, 'productCode'],
+  DATA_FIVE: [ChemistDetailsFGData, 'id'],
+} as const
 
 async function read<R extends BusinessData>(db: Database, code: string, part: string, Row: new () => R): Promise<R[]> {
   const rows = await db.rows(
@@ -116,18 +119,22 @@ async function coveredBy(db: Database, code: string): Promise<Customer[]> {
     from sfa_customer customer
     left join cm_postal_address address on address.addressownerid = customer.customercode
     left join osp_city city on city.citycode = address.city
-    left join cm_phone phone on phone.addressownerid = customer.customercode
-    left join cm_email_address email on email.addressownerid = customer.customercode
+    left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql('customer.customercode'))}
+    left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql('customer.customercode'))}
     left join sfa_customer_anniversary anniversary on anniversary.customercode = customer.customercode
     left join server_profile profile on profile.customercode = customer.customercode
     where customer.customercode = ${code} limit 1`
   return Promise.all(
     people.map(async person => {
-      const { accountManagerCode, parentAccountManagerCode: above } = person
-      const [leader] = above ? await queryEmployeeTeam(db, today, [above]) : []
+      const above = async (member: typeof person | undefined) => {
+        const code = member?.parentAccountManagerCode
+        return code ? (await queryEmployeeTeam(db, today, [code]))[0] : undefined
+      }
+      const leader = await above(person)
+      const next = await above(leader)
       const entry = (await db.first(Customer, doctor)) ?? new Customer()
       return entry.with({
-        accountManagerCode,
+        accountManagerCode: person.accountManagerCode,
         division: person.divisionName,
         // The phones take it for the division's code.
         country: person.divisionID,
@@ -136,6 +143,8 @@ async function coveredBy(db: Database, code: string): Promise<Customer[]> {
         hq: person.hqName,
         lplusOneName: leader?.employeeName,
         tinNumber: leader?.hqName,
+        lplusTwoName: next?.employeeName,
+        cstNumber: next?.hqName,
         opd: opd?.opd,
         consulationFee: opd?.consulationFee,
         regular: regular?.regular,
@@ -199,30 +208,45 @@ async function addProducts(context: FrameworkContext, db: Database, code: string
     )
 }
 
-/** The profile as it was sent; what a doctor's chemists honour is kept where nothing new is told. */
+/** What the record changes of the stored one. */
+function merged(stored: BusinessData | undefined, row: BusinessData): BusinessData {
+  const noted = row.getPropertyValue('SYNC_BEFORE')
+  if (!stored || noted === undefined) return row
+  const changes = JSON.parse(String(noted))
+  for (const key of row.columnList)
+    if (key.toLowerCase() in changes) Object.assign(stored, { [key]: row.getPropertyValue(key) })
+  return stored
+}
+
+/** Stores what was changed of a profile; a record of a list that was emptied goes. */
 async function save(context: FrameworkContext, db: Database): Promise<void> {
   const customerCode = await doctorOf(context, db, context.input(OlviMasterData, 'DATA_ONE')?.customerCode)
   if (!customerCode) return
   await db.write(tables)
-  const sent = [
-    ...Object.entries(single).map(([part, Row]) => [part, [context.input<BusinessData>(Row, part)]] as const),
-    ...Object.entries(several).map(([part, Row]) => [part, context.inputList<BusinessData>(Row, part)] as const),
+  const exchange = (part: string, which: Sql, row: BusinessData | undefined): Sql[] => [
+    sql`delete from server_profile_record where customercode = ${customerCode} and part = ${part} and ${which}`,
+    ...(row ? [sql`insert into server_profile_record values(${customerCode}, ${part}, ${row.getKeyValue()})`] : []),
   ]
-  const shares = context.inputList(ChemistDetailsFGData, 'DATA_FIVE').map(({ id }) => `%id=${id};%`)
-  const { phoneNo } = context.input(Phone, 'PHONE_DETAILS') ?? {}
+  const statements = Object.entries(several).flatMap(([part, [Row, name]]) =>
+    context.inputList<BusinessData>(Row, part).flatMap(row => {
+      if (isUnchanged(row)) return []
+      const isFilled = row.propertyMap.has('quantity') || row.propertyMap.has('fg')
+      const same = sql`instr(';' || entry, ${`;${name}=${row.getPropertyValue(name)};`}) > 0`
+      return exchange(part, same, isFilled ? row : undefined)
+    }),
+  )
+  for (const [part, Row] of Object.entries(single)) {
+    const row = context.input<BusinessData>(Row, part)
+    if (!row || isUnchanged(row)) continue
+    const [stored] = await read<BusinessData>(db, customerCode, part, Row)
+    statements.push(...exchange(part, sql`true`, merged(stored, row)))
+  }
+  const phone = contactRow('cm_phone', customerCode, context.input(Phone, 'PHONE_DETAILS'))
   await db.write([
     sql`insert into server_profile values(${customerCode}, ${newPrefixedRecordId('OLV')}, ${new Date()})
       on conflict do nothing`,
-    sql`delete from server_profile_record where customercode = ${customerCode} and part <> 'DATA_FIVE'`,
-    ...shares.map(
-      share => sql`delete from server_profile_record where customercode = ${customerCode} and entry like ${share}`,
-    ),
-    ...sent.flatMap(([part, rows]) =>
-      rows.flatMap(row =>
-        row ? [sql`insert into server_profile_record values(${customerCode}, ${part}, ${row.getKeyValue()})`] : [],
-      ),
-    ),
-    ...(phoneNo ? [sql`update cm_phone set phoneno = ${phoneNo} where addressownerid = ${customerCode}`] : []),
+    ...statements,
+    ...(await keep(context, db, [phone])),
   ])
 }
 

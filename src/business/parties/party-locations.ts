@@ -5,6 +5,7 @@ import { Sql, sql, update, validOn } from '../../framework/sql.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { ownTerritories } from '../../shell/team.ts'
+import { contactOf } from './contacts.ts'
 
 /** Stores where the party is, and nothing else of it. Marked as "NOT_TO_SYNC" it isn't sent: the server has it already. */
 export const savePosition =
@@ -35,7 +36,7 @@ export const listRetailerPlaces: Service = async (context, db) => {
     sql`
     select dealer.dealercode, dealer.dealername, dealer.latitude, dealer.longitude, area.areaname as locationname,
       dealer.dealertype as dealertypecode, (select phone.phoneno from cm_phone phone
-        where phone.addressownerid = dealer.dealercode limit 1) as brnnumber,
+        where phone.rowid = ${contactOf('cm_phone', new Sql('dealer.dealercode'))}) as brnnumber,
       ifnull((select value.description from fw_list_value value where value.code = dealer.dealertype limit 1),
         dealer.dealertype) as dealertype
     from sfa_dealer_detail dealer ${areas('dealer.dealercode')}

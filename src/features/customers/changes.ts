@@ -1,6 +1,5 @@
 import type { BusinessData } from '../../framework/record.ts'
-import { isUnchanged, noteChanges } from '../../framework/sql.ts'
-import { EmailAddress, Phone } from '../../records/contact.ts'
+import { noteChanges } from '../../framework/sql.ts'
 import type { Sent } from './customer-master.ts'
 
 /** What tells the records of a list apart, where it isn't their id. */
@@ -13,20 +12,33 @@ const names: Record<string, string> = {
 const made = <R extends BusinessData>(row: R): R => new (row.constructor as new () => R)()
 
 function noted(row: BusinessData, before = made(row)): BusinessData {
-  noteChanges(row, before)
-  // A number that is entered counts from now on, also where somebody has ended the other.
-  const isContact = row instanceof Phone || row instanceof EmailAddress
-  return isContact && !isUnchanged(row) ? noteChanges(row, made(row)) : row
+  const number = ['phoneNo', 'emailID'].find(key => row.columnList.includes(key))
+  if (!number) return noteChanges(row, before)
+  // It is entered or emptied as a whole, whatever somebody has done with the other meanwhile.
+  const isSame = row.getPropertyValue(number) === before.getPropertyValue(number)
+  return noteChanges(row, isSame ? row : made(row))
 }
 
-/** The request, with each record saying what was changed since the form was opened: then it would have been `before`. */
+/**
+ * The request, with each record saying what was changed since the form was opened: then it would have been `before`. What
+ * isn't there any more goes as an emptied record.
+ */
 export const changesSince = (sent: Sent, before: Sent): Sent => ({
-  data: Object.fromEntries(Object.entries(sent.data).map(([key, row]) => [key, row && noted(row, before.data[key])])),
+  data: Object.fromEntries(
+    Object.entries(sent.data).map(([key, row]) => {
+      const known = before.data[key]
+      const now = row ?? (known && made(known))
+      return [key, now && noted(now, known)]
+    }),
+  ),
   lists: Object.fromEntries(
-    Object.entries(sent.lists).map(([key, rows]) => {
-      const name = (row: BusinessData) => row.getPropertyValue(names[key] ?? 'id')
+    Object.entries(sent.lists).map(([key, rows = []]) => {
+      const property = names[key] ?? 'id'
+      const name = (row: BusinessData): unknown => row.getPropertyValue(property)
       const known = new Map(before.lists[key]?.map(row => [name(row), row]))
-      return [key, rows?.map(row => noted(row, known.get(name(row))))]
+      const gone = [...known.values()].filter(row => !rows.some(other => name(other) === name(row)))
+      const emptied = gone.map(row => made(row).setPropertyValue(property, name(row)))
+      return [key, [...rows, ...emptied].map(row => noted(row, known.get(name(row))))]
     }),
   ),
 })

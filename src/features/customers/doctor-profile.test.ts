@@ -2,10 +2,17 @@ import { expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/doctor-profiles.ts'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { Decimal } from '../../framework/decimal.ts'
+import { copyBusinessData } from '../../framework/record.ts'
 import { entryOf } from '../../framework/services.ts'
 import { CompetitorBrand } from '../../records/brands.ts'
 import { Customer } from '../../records/customers.ts'
-import { CompetitorsPrescribedMonth, type RegularKolData } from '../../records/doctor-profiles.ts'
+import {
+  CompetitorsPrescribedMonth,
+  CurrentProductSupportData,
+  type RegularKolData,
+} from '../../records/doctor-profiles.ts'
+import { Product } from '../../records/products.ts'
+import { changesSince } from './changes.ts'
 import { profileRequest } from './doctor-profile.ts'
 import { ProfileEntry } from './entries.ts'
 
@@ -50,4 +57,21 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   expect(profiled?.olviId).toBeTruthy()
   const change = profileRequest(entry, profiled ?? customer, stored, 'MODIFY')
   expect(change.data.DATA_ONE?.getPropertyValue('olviId')).toBe(profiled?.olviId)
+
+  // Two who have it open change it one after the other.
+  const save = (values: Partial<ProfileEntry>) => {
+    const changed = copyBusinessData(entry, new ProfileEntry()).with(values)
+    const sent = changesSince(profileRequest(changed, customer, known, 'MODIFY'), change)
+    return run('GET_UPDATE_DATA_DETAILS', { ...sent.data, ...sent.lists })
+  }
+  const support = new CurrentProductSupportData().with({ productCode: 'P1', quantity: 2, value: Decimal.from('4') })
+  await save({ opd: 30, regular: false, competitors: [], phone: '9000000001', potentialMonth: Decimal.from('900') })
+  await save({ consulationFee: undefined, products: [support] })
+  const last = await load()
+  expect(last.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)?.fields).toMatchObject({
+    ...{ opd: 30, consulationFee: undefined, phone: '9000000001', potentialMonth: Decimal.from('900') },
+    ...{ regular: undefined, association: 'OWN', lplusOneName: 'Person 3' },
+  })
+  expect(last.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')).toEqual([])
+  expect(last.list(Product, 'MODIFY_PROUCT_LIST').map(({ quantity }) => quantity)).toEqual([2])
 })

@@ -1,3 +1,4 @@
+import { getOpenEndDate } from '../../framework/days.ts'
 import { Phone } from '../../records/contact.ts'
 import type { Customer } from '../../records/customers.ts'
 import {
@@ -22,6 +23,7 @@ export function profileRequest(
   customer: Customer,
   known: Customer | undefined,
   mode: ProfileMode,
+  now = new Date(),
 ): Sent {
   const { olviId } = customer
   const { opd, consulationFee, phone: phoneNo, chemistType, potentialMonth } = entry
@@ -43,7 +45,11 @@ export function profileRequest(
       }),
       DATA_SEVEN: chemistType ? new ChemistTypesData().with({ chemistType, olviId }) : undefined,
       DATA_EIGHT: potentialMonth ? new CustomerPotentialMonth().with({ potentialMonth, olviId }) : undefined,
-      PHONE_DETAILS: new Phone().with({ phoneNo, addressOwnerID: known?.customerCode }),
+      PHONE_DETAILS: new Phone().with({
+        ...{ phoneNo, addressOwnerID: known?.customerCode, addressOwnerType: 'Customer' },
+        // One that was emptied ends.
+        endDate: phoneNo ? getOpenEndDate() : now,
+      }),
     },
     lists: { DATA_THREE: entry.competitors, DATA_FOUR: entry.products, DATA_FIVE: entry.shares },
   }

@@ -6,6 +6,7 @@ import { Customer } from '../../../records/customers.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { ColumnPanel, type Panel } from '../../../toolkit/panel.ts'
+import { changesSince } from '../changes.ts'
 import { type ProfileMode, profileRequest } from '../doctor-profile.ts'
 import { ProfileEntry } from '../entries.ts'
 import { productParts } from './profile-panels.ts'
@@ -136,8 +137,10 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
     return new ProfileEntry().with({ phone: this.read().phone })
   }
 
-  protected send(entry: ProfileEntry): Promise<FrameworkContext> {
-    const { data, lists } = profileRequest(entry, this.#customer, this.#known, this.#mode)
+  protected send(entry: ProfileEntry, before = new ProfileEntry()): Promise<FrameworkContext> {
+    const now = new Date()
+    const requestOf = (from: ProfileEntry) => profileRequest(from, this.#customer, this.#known, this.#mode, now)
+    const { data, lists } = changesSince(requestOf(entry), requestOf(before))
     const [action, service] =
       this.#mode === 'NEW'
         ? ['SAVE_SERVICE_ACTION', 'GET_ALL_DATA_DETAILS']

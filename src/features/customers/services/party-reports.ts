@@ -1,4 +1,5 @@
 import { queryBrandActivity } from '../../../business/parties/brand-activity.ts'
+import { type ContactTable, contactOf } from '../../../business/parties/contacts.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { type BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
@@ -12,6 +13,10 @@ import { HospitalMasterData } from '../../../records/hospitals.ts'
 const own = (table: string, alias: string, party: string, type: string): Sql =>
   new Sql(`left join ${table} ${alias} on ${alias}.rowid = (select own.rowid from ${table} own
     where own.addressownerid = ${party} order by own.addressownertype = '${type}' desc limit 1)`)
+
+const contact = (table: ContactTable, alias: string, party: string, type: string): Sql =>
+  sql`left join ${new Sql(table)} ${new Sql(alias)}
+    on ${new Sql(alias)}.rowid = ${contactOf(table, new Sql(party), type)}`
 
 /** The party's latest picture of this kind: who has it, and where it lies. */
 const picture = (alias: string, party: string, kind: string): Sql =>
@@ -43,7 +48,7 @@ const listCustomers: Service = async (context, db) => {
       area.areaname as locationname, photo.ownerid as practicetype
     from sfa_customer customer ${own('cm_postal_address', 'address', 'customer.customercode', 'Customer')}
     left join osp_location area on area.areacode = address.location
-    ${own('cm_phone', 'phone', 'customer.customercode', 'Customer')}
+    ${contact('cm_phone', 'phone', 'customer.customercode', 'Customer')}
     ${picture('photo', 'customer.customercode', 'Customer')} order by customer.customername collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', customers)
@@ -68,8 +73,8 @@ export const partyReports: Services = {
           join sfa_hospital_master hospital on hospital.hospitalid = map.hospitalcode
           where map.customercode = customer.customercode) as hospitalaccreditation
       from sfa_customer customer ${own('cm_postal_address', 'address', 'customer.customercode', 'Customer')} ${places}
-      ${own('cm_phone', 'phone', 'customer.customercode', 'Customer')}
-      ${own('cm_email_address', 'email', 'customer.customercode', 'Customer')}
+      ${contact('cm_phone', 'phone', 'customer.customercode', 'Customer')}
+      ${contact('cm_email_address', 'email', 'customer.customercode', 'Customer')}
       ${picture('photo', 'customer.customercode', 'Customer')} ${picture('card', 'customer.customercode', 'VisitingCard')}
       where customer.customercode = ${customerCode}`,
     )
@@ -91,7 +96,7 @@ export const partyReports: Services = {
         person.contactpersonname as distributorname, phone.phoneno as phone, area.areaname as locationname,
         city.cityname, photo.ownerid as districtcode, dealer.latitude, dealer.longitude
       from sfa_dealer_detail dealer ${own('cm_postal_address', 'address', 'dealer.dealercode', 'Chemist')} ${places}
-      ${own('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')} ${contactPerson}
+      ${contact('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
@@ -108,8 +113,8 @@ export const partyReports: Services = {
         address.address1 as address, address.landmark as districtcode, email.emailid as districtname,
         dealer.tinnumber, dealer.tindate, dealer.cstnumber, dealer.cstdate, ${pathOf('photo')} as brnnumber
       from sfa_dealer_detail dealer ${own('cm_postal_address', 'address', 'dealer.dealercode', 'Chemist')} ${places}
-      ${own('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')}
-      ${own('cm_email_address', 'email', 'dealer.dealercode', 'Chemist')} ${contactPerson}
+      ${contact('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')}
+      ${contact('cm_email_address', 'email', 'dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} where dealer.dealercode = ${dealerCode}`,
     )
     const hospitals = await db.select(

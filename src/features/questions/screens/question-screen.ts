@@ -63,7 +63,9 @@ export class CqmQuestionScreen extends PageContainer {
       const missing = phoneNo || emailID || this.#questions.length ? '' : 'Please enter Details to add !!! '
       const fault = missing || checkPhone(phoneNo) || checkEmail(emailID)
       if (fault) return void showAlert(fault)
-      const { customerCode: customercode, employeeCode: empcode } = this.#customer
+      const { customerCode: customercode, employeeCode: empcode, phoneNumber, emailId } = this.#customer
+      const addressOwnerID = customercode
+      const isNews = (text: string, known = ''): boolean => Boolean(text) && text !== known
       const createddate = this.#date.getDateFieldValue() ?? getToday()
       const questions = this.#questions.map(questiondesc =>
         new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
@@ -72,8 +74,8 @@ export class CqmQuestionScreen extends PageContainer {
         'CQM',
         'CQM_QUESTION_SAVE_DATA',
         {
-          PHONE_NO: phoneNo ? new Phone().with({ addressOwnerID: customercode, phoneNo }) : undefined,
-          EMAIL_ID: emailID ? new EmailAddress().with({ addressOwnerID: customercode, emailID }) : undefined,
+          PHONE_NO: isNews(phoneNo, phoneNumber) ? new Phone().with({ addressOwnerID, phoneNo }) : undefined,
+          EMAIL_ID: isNews(emailID, emailId) ? new EmailAddress().with({ addressOwnerID, emailID }) : undefined,
         },
         { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.saving },
       )

@@ -1,7 +1,8 @@
+import { type ContactTable, contactOf } from '../../../business/parties/contacts.ts'
 import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
-import { getToday } from '../../../framework/days.ts'
+import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sql, update, validOn } from '../../../framework/sql.ts'
@@ -9,34 +10,37 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
 
-/** The customer's own phone or e-mail row; others may have rows under the same code. */
-const contactOf = (table: 'cm_phone' | 'cm_email_address', column: string, owner: Sql): Sql => sql`(
-  select ${new Sql(column)} from ${new Sql(table)} where addressownerid = ${owner}
-  order by ifnull(addressownertype, 'Customer') = 'Customer' desc, id limit 1)`
-
-const customer = new Sql('customer.customercode')
-const phone = contactOf('cm_phone', 'phoneno', customer)
-const email = contactOf('cm_email_address', 'emailid', customer)
+const contact = (
+  table: ContactTable,
+  column: string,
+): Sql => sql`(select ${new Sql(column)} from ${new Sql(table)} contact
+  where contact.rowid = ${contactOf(table, new Sql('customer.customercode'), 'Customer')})`
+const phone = (): Sql => contact('cm_phone', 'phoneno')
+const email = (): Sql => contact('cm_email_address', 'emailid')
 
 const questionsOf = (db: Database, customerCode: string | undefined): Promise<CqmData[]> =>
   db.select(
     CqmData,
     sql`
-    select question.*, ${phone} as phno, ${email} as emailid from sfa_cqm_details question
+    select question.*, ${phone()} as phno, ${email()} as emailid from sfa_cqm_details question
     join sfa_customer customer on customer.customercode = question.customercode
     where question.customercode = ${customerCode} order by question.createddate, question.createdon`,
   )
 
-/** The change of the customer's phone or e-mail row, or a first one. */
+/** The customer's phone number or e-mail address counts from now on. */
 async function saveContact(
   context: FrameworkContext,
   db: Database,
-  table: 'cm_phone' | 'cm_email_address',
-  row: Phone | EmailAddress,
-): Promise<Sql> {
-  const id = await db.value(sql`select ${contactOf(table, 'id', sql`${row.addressOwnerID}`)}`)
-  if (id !== null) return update(table, row.with({ id: BigInt(id) }), 'id')
-  return insertNew(table, row.with({ addressOwnerType: 'Customer', startDate: getToday() }), context)
+  table: ContactTable,
+  row: Phone | EmailAddress | undefined,
+): Promise<Sql[]> {
+  if (!row) return []
+  const owner = sql`${row.addressOwnerID}`
+  const id = await db.value(sql`select id from ${new Sql(table)} where rowid = ${contactOf(table, owner, 'Customer')}`)
+  const lasting = row.with({ endDate: getOpenEndDate() })
+  return id !== null
+    ? [update(table, lasting.with({ id: BigInt(id) }), 'id')]
+    : [insertNew(table, lasting.with({ addressOwnerType: 'Customer', startDate: getToday() }), context)]
 }
 
 async function saveQuestions(context: FrameworkContext, db: Database): Promise<void> {
@@ -52,12 +56,10 @@ async function saveQuestions(context: FrameworkContext, db: Database): Promise<v
       context,
     ),
   )
-  const phoneRow = context.input(Phone, 'PHONE_NO')
-  const emailRow = context.input(EmailAddress, 'EMAIL_ID')
   await db.write([
     ...questions,
-    ...(phoneRow ? [await saveContact(context, db, 'cm_phone', phoneRow)] : []),
-    ...(emailRow ? [await saveContact(context, db, 'cm_email_address', emailRow)] : []),
+    ...(await saveContact(context, db, 'cm_phone', context.input(Phone, 'PHONE_NO'))),
+    ...(await saveContact(context, db, 'cm_email_address', context.input(EmailAddress, 'EMAIL_ID'))),
   ])
 }
 
@@ -70,7 +72,7 @@ export const questionServices: Services = {
       CallManagerData,
       sql`
       select ${employeeCode} as employeecode, customer.customercode, customer.customername, customer.speciality,
-        customer.qualification, ${phone} as phonenumber, ${email} as emailid,
+        customer.qualification, ${phone()} as phonenumber, ${email()} as emailid,
         (select max(target.noofvisitspermonth) from sfa_call_target target
           where target.customercode = customer.customercode and target.accountmanagercode = map.accountmanagercode
             and ${validOn('target', today)}) as noofvisitpermonth

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
+import { addDays, getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
@@ -31,7 +32,8 @@ test('a customer’s questions and contacts are stored together, and nobody else
   const db = await openFirm({
     cm_phone: [
       { addressOwnerType: 'Hospital', addressOwnerID: 'D1', phoneNo: '111' },
-      { addressOwnerType: 'Customer', addressOwnerID: 'D1', phoneNo: '222' },
+      { addressOwnerType: 'Customer', addressOwnerID: 'D1', phoneNo: '000', endDate: new Date(2020, 0, 1) },
+      { addressOwnerType: 'Customer', addressOwnerID: 'D1', phoneNo: '222', endDate: addDays(getToday(), 1) },
       { addressOwnerType: 'Customer', addressOwnerID: 'D1', phoneNo: '333' },
     ],
   })
@@ -59,8 +61,9 @@ test('a customer’s questions and contacts are stored together, and nobody else
     EMAIL_ID: new EmailAddress().with({ addressOwnerID: 'D1', emailID: 'a@b.in' }),
   })
   expect((await list())[0]).toEqual(['D1', '9876543210', 'a@b.in'])
+  expect(await db.value(new Sql("select enddate from cm_phone where phoneno = '9876543210'"))).toBe(+getOpenEndDate())
   const phones = await db.rows(new Sql('select phoneno from cm_phone order by id'))
-  expect(phones.map(row => row.phoneno)).toEqual(['111', '9876543210', '333'])
+  expect(phones.map(row => row.phoneno)).toEqual(['111', '000', '9876543210', '333'])
 
   const asked = await ask(db, questionServices.RETRIEVE_CQM_QUESTIONS_SERVICE, {
     LOAD_QUESTIONS: new CqmData().with({ customercode: 'D1' }),

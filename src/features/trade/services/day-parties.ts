@@ -1,10 +1,11 @@
 import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
+import { contactOf } from '../../../business/parties/contacts.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -27,7 +28,8 @@ const parties = (which: Sql): Sql => sql`
     dealer.dealertype as speciality, dealer.dealertype as typecode, dealer.category, null as description,
     address.location, area.areaname as locationname, address.postalcode, address.address1, address.address2,
     city.cityname as city, dealer.latitude, dealer.longitude,
-    (select phone.phoneno from cm_phone phone where phone.addressownerid = dealer.dealercode limit 1) as phonenumber
+    (select phone.phoneno from cm_phone phone
+      where phone.rowid = ${contactOf('cm_phone', new Sql('dealer.dealercode'))}) as phonenumber
   from sfa_dealer_detail dealer
   left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
     where own.addressownerid = dealer.dealercode order by own.addressownertype = 'Chemist' desc limit 1)
