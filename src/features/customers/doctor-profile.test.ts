@@ -4,6 +4,7 @@ import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { entryOf } from '../../framework/services.ts'
+import { Sql } from '../../framework/sql.ts'
 import { CompetitorBrand } from '../../records/brands.ts'
 import { Customer } from '../../records/customers.ts'
 import {
@@ -67,10 +68,13 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   const support = new CurrentProductSupportData().with({ productCode: 'P1', quantity: 2, value: Decimal.from('4') })
   await save({ opd: 30, regular: false, competitors: [], phone: '9000000001', potentialMonth: Decimal.from('900') })
   await save({ consulationFee: undefined, products: [support] })
+  await db.write([
+    new Sql("update sfa_account_manager_relation set parentacmcode = 'AM2' where accountmanagercode = 'AM3'"),
+  ])
   const last = await load()
   expect(last.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)?.fields).toMatchObject({
     ...{ opd: 30, consulationFee: undefined, phone: '9000000001', potentialMonth: Decimal.from('900') },
-    ...{ regular: undefined, association: 'OWN', lplusOneName: 'Person 3' },
+    ...{ regular: undefined, association: 'OWN', lplusOneName: 'Person 3', lplusTwoName: 'Person 2' },
   })
   expect(last.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')).toEqual([])
   expect(last.list(Product, 'MODIFY_PROUCT_LIST').map(({ quantity }) => quantity)).toEqual([2])
