@@ -1,5 +1,5 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
-import { dirname, extname, join } from 'node:path'
+import { extname, join, parse } from 'node:path'
 import { pathNames } from '../src/platform/files.ts'
 import { drawPicture } from './picture.ts'
 import { makePresentationFile } from './presentation-files.ts'
@@ -22,7 +22,10 @@ type Rule = (path: string) => Promise<boolean>
 const refusal = (): Response => new Response('This file belongs to somebody else.', { status: 403 })
 const pathOf = (...parts: unknown[]): string => pathNames(parts.join('/').replace(/^\/+/, '')).join('/')
 
-/** A stored file by folder and name; a picture that nobody has stored is drawn. */
+/** Where phones put their files. */
+const sentFolder = 'CustomerImages'
+
+/** A stored file by folder and name. The demo firm's own pictures are drawn. */
 export async function readServerFile(query: URLSearchParams, mayUse: Rule): Promise<Response> {
   const path = pathOf(query.get('fileLocation') ?? '', query.get('fileName') ?? '')
   if (!(await mayUse(path))) return refusal()
@@ -33,19 +36,32 @@ export async function readServerFile(query: URLSearchParams, mayUse: Rule): Prom
     } catch {}
   const made = makePresentationFile(path)
   if (made) return new Response(made, { headers: { 'Content-Type': type } })
-  if (!/png|jpeg/.test(type)) return new Response('There is no such file.', { status: 404 })
+  if (path.split('/').includes(sentFolder) || !/png|jpeg/.test(type))
+    return new Response('There is no such file.', { status: 404 })
   return new Response(drawPicture(path), { headers: { 'Content-Type': 'image/png' } })
 }
 
-/** Stores what was sent under its name; the answer's text is the path by which it is fetched. */
+/**
+ * Stores what was sent under its name, or beside another file of that name, which stays. The answer's text is the path by
+ * which it is fetched.
+ */
 export async function storeServerFile(form: FormData, mayUse: Rule): Promise<Response> {
   const file = form.get('file')
   if (!(file instanceof File)) return new Response('There is no file.', { status: 400 })
   const name = String(form.get('fileName') ?? file.name)
-  const path = pathOf(form.get('uploadtype') ?? '', 'CustomerImages', name)
+  const path = pathOf(form.get('uploadtype') ?? '', sentFolder, name)
   if (!(await mayUse(path))) return refusal()
-  const target = join(folders[0] ?? '', path)
-  await mkdir(dirname(target), { recursive: true })
-  await writeFile(target, new Uint8Array(await file.arrayBuffer()))
-  return new Response(path)
+  const content = Buffer.from(await file.arrayBuffer())
+  const { dir, name: stem, ext } = parse(path)
+  const folder = join(folders[0] ?? '', dir)
+  await mkdir(folder, { recursive: true })
+  for (let copy = 1; ; copy++) {
+    const stored = copy > 1 ? `${stem}-${copy}${ext}` : stem + ext
+    const isNew = await writeFile(join(folder, stored), content, { flag: 'wx' }).then(
+      () => true,
+      () => false,
+    )
+    // A phone that has heard no answer sends it again.
+    if (isNew || content.equals(await readFile(join(folder, stored)))) return new Response(`${dir}/${stored}`)
+  }
 }

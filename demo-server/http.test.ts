@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { sql } from '../src/framework/sql.ts'
+import { storeServerFile } from './files.ts'
 import { openHandler } from './http.ts'
 import { startServer } from './server.ts'
 import { openSession } from './sessions.ts'
@@ -45,11 +46,27 @@ const ask = async (path: string, user = '', init: RequestInit = {}): Promise<num
 test('a receipt is fetched and replaced by its owner and those above only', async () => {
   const receipt = '/sfa/sfa/edetailingDownload?fileLocation=umbrix/CustomerImages/&fileName=Expense1.jpg'
   const codes = ['', 'asha', 'ravi', 'meera'].map(user => ask(receipt, user))
-  expect(await Promise.all(codes)).toEqual([401, 403, 200, 200])
+  expect(await Promise.all(codes)).toEqual([401, 403, 404, 404])
   const body = new FormData()
   for (const [key, value] of Object.entries({ uploadtype: 'umbrix', fileName: 'Expense1.jpg' })) body.append(key, value)
   body.append('file', new Blob(['x']), 'x')
   expect(await ask('/sfa/sfa/fileUpload', 'asha', { method: 'POST', body })).toBe(403)
+})
+
+test('no photo takes the place of another, and one that is sent again stands once', async () => {
+  const tenant = `test-${Date.now()}`
+  const send = async (text: string): Promise<string> => {
+    const form = new FormData()
+    for (const [key, value] of Object.entries({ uploadtype: tenant, fileName: 'Customer1.jpg' }))
+      form.append(key, value)
+    form.append('file', new Blob([text]), 'x')
+    return (await storeServerFile(form, async () => true)).text()
+  }
+  const folder = `${tenant}/CustomerImages`
+  const paths = [await send('first'), await send('second'), await send('first'), await send('second')]
+  await rm(`demo-files/${tenant}`, { recursive: true })
+  const [first, second] = [`${folder}/Customer1.jpg`, `${folder}/Customer1-2.jpg`]
+  expect(paths).toEqual([first, second, first, second])
 })
 
 test('a request that nobody can read, has no end or leads out of the files is refused', async () => {

@@ -22,7 +22,7 @@ const photo = (imageTo: string, ownerid: string) => ({
   ownerType: imageTo,
   ownerid,
   imageTo,
-  imagePath: `umbrix/CustomerImages/${imageTo}${ownerid}.jpg`,
+  imagePath: `umbrix/PartyImages/${imageTo}${ownerid}.jpg`,
 })
 const some = <T>(list: readonly T[]): T[] => list.filter((_, n) => n % 3 === 0)
 

@@ -26,7 +26,7 @@ const photo = (ownerType: string, ownerid: string, imageTo: string) => ({
   ownerType,
   ownerid,
   imageTo,
-  imagePath: `umbrix/CustomerImages/${imageTo}${ownerid}.jpg`,
+  imagePath: `umbrix/PartyImages/${imageTo}${ownerid}.jpg`,
 })
 const phone = (addressOwnerType: string, addressOwnerID: string, phoneNo: string) => ({
   addressOwnerType,

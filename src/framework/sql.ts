@@ -126,6 +126,13 @@ export function noteChanges<R extends BusinessData>(record: R, before: BusinessD
 /** Whether the record says that its user has changed nothing. */
 export const isUnchanged = (record: BusinessData): boolean => record.getPropertyValue('SYNC_BEFORE') === '{}'
 
+/** What a column held before the changes that the record notes. */
+export function heldBefore(record: BusinessData, key: string): unknown {
+  const noted = JSON.parse(String(record.getPropertyValue('SYNC_BEFORE') ?? '{}'))
+  const column = key.toLowerCase()
+  return column in noted ? (noted[column] ?? undefined) : record.getPropertyValue(key)
+}
+
 /** The column values that the record is to change. */
 function changedValues(record: BusinessData): [string, SqlValue][] {
   const noted = record.getPropertyValue('SYNC_BEFORE')

@@ -27,6 +27,9 @@ export const transfer: Transfer = {
     try {
       const response = await fetch(address, { signal: line.signal }).catch(lost)
       if (!response.ok || !response.body) return { ok: false, error: `HTTP ${response.status}` }
+      // It comes from somebody between the phone and the server, such as a network that wants a login.
+      const isPage = response.headers.get('content-type')?.startsWith('text/html') && !/\.html?$/i.test(path)
+      if (isPage) return { ok: false, error: 'NO_CONNECTIVITY' }
       const size = Number(response.headers.get('content-length'))
       const body = response.body.getReader()
       const parts = async function* (): AsyncGenerator<Uint8Array> {

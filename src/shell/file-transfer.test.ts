@@ -41,8 +41,13 @@ test("two brands' files of one name lie side by side; names that leave the folde
 test("an upload answers the server's path, and null when it didn't arrive", async () => {
   answer = { ok: true, path: 'pictures/1.jpg', answer: '/images/Customer1.jpg' }
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
-  answer = { ok: false, error: 'HTTP 500' }
-  expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
+  const page = {
+    ok: true,
+    path: 'pictures/1.jpg',
+    answer: '<!doctype html>\n<p>Please log in to this network.</p>',
+  } as const
+  for (answer of [{ ok: false, error: 'HTTP 500' } as const, page, { ...page, answer: 'Bad gateway' }])
+    expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
 })
 
 test('a session that has ended is opened anew for a file, too', async () => {

@@ -54,10 +54,15 @@ export const findDownloaded = (fileName: string, location: string): Promise<Stor
 /** All that the device has of one of the server's folders. */
 export const listDownloaded = (location: string): Promise<StoredFile[]> => phone.files.list(localPath('', location))
 
+/** Not the page of whoever stands between the phone and its server. */
+const isPath = (answer: string): boolean => /^[^\p{Cc}<>"{}|]{1,500}\.\w{1,5}$/u.test(answer)
+
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
 export async function uploadFile(path: string, name: string): Promise<string | null> {
   const fields = { fileName: name, uploadtype: getTenantId() }
   const sent = await inSession(() => phone.transfer.upload(path, `${getServerPath()}fileUpload`, { name, fields }))
-  if (!sent.ok) console.error(`${name} was not sent: ${sent.error}`)
-  return sent.ok ? sent.answer || name : null
+  const stored = sent.ok && (sent.answer?.trim() || name)
+  if (stored && isPath(stored)) return stored
+  console.error(`${name} was not sent: ${sent.ok ? stored : sent.error}`)
+  return null
 }

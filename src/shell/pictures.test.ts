@@ -13,7 +13,7 @@ test('what this phone holds goes up together, each under a name of its own; thos
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const db = await openFirm({
     sfa_customer_image_map: [
-      { id: 1, ownerid: 'D1', imageTo: 'Customer', localFilePath: 'a.jpg' },
+      { id: 1, ownerid: 'D1', ownerType: 'Customer', imageTo: 'Customer', localFilePath: 'a.jpg' },
       { id: 2, imageTo: 'Dealer', localFilePath: 'b.jpg' },
       { id: 3, imageTo: 'Dealer', localFilePath: 'c.jpg' },
       { id: 4, ownerid: 'D2', imageTo: 'Customer', localFilePath: 'torn.jpg' },
@@ -33,6 +33,7 @@ test('what this phone holds goes up together, each under a name of its own; thos
   let running = 0
   let most = 0
   const upload = async (path: string, _: string, { name }: { name: string }) => {
+    if (path === 'f.jpg') await db.write([sql`update sfa_customer_image_map set localfilepath = 'g.jpg' where id = 8`])
     most = Math.max(most, ++running)
     await new Promise(resolve => setTimeout(resolve))
     running--
@@ -45,14 +46,15 @@ test('what this phone holds goes up together, each under a name of its own; thos
   expect(most).toBe(5)
   const paths = await db.rows(sql`select imagepath from sfa_customer_image_map order by id`)
   expect(paths.map(row => row.imagepath)).toEqual([
-    'sent/CustomerD1.jpg',
+    'sent/CustomerD1-a.jpg',
     'sent/Dealer2.jpg',
     'sent/Dealer3.jpg',
     null,
     'sent/before.jpg',
     null,
     null,
-    'sent/CustomerD6.jpg',
+    // It was exchanged while it was on its way.
+    null,
   ])
-  expect(await uploadPendingImages()).toEqual({ sent: 0, failed: 1 })
+  expect(await uploadPendingImages()).toEqual({ sent: 1, failed: 1 })
 })

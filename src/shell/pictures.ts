@@ -1,7 +1,7 @@
 import { CustomerImageMap } from '../records/customers.ts'
 import { findFile, uploadFile } from './file-transfer.ts'
 import { type RequestOptions, request } from './request.ts'
-import { uploadGroups } from './upload.ts'
+import { uploadGroupIds, uploadGroups } from './upload.ts'
 
 export interface ImageUpload {
   sent: number
@@ -11,6 +11,14 @@ export interface ImageUpload {
 
 interface UploadOptions extends RequestOptions {
   progress?: (done: number, all: number) => void
+}
+
+/** Pictures of one name would replace each other on the server. */
+function fileNameOf({ imageTo = '', ownerid, ownerType, id, localFilePath = '' }: CustomerImageMap): string {
+  // Receipts and an order's proofs are entered by their names beforehand; a party can be photographed again.
+  const isParty = ownerType && ownerType !== 'Purchase Order'
+  const taken = isParty ? `-${localFilePath.replace(/^.*\/|\.\w+$/g, '')}` : ''
+  return `${imageTo}${ownerid || id}${taken}.jpg`
 }
 
 /**
@@ -28,9 +36,7 @@ export async function uploadPendingImages({ progress, ...more }: UploadOptions =
   const sent: CustomerImageMap[] = []
   let done = 0
   const send = async (image: CustomerImageMap): Promise<void> => {
-    // Pictures whose owner isn't named would replace one another on the server.
-    const name = `${image.imageTo ?? ''}${image.ownerid || image.id}.jpg`
-    const imagePath = await uploadFile(image.localFilePath ?? '', name)
+    const imagePath = await uploadFile(image.localFilePath ?? '', fileNameOf(image))
     if (imagePath) sent.push(image.with({ imagePath }))
     progress?.(++done, pending.length)
   }
@@ -42,8 +48,12 @@ export async function uploadPendingImages({ progress, ...more }: UploadOptions =
   return { sent: sent.length, failed: pending.length - sent.length }
 }
 
-/** Sends the pictures that the server lacks, and where they are: after a save, for instance, while the user goes on. */
+/**
+ * Sends the pictures that the server lacks, and where they are: after a save, for instance, while the user goes on. Whom
+ * they show goes before them.
+ */
 export async function sendPictures(options: RequestOptions = { handles: true }): Promise<ImageUpload | undefined> {
+  await uploadGroups(['MASTER_SYNC_UPLOAD', ...uploadGroupIds])
   const upload = await uploadPendingImages(options)
   if (upload?.sent) await uploadGroups(['CALL_MANAGER_SYNC_UPLOAD'])
   return upload

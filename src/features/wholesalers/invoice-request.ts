@@ -34,8 +34,10 @@ export function invoiceRequest(
   for (const entry of entries.filter(isChanged)) {
     const { entered, stored } = entry
     const id = stored?.id ?? newPrefixedRecordId('INV-')
+    const photoPath = entered.filePath === stored?.filePath ? undefined : entered.filePath
     const invoice = new WholeSalerInvoiceDetails().with({
       ...valuesOf(entered),
+      filePath: photoPath,
       id,
       wholeSalerCode: wholesellerId,
       wholeSalerName: contactpersonname,
@@ -44,8 +46,8 @@ export function invoiceRequest(
     })
     if (stored) lists.WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA.push(invoice)
     else lists.WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA.push(invoice)
-    if (!entered.filePath || entered.filePath === stored?.filePath) continue
-    const photo = newPhoto('Invoice', entered.filePath, stored?.imgId).with({ ownerid: id, ownerType: type })
+    if (!photoPath) continue
+    const photo = newPhoto('Invoice', photoPath, stored?.imgId).with({ ownerid: id, ownerType: type })
     if (photo.id) lists.UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST.push(photo)
     else lists.WHOLESALER_CUSTOMER_IMAGE_LIST_DATA.push(photo)
   }

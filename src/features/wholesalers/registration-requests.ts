@@ -1,5 +1,6 @@
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
+import { noteChanges } from '../../framework/sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
@@ -38,16 +39,19 @@ export function wholesalerRequest(
   { entered, party, territory, address, earlier = [] }: WholesalerForm,
   now = new Date(),
 ): SaveRequest {
-  const { contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa } = entered
   const { distributors = [], personImagePath, firmImagePath } = entered
-  const master = new WholesellerMaster().with({
-    ...{ contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa },
-    startdate: party?.startdate ?? now,
-    enddate: party?.enddate ?? getOpenEndDate(),
-    acmcode: party?.acmcode ?? territory,
-    stateCode: party?.stateCode ?? address?.state,
-    countryCode: party?.countryCode ?? address?.country,
-  })
+  const masterOf = (from: WholesalerEntry | WholesellerMasterExt): WholesellerMaster => {
+    const { contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa } = from
+    return new WholesellerMaster().with({
+      ...{ contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa },
+      cityCode: cityName === party?.cityName ? party?.cityCode : undefined,
+      startdate: party?.startdate ?? now,
+      enddate: party?.enddate ?? getOpenEndDate(),
+      acmcode: party?.acmcode ?? territory,
+      stateCode: party?.stateCode ?? address?.state,
+      countryCode: party?.countryCode ?? address?.country,
+    })
+  }
   const lacks = (list: readonly StockistMasterDataExt[]) => (one: StockistMasterDataExt) =>
     !list.some(({ stockistCode }) => stockistCode === one.stockistCode)
   const added = distributors
@@ -61,7 +65,7 @@ export function wholesalerRequest(
   return {
     service: party ? 'WHOLE_SELLER_UPDATE_SERVICE' : 'WHOLE_SELLER_SAVE_SERVICE',
     data: {
-      WHOLESELLER_INSERT_DATA: master,
+      WHOLESELLER_INSERT_DATA: party ? noteChanges(masterOf(entered), masterOf(party)) : masterOf(entered),
       WHOLESELLER_IMAGE_DATA: changedPhoto('Person', personImagePath, party?.personImagePath, party?.imageMapPersonId),
       FIRM_IMAGE_DATA: changedPhoto('Firm', firmImagePath, party?.firmImagePath, party?.imageMapFirmId),
       EDIT_WS_MASTER_DETAILS: party,
@@ -77,20 +81,22 @@ export function retailerRequest(
   party?: WholesellerMasterExt,
   now = new Date(),
 ): SaveRequest {
-  const dealer = new DealerDetail().with({
-    dealerName: entered.employeeName,
-    address: entered.address,
-    pincode: entered.postalCode,
-    cityCode: entered.cityCode,
-    dealerType: 'Retailer',
-    status: 'Approved',
-    brnNumber: entered.phoneNumber,
-    startDate: party?.startdate ?? now,
-    endDate: getOpenEndDate(),
-  })
+  const dealerOf = (from: WholesellerMasterExt): DealerDetail =>
+    new DealerDetail().with({
+      dealerCode: party?.employeeCode,
+      dealerName: from.employeeName,
+      address: from.address,
+      pincode: from.postalCode,
+      cityCode: from.cityCode,
+      dealerType: 'Retailer',
+      status: 'Approved',
+      brnNumber: from.phoneNumber,
+      startDate: party?.startdate ?? now,
+      endDate: getOpenEndDate(),
+    })
+  const dealer = dealerOf(entered)
   if (party)
-    dealer
-      .with({ dealerCode: party.employeeCode })
+    noteChanges(dealer, dealerOf(party))
       .setPropertyValue('CM_POSTAL_ADDRESS_ID', party.cmpostaladdressid)
       .setPropertyValue('CM_PHONE_ID', party.phoneNumberId)
       .setPropertyValue('DEALER_CUSTOMER_MAP_ID', party.dealercustomerid)

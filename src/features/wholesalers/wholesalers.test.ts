@@ -111,6 +111,8 @@ test('a wholesaler is registered and changed as a whole', async () => {
   expect(await photos()).toEqual(['pictures/anu.jpg,sent/anu.jpg'])
   await send('WHOLE_SELLER', change({ personImagePath: 'pictures/new.jpg' }))
   expect(await photos()).toEqual(['pictures/new.jpg,'])
+  // Whoever had the form open meanwhile takes no other change back.
+  expect(await rows('select citycode, dob from sfa_wholeseller_master')).toEqual(['KSP,'])
 })
 
 test('a retailer can be placed at once and keeps its rows when it is changed', async () => {

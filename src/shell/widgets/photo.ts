@@ -4,17 +4,21 @@ import { element, Widget } from '../../toolkit/widget.ts'
 import { serverFileAddress } from '../file-transfer.ts'
 import { phone } from '../phone.ts'
 
-/** A record's picture: the phone's own file, or the server's when it was taken elsewhere; undefined when there is neither. */
+/**
+ * A record's picture: the phone's own file, or the server's when it was taken elsewhere; undefined when there is neither.
+ * Where the two have other paths, both stand there with "|" between them.
+ */
 export async function loadPhoto(path: string, label: string): Promise<HTMLImageElement | undefined> {
   const image = element('img')
   image.alt = label
-  const file = await phone.files.read(path).catch(() => undefined)
+  const [own = '', stored = own] = path.split('|')
+  const file = await phone.files.read(own).catch(() => undefined)
   const loaded = new Promise<boolean>(resolve => {
     image.onload = () => resolve(true)
     image.onerror = () => resolve(false)
   })
-  const name = path.lastIndexOf('/') + 1
-  image.src = file ? URL.createObjectURL(file) : serverFileAddress(path.slice(name), path.slice(0, name))
+  const name = stored.lastIndexOf('/') + 1
+  image.src = file ? URL.createObjectURL(file) : serverFileAddress(stored.slice(name), stored.slice(0, name))
   const isShown = await loaded
   if (file) URL.revokeObjectURL(image.src)
   return isShown ? image : undefined

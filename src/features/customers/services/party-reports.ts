@@ -1,5 +1,6 @@
 import { queryBrandActivity } from '../../../business/parties/brand-activity.ts'
 import { type ContactTable, contactOf } from '../../../business/parties/contacts.ts'
+import { picturePath } from '../../../business/pictures/picture-path.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { type BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
@@ -22,8 +23,6 @@ const contact = (table: ContactTable, alias: string, party: string, type: string
 const picture = (alias: string, party: string, kind: string): Sql =>
   new Sql(`left join sfa_customer_image_map ${alias} on ${alias}.rowid = (select own.rowid from sfa_customer_image_map own
     where own.ownerid = ${party} and own.imageto = '${kind}' order by own.startdate desc limit 1)`)
-
-const pathOf = (alias: string): Sql => new Sql(`ifnull(${alias}.localfilepath, ${alias}.imagepath)`)
 
 /** What a code of a list says; rows that keep the words have them already. */
 const inWords = (column: string): Sql =>
@@ -68,7 +67,7 @@ export const partyReports: Services = {
         customer.qualification, ${inWords('customer.customertype')} as customertype, phone.phoneno as phone,
         email.emailid as email, country.countryname, state.statename, district.districtname, city.cityname,
         area.areaname as locationname, address.postalcode as locationcode, address.address1 as address,
-        ${pathOf('photo')} as imageview, ${pathOf('card')} as status, (
+        ${picturePath('photo')} as imageview, ${picturePath('card')} as status, (
           select group_concat(hospital.hospitalname, ', ') from sfa_customer_hospital_map map
           join sfa_hospital_master hospital on hospital.hospitalid = map.hospitalcode
           where map.customercode = customer.customercode) as hospitalaccreditation
@@ -111,7 +110,7 @@ export const partyReports: Services = {
         person.contactpersonname as distributorname, phone.phoneno as phone, country.countryname, state.statename,
         district.districtname as district, city.cityname, area.areaname as locationname, address.postalcode as pincode,
         address.address1 as address, address.landmark as districtcode, email.emailid as districtname,
-        dealer.tinnumber, dealer.tindate, dealer.cstnumber, dealer.cstdate, ${pathOf('photo')} as brnnumber
+        dealer.tinnumber, dealer.tindate, dealer.cstnumber, dealer.cstdate, ${picturePath('photo')} as brnnumber
       from sfa_dealer_detail dealer ${own('cm_postal_address', 'address', 'dealer.dealercode', 'Chemist')} ${places}
       ${contact('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')}
       ${contact('cm_email_address', 'email', 'dealer.dealercode', 'Chemist')} ${contactPerson}
@@ -151,7 +150,7 @@ export const partyReports: Services = {
         ${inWords('hospital.hospitalcategory')} as locationname, ${inWords('hospital.subcategory')} as districtcode,
         country.countryname, state.statename, district.districtname, city.cityname, area.areaname as contactno,
         address.postalcode as statecode, person.contactpersonname, ifnull(person.mobileno, person.contactno) as mobileno,
-        person.designation, ${pathOf('photo')} as hospitalimage, ${inWords('beds.bedtype')} as bedtype, beds.numberofbed
+        person.designation, ${picturePath('photo')} as hospitalimage, ${inWords('beds.bedtype')} as bedtype, beds.numberofbed
       from sfa_hospital_master hospital ${own('cm_postal_address', 'address', 'hospital.hospitalid', 'Hospital')}
       ${places} ${picture('photo', 'hospital.hospitalid', 'Hospital')}
       left join sfa_customer_contact person on person.rowid = (

@@ -1,5 +1,5 @@
 import type { Service, Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { sql, updateWhere, validOn } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 
 /** Answers, under the key, the user's pictures that were taken on the phone and haven't reached the server. */
@@ -20,12 +20,19 @@ export const pendingImageServices: Services = {
   'CHECK_IMAGE_UPLOAD_PENDING_DETAILS*': listPending('QUERY_DATA_LIST', () => validOn('image', new Date())),
   /** Also those that a wrong clock has dated ahead. */
   'GET_PENDING_UPLOAD_LIST*': listPending('CUST_IMAGE_PENDING_LIST'),
-  /** Notes where the server keeps the pictures, which the next upload of the rows tells it. */
+  /**
+   * Notes where the server keeps the pictures, which the next upload of the rows tells it. One that was exchanged meanwhile
+   * is still to be sent.
+   */
   async 'UPDATE_UPLOAD_LIST*'(context, db) {
     const sent = context.inputList(CustomerImageMap, 'CUST_IMAGE_PENDING_LIST')
     await db.write(
-      sent.map(({ id, imagePath }) =>
-        update('sfa_customer_image_map', new CustomerImageMap().with({ id, imagePath }), 'id'),
+      sent.map(({ id, imagePath, localFilePath }) =>
+        updateWhere(
+          'sfa_customer_image_map',
+          new CustomerImageMap().with({ imagePath }),
+          sql`id = ${id} and localfilepath = ${localFilePath}`,
+        ),
       ),
     )
   },

@@ -1,3 +1,4 @@
+import { picturePath } from '../../../business/pictures/picture-path.ts'
 import { insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -32,7 +33,7 @@ async function listInvoices(context: FrameworkContext, db: Database): Promise<vo
     WholeSalerInvoiceDetails,
     sql`
     select invoice.*, stockist.stockistname, photo.id as imgid,
-      coalesce(photo.localfilepath, photo.imagepath, invoice.filepath) as filepath
+      ifnull(${picturePath('photo')}, invoice.filepath) as filepath
     from sfa_whole_saler_invoice_details invoice
     left join sfa_stockist_master_data stockist on stockist.stockistcode = invoice.stockistcode
     left join sfa_customer_image_map photo on photo.id = (

@@ -1,3 +1,4 @@
+import { picturePath } from '../../../business/pictures/picture-path.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -29,8 +30,6 @@ const belongings = (type: PartyType, code: Sql, photos: Record<string, string>):
 const where = new Sql(`address.address1 as address, address.postalcode, address.city as citycode, city.cityname,
   address.state as statecode, address.country as countrycode`)
 
-const photo = (alias: string): Sql => new Sql(`ifnull(${alias}.localfilepath, ${alias}.imagepath)`)
-
 const invoices = (code: Sql): Sql =>
   sql`(select count(*) from sfa_whole_saler_invoice_details invoice where invoice.wholesalercode = ${code}) as invoicecount`
 
@@ -42,8 +41,8 @@ const listWholesalers = (context: FrameworkContext, db: Database): Promise<Whole
     select master.wholesellerid, master.contactpersonname, master.firmname, master.startdate, master.enddate, master.dob,
       master.doa, master.acmcode, master.versionno as localversionno, ${where}, address.id as postaladdressid,
       phone.phoneno as phonenumber, phone.id as phonenumberid,
-      person.id as imagemappersonid, ${photo('person')} as personimagepath,
-      firm.id as imagemapfirmid, ${photo('firm')} as firmimagepath, ${invoices(new Sql('master.wholesellerid'))}
+      person.id as imagemappersonid, ${picturePath('person')} as personimagepath,
+      firm.id as imagemapfirmid, ${picturePath('firm')} as firmimagepath, ${invoices(new Sql('master.wholesellerid'))}
     from sfa_wholeseller_master master
     ${belongings('Wholesaler', new Sql('master.wholesellerid'), { person: 'Person', firm: 'Firm' })}
     where master.acmcode in (${ownTerritories(context)}) and ${validOn('master', new Date())}
@@ -58,10 +57,10 @@ const listRetailers = (context: FrameworkContext, db: Database): Promise<Wholese
     select dealer.dealercode as wholesellerid, dealer.dealercode as employeecode, dealer.dealername as employeename,
       dealer.dealername as contactpersonname, dealer.brnnumber as phonenumber, dealer.startdate, dealer.versionno, ${where},
       address.id as cmpostaladdressid, phone.id as phonenumberid, map.id as dealercustomerid,
-      contract.id as contractimgid, ${photo('contract')} as contractimgpath,
-      cheque.id as cancelchequeimgid, ${photo('cheque')} as cancelchequeimgpath,
-      display.id as windowimgid, ${photo('display')} as windowimgpath,
-      front.id as frontviewimgid, ${photo('front')} as frontviewimgpath, ${invoices(new Sql('dealer.dealercode'))}
+      contract.id as contractimgid, ${picturePath('contract')} as contractimgpath,
+      cheque.id as cancelchequeimgid, ${picturePath('cheque')} as cancelchequeimgpath,
+      display.id as windowimgid, ${picturePath('display')} as windowimgpath,
+      front.id as frontviewimgid, ${picturePath('front')} as frontviewimgpath, ${invoices(new Sql('dealer.dealercode'))}
     from sfa_dealer_detail dealer
     join sfa_dealer_customer_map map on map.id = (
       select tie.id from sfa_dealer_customer_map tie

@@ -2,21 +2,22 @@ import { insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'
 import type { BusinessData } from '../../../framework/record.ts'
-import { type Sql, sql, update } from '../../../framework/sql.ts'
+import { changed, isUnchanged, noteChanges, type Sql, sql, update } from '../../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../../records/contact.ts'
 import type { CustomerImageMap } from '../../../records/customers.ts'
 import type { City } from '../../../records/organisation.ts'
 import type { PartyType } from '../party-photos.ts'
 
-/** The change of the row that has the id, or a new row. */
+/** The change of the row that has the id, if there is any, or a new row. */
 export function store(
   table: string,
   row: BusinessData & { id: bigint | undefined },
   id: string | bigint | undefined,
   context: FrameworkContext,
-): Sql {
-  if (!id) return insertRow(table, row.with({ id: newBigIntegerRecordId() }), context)
-  return update(table, row.with({ id: BigInt(id), lastModifiedBy: context.session.employeeCode }), 'id')
+): Sql[] {
+  if (!id) return [insertRow(table, row.with({ id: newBigIntegerRecordId() }), context)]
+  if (isUnchanged(row)) return []
+  return [update(table, row.with({ id: BigInt(id), lastModifiedBy: context.session.employeeCode }), 'id')]
 }
 
 /** Where a party is to be found, and the ids of the rows that say so already. */
@@ -31,28 +32,41 @@ export interface Contact {
   phoneId: string | bigint | undefined
 }
 
-export function storeContact(type: PartyType, code: string, contact: Contact, context: FrameworkContext): Sql[] {
-  const { address: address1, city, postalCode, phoneNo, startDate, endDate, addressId, phoneId } = contact
-  const owner = { addressOwnerType: type, addressOwnerID: code, addressType: 'Present', startDate, endDate }
-  const place = { city: city.cityCode, state: city.stateCode, country: city.countryCode }
-  const address = new PostalAddress().with({ ...owner, ...place, address1, postalCode })
+/** `before` has what the user has changed. */
+export function storeContact(
+  type: PartyType,
+  code: string,
+  contact: Contact,
+  before: Partial<Contact>,
+  context: FrameworkContext,
+): Sql[] {
+  const rowsOf = ({ address: address1, city, postalCode, phoneNo, startDate, endDate }: Contact) => {
+    const owner = { addressOwnerType: type, addressOwnerID: code, addressType: 'Present', startDate, endDate }
+    const place = { city: city.cityCode, state: city.stateCode, country: city.countryCode }
+    return {
+      address: new PostalAddress().with({ ...owner, ...place, address1, postalCode }),
+      phone: new Phone().with({ ...owner, phoneNo }),
+    }
+  }
+  const [now, known] = [rowsOf(contact), rowsOf({ ...contact, ...before })]
   return [
-    store('cm_postal_address', address, addressId, context),
-    store('cm_phone', new Phone().with({ ...owner, phoneNo }), phoneId, context),
+    ...store('cm_postal_address', noteChanges(now.address, known.address), contact.addressId, context),
+    ...store('cm_phone', noteChanges(now.phone, known.phone), contact.phoneId, context),
   ]
 }
 
-/** One that takes the place of another has an id, and what the server knows of the other no longer holds. */
+/** One that takes the place of another has its id, and what the server knows of the other no longer holds. */
 export function storePhoto(
   photo: CustomerImageMap,
   ownerType: PartyType,
   ownerid: string,
   context: FrameworkContext,
 ): Sql[] {
-  const { id } = photo
-  const table = 'sfa_customer_image_map'
-  const saved = store(table, photo.with({ ownerType, ownerid }), id, context)
+  const { id, localFilePath, startDate } = photo
   return id
-    ? [saved, sql`update sfa_customer_image_map set imagepath = null, versionno = null where id = ${id}`]
-    : [saved]
+    ? [
+        sql`update sfa_customer_image_map set localfilepath = ${localFilePath}, startdate = ${startDate},
+          imagepath = null, versionno = null, ${changed()} where id = ${id}`,
+      ]
+    : store('sfa_customer_image_map', photo.with({ ownerType, ownerid }), id, context)
 }

@@ -4,7 +4,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { heldBefore, type Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
@@ -78,13 +78,18 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   if (!master) return context.refuse('There is no wholesaler to save.')
   const known = context.input(WholesellerMasterExt, 'EDIT_WS_MASTER_DETAILS')
   const code = known?.wholesellerId ?? newPrefixedRecordId('WS')
-  const { address, cityName, stateCode, countryCode, postalCode, phoneNumber: phoneNo, dob, doa, acmcode } = master
+  const { address, cityName, stateCode, countryCode, postalCode, phoneNumber: phoneNo, acmcode } = master
   const { startdate: startDate, enddate: endDate } = master
   const [city, ...newCity] = await cityOf(context, db, new City().with({ cityName, stateCode, countryCode }))
   const contact = {
     ...{ address, city, postalCode, phoneNo, startDate, endDate },
     addressId: known?.postalAddressId,
     phoneId: known?.phoneNumberId,
+  }
+  const held = (key: string) => heldBefore(master, key) as string | undefined
+  const before = {
+    ...{ address: held('address'), postalCode: held('postalCode'), phoneNo: held('phoneNumber') },
+    ...(held('cityName') !== cityName && { city: new City() }),
   }
   const ties = (list: string) => context.inputList(WholesellerStockistMap, list)
   const photos = ['WHOLESELLER_IMAGE_DATA', 'FIRM_IMAGE_DATA'].flatMap(
@@ -94,15 +99,11 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   const row = master.with({ wholesellerId: code, cityCode: city.cityCode })
   await db.write([
     ...newCity,
-    ...(known
-      ? [
-          update(table, row.with({ lastModifiedBy: context.session.employeeCode }), 'wholesellerId'),
-          // A date may have been taken out.
-          sql`update sfa_wholeseller_master set dob = ${dob}, doa = ${doa} where wholesellerid = ${code}`,
-        ]
-      : [insertRow(table, row, context)]),
-    ...storeContact('Wholesaler', code, contact, context),
-    ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].map(tie =>
+    known
+      ? update(table, row.with({ lastModifiedBy: context.session.employeeCode }), 'wholesellerId')
+      : insertRow(table, row, context),
+    ...storeContact('Wholesaler', code, contact, before, context),
+    ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
       store(
         'sfa_wholeseller_stockist_map',
         tie.with({ wholesellerId: code, acmcode, startdate: new Date(), enddate: endDate }),
@@ -110,7 +111,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
         context,
       ),
     ),
-    ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_UPDATE').map(tie =>
+    ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_UPDATE').flatMap(tie =>
       store('sfa_wholeseller_stockist_map', tie, tie.id, context),
     ),
     ...photos.flatMap(photo => storePhoto(photo, 'Wholesaler', code, context)),
