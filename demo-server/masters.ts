@@ -12,7 +12,8 @@ const doctor = (code: string): string => holder('sfa_cust_acctmgr_map', 'custome
 const chemist = (code: string): string => holder('sfa_dealer_customer_map', 'dealercode', code)
 
 const ofDoctor = doctor('row.customercode')
-const contact = `ifnull(${doctor('row.addressownerid')}, ${chemist('row.addressownerid')})`
+const party = (code: string): string => `ifnull(${doctor(code)}, ${chemist(code)})`
+const contact = party('row.addressownerid')
 
 /** SQL about a "row"; nobody's yet where it is null. */
 const owners: { [K in TableName]?: string } = {
@@ -26,6 +27,9 @@ const owners: { [K in TableName]?: string } = {
   cm_postal_address: contact,
   cm_phone: contact,
   cm_email_address: contact,
+  // Everybody may add a photo.
+  sfa_customer_image_map: `(select ${party('known.ownerid')} from sfa_customer_image_map known
+    where known.id = row.id and ifnull(known.createdby, '') not in (select code from writer))`,
   hr_leave_balance: "'the firm'",
 }
 
@@ -40,15 +44,23 @@ function masterTriggers([name, owner]: [string, string]): Sql[] {
       .map(key => `stored.${key} = ${row}.${key}`)
       .join(' and ')
   const columns = [...columnsOf(table).keys()].filter(column => !moved.includes(column))
+  // Where nobody has told yet where a party is, whoever stands there may.
+  const isPlaced = name !== 'cm_postal_address' && columns.includes('latitude')
+  const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))
+  const of = (row: string): string => others.map(column => `${row}.${column}`).join()
+  const places = isPlaced ? ` and not (old.latitude is null and (${of('old')}) is (${of('new')}))` : ''
+  const place = isPlaced
+    ? 'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude), '
+    : ''
   const actions = {
     insert: `${isForeign('new')} or exists (select 1 from ${name} stored where ${same('new')} and ${isForeign('stored')})`,
-    [`update of ${columns}`]: isForeign('old'),
+    [`update of ${columns}`]: isForeign('old') + places,
   }
   return Object.entries(actions).map(
     ([action, foreign], i) =>
       new Sql(`create temp trigger ${name}_master${i} before ${action} on ${name}
         when exists (select 1 from writer) and (${foreign}) begin
-          update ${name} as stored set syncstamp = syncstamp where ${same(i ? 'old' : 'new')};
+          update ${name} as stored set ${place}syncstamp = syncstamp where ${same(i ? 'old' : 'new')};
           select raise(ignore);
         end`),
   )

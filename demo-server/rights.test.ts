@@ -160,6 +160,19 @@ test("a phone changes no party of somebody else, and gets the firm's row back; w
   expect(await send('asha', parties)).toBe('')
   expect(await server.db.rows(names)).toEqual([{ doctor: null, chemist: 'Shared', phones: 0 }])
   expect(await server.db.value(stamp)).toBeGreaterThan(Number(before))
+  // She may tell where he is, as long as nobody has, and add photos beside those of others.
+  const place = (latitude: string) => send('asha', { sfa_customer: { customercode: 'D1', latitude, longitude: '7' } })
+  const photo = (user: string, id: number, localfilepath: string) =>
+    send(user, {
+      sfa_customer_image_map: { id, ownerid: 'D1', createdby: user === 'asha' ? 'E1' : 'E3', localfilepath },
+    })
+  expect([await place('17'), await place('18')]).toEqual(['', ''])
+  expect(await photo('meera', 1, 'hers.jpg')).toBe('')
+  for (const id of [1, 2, 2]) expect(await photo('asha', id, 'mine.jpg')).toBe('')
+  expect(
+    await server.db.rows(sql`select customername, latitude, longitude, (select group_concat(localfilepath) from
+      sfa_customer_image_map) as photos from sfa_customer`),
+  ).toEqual([{ customername: null, latitude: '17', longitude: '7', photos: 'hers.jpg,mine.jpg' }])
   expect(await send('meera', parties)).toBe('')
   expect(await server.db.rows(names)).toEqual([{ doctor: 'Mine', chemist: 'Shared', phones: 1 }])
 })
