@@ -81,25 +81,33 @@ export interface ExecuteOptions {
   written?: (body: string) => string
 }
 
-/** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
-export async function executeService(
-  context: FrameworkContext,
-  options: ExecuteOptions = {},
-): Promise<FrameworkContext> {
+/** Shows the busy sign until the work is done. */
+export async function whileBusy<T>(work: () => Promise<T>): Promise<T> {
   const { busy } = clientParts()
-  if (!options.quiet && running++ === 0) busy.show()
+  if (running++ === 0) busy.show()
   try {
-    const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
-    const answer = local ? await runLocally(context) : await callServer(context, options)
-    if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = context.inputData.get('LOGIN_DATA') as LoginData
-    return answer
-  } catch (error) {
-    console.error(error)
-    context.refuse(...explain(error))
-    return context
+    return await work()
   } finally {
-    if (!options.quiet && --running === 0) busy.hide()
+    if (--running === 0) busy.hide()
   }
+}
+
+/** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
+export function executeService(context: FrameworkContext, options: ExecuteOptions = {}): Promise<FrameworkContext> {
+  const run = async (): Promise<FrameworkContext> => {
+    try {
+      const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
+      const answer = local ? await runLocally(context) : await callServer(context, options)
+      if (answer.ok && context.operation === 'SECURITY_DO_LOGIN')
+        login = context.inputData.get('LOGIN_DATA') as LoginData
+      return answer
+    } catch (error) {
+      console.error(error)
+      context.refuse(...explain(error))
+      return context
+    }
+  }
+  return options.quiet ? run() : whileBusy(run)
 }
 
 async function runLocally(context: FrameworkContext): Promise<FrameworkContext> {

@@ -1,3 +1,4 @@
+import { whileBusy } from '../framework/execute.ts'
 import type { Platform, Position } from '../platform/index.ts'
 
 /** What the device offers; set by the start-up before the first screen. */
@@ -10,3 +11,9 @@ export function setPhone(started: Platform): void {
 /** Where the phone is; undefined when it can't tell soon. */
 export const findPosition = (): Promise<Position | undefined> =>
   phone.position.current({ enableHighAccuracy: true, timeout: 5000, maximumAge: 60_000 }).catch(() => undefined)
+
+/** Where the phone is at this moment, for a user who has to be somewhere; undefined when it can't tell, or may not. */
+export const locatePhone = (): Promise<Position | undefined> =>
+  whileBusy(() =>
+    phone.position.current({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 0 }).catch(() => undefined),
+  )

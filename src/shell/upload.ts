@@ -15,18 +15,21 @@ export const uploadGroupIds = [
 /** Parties, and what belongs to them, change apart from the day's work. */
 export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 
-let last: Promise<unknown> = Promise.resolve()
+let last = Promise.resolve(true)
 
 /**
  * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other.
- * What doesn't get through goes with the next one; the user only hears of what the firm refuses.
+ * What doesn't get through goes with the next one; the user only hears of what the firm refuses. Answers
+ * whether all of it has been sent.
  */
-export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): Promise<unknown> {
-  if (!worksOffline()) return Promise.resolve()
+export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): Promise<boolean> {
+  if (!worksOffline()) return Promise.resolve(true)
   const list = groups.map(serviceId => new SyncDetails().with({ serviceId, syncType: 'upload' }))
   const options = { lists: { INDIVIDUAL_SYNC_DATA: list }, handles: true, quiet: true } as const
   last = last.then(async () => {
-    void tellMessages(await request('CALL_MANAGER', 'CALL_MANAGER_INDIVIDUAL_SYNC', {}, options))
+    const answer = await request('CALL_MANAGER', 'CALL_MANAGER_INDIVIDUAL_SYNC', {}, options)
+    void tellMessages(answer)
+    return answer.ok
   })
   return last
 }

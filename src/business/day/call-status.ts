@@ -8,7 +8,8 @@ export interface DayCounts {
   jointMet: number
   notMet: number
   draft: number
-  doctorDrafts: number
+  /** Who were met, if only as drafts. */
+  doctors: number
   pending: number
 }
 
@@ -41,7 +42,7 @@ export function countCalls(calls: readonly CallManagerData[], look = lookOf): Da
     jointMet: count('planned', call => isJoint(call) && !!call.jccPersonStatus),
     notMet: count('notMet'),
     draft: count('draft'),
-    doctorDrafts: count('draft', call => call.partyType === 'Customer'),
+    doctors: calls.filter(call => call.partyType === 'Customer' && ['planned', 'draft'].includes(look(call))).length,
     pending: count(''),
   }
 }

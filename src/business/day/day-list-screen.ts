@@ -10,7 +10,7 @@ import { type EmployeeAttendance, EmployeeDetail } from '../../records/people.ts
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
-import { findPosition } from '../../shell/phone.ts'
+import { findPosition, locatePhone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
 import { ScreenHeaderBar } from '../../shell/widgets/screen-header-bar.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
@@ -160,7 +160,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     if (this.#starting) return
     this.#starting = true
     try {
-      if (this.list.needsPosition && !this.position) await this.renewPosition()
+      if (this.list.needsPosition) this.position = await locatePhone()
       const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
       if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.startChecks))) return
@@ -197,13 +197,16 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       isExpenseClaimed: this.calendar.isExpenseSubmitted(),
       counts: this.counts,
       position: this.position,
-      plan: answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS'),
+      plans: [
+        ...(answer?.list(CallPlanDetail, 'CALL_PLAN_STATUS_LIST') ?? []),
+        ...[answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS') ?? []].flat(),
+      ],
       chemistRule: answer?.list(ListValue, 'UNPLAN_LIST_DETAILS')[0],
       chemistsMet: Number(met?.chemistMetCount ?? 0),
       locationRemarks: answer?.list(ListValue, 'LOCATION_REMARKS_LIST') ?? [],
       deviationRemarks: answer?.list(ListValue, 'DEVIATION_REMARKS_LIST') ?? [],
       parameters,
-      help: startHelp(() => this.renewPosition()),
+      help: startHelp,
     }
   }
 

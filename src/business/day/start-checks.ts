@@ -21,8 +21,8 @@ export interface StartHelp {
   /** The status of the territory's leave for unplanned calls on the day, or the question whether to ask for it. */
   findApproval(call: CallManagerData): Promise<{ status?: string | undefined; question?: string }>
   requestApproval(call: CallManagerData): Promise<void>
-  /** The device's position is looked for again. */
-  renewPosition(): void
+  /** Where the phone is now. */
+  findPosition(): Promise<Pick<Position, 'latitude' | 'longitude'> | undefined>
 }
 
 /** A call that is about to start, from the list of a day. */
@@ -41,10 +41,10 @@ export interface CallStart {
   isAttendanceMarked: boolean
   isExpenseClaimed: boolean
   counts: DayCounts
-  /** Where the device is, as far as it knows. */
+  /** Where the device is, on lists that need it. */
   position: Pick<Position, 'latitude' | 'longitude'> | undefined
-  /** The month's plan of the territory. */
-  plan?: CallPlanDetail | undefined
+  /** The month's plans of the user and of whose day it is. */
+  plans: readonly CallPlanDetail[]
   /** Who may make how many unplanned calls on chemists, and the month's so far. */
   chemistRule?: ListValue | undefined
   chemistsMet?: number | undefined

@@ -1,14 +1,17 @@
+import { whileBusy } from '../../framework/execute.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
 import { StationMapping } from '../../records/territories.ts'
 import { showAlert } from '../../shell/alert.ts'
+import { locatePhone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
+import { uploadGroups } from '../../shell/upload.ts'
 import { askRemark, choose } from '../../shell/widgets/questions.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { ask } from '../../toolkit/message-box.ts'
 import type { StartHelp } from './start-checks.ts'
 
 /** The phone's own way to tell, ask and look up what the checks want to know. */
-export const startHelp = (renewPosition: () => void): StartHelp => ({
+export const startHelp: StartHelp = {
   toast: (text, milliseconds = 2000) => showToast(text, milliseconds),
   alert: showAlert,
   ask,
@@ -37,7 +40,13 @@ export const startHelp = (renewPosition: () => void): StartHelp => ({
   async requestApproval(call) {
     const options = { saving: ['APPROVAL', call.partyCode, call.startDate?.toDateString()].join() }
     const answer = await request('CALL_MANAGER', 'APPROVAL_SAVE_DETAILS', { CALL_MANAGER_APPROVAL_DATA: call }, options)
-    if (answer.ok) showAlert('Your Call Approval Request has been Send Successfully')
+    if (!answer.ok) return
+    const isSent = await whileBusy(() => uploadGroups(['CALL_MANAGER_SYNC_UPLOAD']))
+    showAlert(
+      isSent
+        ? 'Your Call Approval Request has been Send Successfully'
+        : 'Your Call Approval Request waits on this phone. It is sent with the next synchronisation.',
+    )
   },
-  renewPosition,
-})
+  findPosition: locatePhone,
+}

@@ -132,10 +132,6 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     })
   }
 
-  protected override async renewPosition(): Promise<void> {
-    await this.#locate().catch(() => {})
-  }
-
   protected override showAll(all: boolean): void {
     super.showAll(all)
     this.#closing.show(!all)
@@ -160,18 +156,12 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     } else if (look === 'planned' && call.partyType !== 'Hospital') card.showCardIcon('start', false)
   }
 
-  async #locate(): Promise<void> {
-    this.position = await phone.position.current({ enableHighAccuracy: true, maximumAge: refreshEvery })
-  }
-
   #watch(): void {
-    this.#locate().catch(({ code }) => {
+    phone.position.current({ enableHighAccuracy: true, timeout: 10_000 }).catch(({ code }) => {
       if (code === 'DENIED') showToast('Please on the GPS or location and internet to start the call', 2000)
     })
     const timer = setInterval(() => {
-      if (document.hidden || pageNavigator.currentPage !== this) return
-      this.refresh()
-      if (parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK').length) this.renewPosition()
+      if (!document.hidden && pageNavigator.currentPage === this) this.refresh()
     }, refreshEvery)
     this.own(() => clearInterval(timer))
     startLocationTrackingIos()

@@ -17,11 +17,11 @@ import { keptName } from './call-tabs.ts'
 /** Makes the day's drafts final; true when that was done. */
 export async function completeTheDay(
   day: CallManagerData,
-  { doctorDrafts }: DayCounts,
+  { doctors }: DayCounts,
   typeOfWork: string | undefined,
 ): Promise<boolean> {
   const needsDoctor = parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA')
-  if (needsDoctor && !doctorDrafts && is(typeOfWork, 'field working day')) {
+  if (needsDoctor && !doctors && is(typeOfWork, 'field working day')) {
     showToast('You have to met atleast one doctor for claiming the expenses', 1200)
     return false
   }

@@ -1,4 +1,4 @@
-import { notFuture, passes } from '../../../business/day/start-checks.ts'
+import { passes } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -30,7 +30,7 @@ export class PreCallHistoryScreen extends PageContainer {
 
   async startCall(): Promise<void> {
     const start = await this.#list.startOf(this.#call)
-    if (!(await passes(start, [notFuture, expenseOpen, ...this.#list.startChecks]))) return
+    if (!(await passes(start, [expenseOpen, ...this.#list.startChecks]))) return
     this.goBack()
     this.#list.open(start.call)
   }

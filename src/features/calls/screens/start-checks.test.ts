@@ -38,6 +38,7 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
     partyType: 'Customer',
     partyName: 'Dr Mehta',
     attendeeCode: 'E1',
+    accountManagerCode: 'AM1',
     typeOfEvent: 'Planned Event',
     eventStatus: 'Pending',
     startDate: today,
@@ -60,8 +61,9 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
       today,
       isAttendanceMarked: true,
       isExpenseClaimed: false,
-      counts: { met: 0, jointMet: 0, notMet: 0, draft: 0, doctorDrafts: 0, pending: 1 },
+      counts: { met: 0, jointMet: 0, notMet: 0, draft: 0, doctors: 0, pending: 1 },
       position: undefined,
+      plans: [],
       locationRemarks: [],
       deviationRemarks: [],
       ...changes,
@@ -83,7 +85,7 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
         isGroupUsedUp: async () => groupUsedUp ?? false,
         findApproval: async () => approval ?? {},
         requestApproval: async () => hear('requested'),
-        renewPosition: () => {},
+        findPosition: async () => changes.position,
       },
     },
     checks,
@@ -94,7 +96,9 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
 const chemist = { partyType: 'Chemist', typeOfEvent: 'UnPlanned Event', eventStatus: undefined, eventId: undefined }
 const unplanned = { typeOfEvent: 'UnPlanned Event', eventStatus: undefined, eventId: undefined }
 const rule = (dataType?: string) => new ListValue().with({ description: 'ABM,MR', domainDescription: '5', dataType })
-const plan = (processStatus?: string) => new CallPlanDetail().with({ processStatus })
+const plans = (processStatus: string, accountManagerCode = 'AM1') => [
+  new CallPlanDetail().with({ processStatus, accountManagerCode }),
+]
 const planNeeded: Settings = { 'CALL_PLAN_STATUS_CHECK/STATUS_CHECK': ['true', 'MR,ABM'] }
 const metres = (dataType?: string, dataFormat?: string): Settings => ({
   'START_CALL_DISTANCE_CHECK/METRES': ['200', dataType, dataFormat],
@@ -110,6 +114,7 @@ const goAlone = ' Your Team mate has not started the call yet. Do You Want to St
 
 test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   ['a planned visit', {}, [], true],
+  ['a visit of tomorrow', { call: { startDate: addDays(today, 1) } }, ["You can't start the call for future date"]],
   [
     'a visit that was made already',
     { call: { eventStatus: 'met' } },
@@ -204,14 +209,20 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
 
   [
     "the month's plan waits for approval",
-    { settings: planNeeded, plan: plan('Review') },
+    { settings: planNeeded, plans: plans('Review') },
     ["Your call Plan is waiting for Approval, so you didn't execute call."],
   ],
   ['no plan for the month', { settings: planNeeded }, ['You are not planned for this month ']],
   ['no plan, but new in the firm', { settings: planNeeded, joined: addDays(today, -60) }, [], true],
   [
+    "an own visit on a mate's day, whose plan waits",
+    { ...onRavisDay, settings: planNeeded, plans: [...plans('Review', 'AM2'), ...plans('APPROVED')], call: unplanned },
+    [],
+    true,
+  ],
+  [
     'unplanned, in a group that had its visits',
-    { settings: planNeeded, plan: plan('APPROVED'), call: unplanned, groupUsedUp: true },
+    { settings: planNeeded, plans: plans('APPROVED'), call: unplanned, groupUsedUp: true },
     ['Group Visit Count Target Was Already Reached..!!!'],
   ],
   ['the same, where plans need no approval', { call: unplanned, groupUsedUp: true }, [], true],
@@ -231,6 +242,11 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   [
     'a phone that must know where it is',
     { call: clinic, settings: metres('true') },
+    ['Please on the GPS or location and internet '],
+  ],
+  [
+    'where the clinic must be reached, with the position switched off',
+    { call: clinic, settings: metres('', 'mandatory') },
     ['Please on the GPS or location and internet '],
   ],
   [
@@ -278,19 +294,19 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   ['tomorrow', { call: { startDate: addDays(today, 1) } }, ["You can't start the call for future date"]],
   [
     'a day that was completed',
-    { counts: { met: 3, jointMet: 2, notMet: 0, draft: 0, doctorDrafts: 0, pending: 1 } },
+    { counts: { met: 3, jointMet: 2, notMet: 0, draft: 0, doctors: 0, pending: 1 } },
     ['You cannot start this call. Because you have completed the selected day'],
   ],
   [
     'after joint calls only',
-    { counts: { met: 3, jointMet: 3, notMet: 0, draft: 0, doctorDrafts: 0, pending: 1 } },
+    { counts: { met: 3, jointMet: 3, notMet: 0, draft: 0, doctors: 0, pending: 1 } },
     [],
     true,
   ],
   [
     'where every call is final at once',
     {
-      counts: { met: 3, jointMet: 0, notMet: 0, draft: 0, doctorDrafts: 0, pending: 1 },
+      counts: { met: 3, jointMet: 0, notMet: 0, draft: 0, doctors: 0, pending: 1 },
       settings: { 'DISABLE_DRAFT_CALL/DISABLE': ['true'] },
     },
     [],
@@ -308,7 +324,7 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
       hasTeam: true,
       call: { jccTabEnable: true, jccPersonStatus: 'Ravi-Pending' },
       settings: alone,
-      plan: plan('APPROVED'),
+      plans: plans('APPROVED'),
       remark: 'Ravi is ill',
     },
     [goAlone, 'You Deviating plan.Do you want to continue?', 'Remarks'],

@@ -170,6 +170,10 @@ const unplannedChemist: StartCheck = async start => {
     : refuse(start, "You can't start this call..Request has not been Approved", 4000)
 }
 
+/** The month's plan of the call's territory. */
+const planOf = ({ plans, call }: CallStart) =>
+  plans.find(({ accountManagerCode }) => accountManagerCode === call.accountManagerCode)
+
 const planSwitch = ({ parameters }: CallStart) => {
   const parameter = parameters.getSystemParameter('CALL_MANAGER', 'CALL_PLAN_STATUS_CHECK', 'STATUS_CHECK')
   return is(parameter?.value, 'true') ? parameter : undefined
@@ -180,7 +184,8 @@ const daysWithoutPlan = 60
 
 /** Calls wait for the approval of the month's plan. */
 const planApproved: StartCheck = start => {
-  const { plan, user, joined, day } = start
+  const { user, joined, day } = start
+  const plan = planOf(start)
   if (!listHolds(planSwitch(start), 'dataType', user.roleCode ?? '')) return true
   if (!plan)
     return (
@@ -194,8 +199,8 @@ const planApproved: StartCheck = start => {
 
 /** The customer's group may be visited on so many days a month. */
 const groupTarget: StartCheck = async start => {
-  const { call, plan, help } = start
-  const counts = is(plan?.processStatus ?? '', '', 'wip', 'review', 'approved')
+  const { call, help } = start
+  const counts = is(planOf(start)?.processStatus ?? '', '', 'wip', 'review', 'approved')
   if (!planSwitch(start) || !isUnplanned(call) || !counts) return true
   const isUsedUp = await help.isGroupUsedUp(call)
   if (isUsedUp) help.toast('Group Visit Count Target Was Already Reached..!!!')
@@ -203,17 +208,18 @@ const groupTarget: StartCheck = async start => {
 }
 
 /** A doctor is visited where the firm knows them to be; elsewhere the user gives a reason, or can't start. */
-export const near: StartCheck = async ({ call, parameters, position, locationRemarks, help }) => {
+export const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => {
   const [rule] = parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK')
   if (!rule?.value || !isDoctor(call)) return true
-  if (!position && is(rule.dataType, 'true')) {
-    help.renewPosition()
+  const position = await help.findPosition()
+  const hasPlace = !!positionOf(call)
+  const mustArrive = hasPlace && is(rule.dataFormat, 'mandatory')
+  if (!position && (mustArrive || is(rule.dataType, 'true'))) {
     help.alert('Please on the GPS or location and internet ')
     return false
   }
-  const hasPlace = !!positionOf(call)
   const isThere = Math.round(metresBetween(call, position) ?? Infinity) <= Number(rule.value)
-  if (!isThere && hasPlace && is(rule.dataFormat, 'mandatory')) {
+  if (!isThere && mustArrive) {
     help.alert('The location should be reached, then only you will be allowed to call ...!!')
     return false
   }
@@ -252,9 +258,10 @@ export const expenseOpen: StartCheck = start =>
   refuse(start, 'You cannot start this call. Because you have sumbitted your expense for the selected day')
 
 /** Who leaves the month's plan to go alone gives a reason. */
-const deviation: StartCheck = async ({ call, plan, deviationRemarks: choices, help }) => {
+const deviation: StartCheck = async start => {
+  const { call, deviationRemarks: choices, help } = start
   // Only calls that were made independent have it.
-  if (!plan || !call.jccStatus || !isUnplanned(call)) return true
+  if (!planOf(start) || !call.jccStatus || !isUnplanned(call)) return true
   if (!(await help.ask('You Deviating plan.Do you want to continue?'))) return false
   const remark = await help.askRemark('Remarks', { choices, choiceLabel: 'Dev.Remarks', text: true, required: true })
   if (!remark) return false
@@ -266,6 +273,7 @@ const deviation: StartCheck = async ({ call, plan, deviationRemarks: choices, he
 
 /** The doctors' and chemists' list. */
 export const dailyChecks: readonly StartCheck[] = [
+  notFuture,
   joinedLater,
   notExecuted,
   mateStarted('alert'),

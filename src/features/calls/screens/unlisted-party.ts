@@ -1,3 +1,4 @@
+import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
@@ -53,6 +54,8 @@ export class UnlistedCustomerAndChemistScreen extends PageContainer {
 
   /** What has to be mended first; empty when the call can start. */
   validateUnlistedForm(): string[] {
+    const { startDate } = this.#day
+    if (startDate && startDate > getToday()) return ["You can't start the call for future date"]
     const type = this.#type.getComboValue()?.description
     if (!type) return ['Please select the core type']
     if (!this.#name.getTextFieldValue()) return [`Please enter the ${type} name`]

@@ -18,6 +18,7 @@ test.each([
   ['a claim after the attendance', { attendance: 6, expense: 4 }, 4],
   ['an attendance after the claim', { attendance: 4, expense: 6 }, 4],
   ['a later visit', { attendance: 6, expense: 4, met: 1 }, 1],
+  ['a visit that has not come yet', { attendance: 4, met: -1 }, 0],
   ['an earlier visit', { attendance: 4, met: 9 }, 4],
 ])('the list opens after %s', (_, days: { attendance?: number; expense?: number; met?: number }, expected) => {
   const date = (n?: number) => (n === undefined ? undefined : ago(n))

@@ -12,14 +12,15 @@ import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { CampActivityDetails } from '../../../records/campaigns.ts'
 import { EmployeeAttendance, type EmployeeDetail } from '../../../records/people.ts'
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
-import { memberOf, reportedEmployee } from '../../../shell/team.ts'
+import { employeeOf, memberOf, reportedEmployee } from '../../../shell/team.ts'
 import { callsOfDay, isReported, partyOf } from './day-calls.ts'
 
-/** The day on which the list opens: the last with an attendance or a claim, or that of a later visit. */
+/** The day on which the list opens: the last with an attendance or a claim, or that of a later visit, but none to come. */
 export function lastWorkDate(attendance?: Date, expense?: Date, met?: Date): Date {
+  const today = getToday()
   const reported = !expense || (attendance && attendance > expense) ? attendance : expense
-  if (!reported) return getToday()
-  return met && met > reported ? met : reported
+  const last = met && reported && met > reported ? met : reported
+  return last && last < today ? last : today
 }
 
 async function lastDates(db: Database, { accountManagerCode, employeeCode }: EmployeeDetail) {
@@ -43,6 +44,7 @@ export async function addStartRules(
   { accountManagerCode }: EmployeeDetail,
   day: Date,
 ): Promise<void> {
+  const own = await employeeOf(context, db)
   const known = await parametersOf(db)
   addParameters(context, known, {
     CALL_STATUS_SYSTEM_PARAM: ['CALL_MANAGER', 'CALL_PLAN_STATUS_CHECK', 'STATUS_CHECK'],
@@ -67,12 +69,15 @@ export async function addStartRules(
     'UNPLAN_LIST_DETAILS',
     values.filter(v => is(v.code, 'CHEMIST_CALL_CHECK')),
   )
-  const plan = await db.first(
+  const plans = await db.select(
     CallPlanDetail,
-    sql`select * from sfa_callplanner_status where accountmanagercode = ${accountManagerCode}
+    sql`select * from sfa_callplanner_status where accountmanagercode in (${[accountManagerCode, own?.accountManagerCode]})
       and month = ${day.getMonth() + 1} and year = ${day.getFullYear()}`,
   )
+  const plan = plans.find(plan => plan.accountManagerCode === accountManagerCode)
   if (plan) context.addOutputData('CALL_PLAN_STATUS', plan)
+  // On a colleague's day users make calls of their own, too.
+  context.addOutputListData('CALL_PLAN_STATUS_LIST', plans)
 }
 
 async function addCampaigns(context: FrameworkContext, db: Database, employeeCode: string | undefined, day: Date) {
