@@ -32,14 +32,7 @@ export async function plantRows(db: Database, now: Date, only?: readonly string[
     const area = /(\w+)\.ts$/.exec(path)?.[1] ?? ''
     if (!only || only.includes(area)) await plant(db, await rows(today, isNew), today, area)
   }
-  if (isNew) await db.write([handedOut])
 }
-
-/** What was given of a parcel, or is planned to be, isn't in the stock any more. */
-const handedOut = sql`update sfa_mm_item_master_dispatch as parcel set availablequantity = receivedquantity - (
-    select total(iif(item.status = 'Pending', item.plannedquantity, item.issuequantity))
-    from sfa_mm_item_transaction item where item.itemdispatchid = parcel.itemdispatchid)
-  where receivedquantity is not null`
 
 /** The dates between which a row is valid; one that names none always is. */
 const periods = [

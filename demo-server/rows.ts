@@ -1,3 +1,4 @@
+import { movingStock } from '../src/business/stock/stock-moves.ts'
 import { join, Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
@@ -34,6 +35,9 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
     when json_type(${before}, '$.${column}') is null then ${old(column)}
     when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}
     else ${old(column)} end`
+  const [count, by = ''] = table.moved ?? []
+  const result = (column: string): string =>
+    column === count ? `ifnull(${old(count)}, 0) + ifnull(${merged(by)}, 0) - ifnull(${old(by)}, 0)` : merged(column)
   const stored = new Sql(name)
   const same = join(
     key.map(k => new Sql(`${old(k)} = ${sent(k)}`)),
@@ -43,14 +47,16 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
   const deleted = sql`select 1 from fw_sync_delete_log log where log.tablename = ${name}
     and log.uniqueidvalue = '' || ${new Sql(sent(key[0] ?? ''))} and ifnull(log.createdon, log.syncstamp) > ${new Sql(time(sent))}`
   const known = sql`select 1 from ${stored} old where ${same}`
-  return [
+  const writes = [
     sql`update ${stored} set syncstamp = syncstamp where rowid in (select old.rowid from ${source}
       join ${stored} old on ${same} where ${differs(sent)} and (${new Sql(before)} is not null or not ${new Sql(isNewer)}))`,
     sql`update fw_sync_delete_log set syncstamp = syncstamp where tablename = ${name} and uniqueidvalue in (
       select '' || ${new Sql(sent(key[0] ?? ''))} from ${source} where exists (${deleted}) and not exists (${known}))`,
     sql`insert or replace into ${stored}(${list(columns, c => c)})
-      select ${list(columns, merged)} from ${source} left join ${stored} old on ${same}
+      select ${list(columns, result)} from ${source} left join ${stored} old on ${same}
       where iif(old.rowid is null, not exists (${deleted}),
-        (${new Sql(before)} is not null or ${new Sql(isNewer)}) and ${differs(merged)})`,
+        (${new Sql(before)} is not null or ${new Sql(isNewer)}) and ${differs(result)})`,
   ]
+  if (name !== 'sfa_mm_item_transaction') return writes
+  return movingStock(sql`item.id in (${rows.map(row => row.get('id'))})`, writes)
 }

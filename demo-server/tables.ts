@@ -18,6 +18,8 @@ export interface Table {
   owner?: string
   /** The columns that the firm's answer fills, first its day or number. Phones that haven't heard of it don't take it back. */
   answer?: string
+  /** A count that the server moves itself, whatever phones send, and the column with which it grows. */
+  moved?: readonly [count: string, by: string]
   /** A phone's rows stay when the server sends others of the same key. */
   keep?: true
   /** For what phones ask of the server each time; they don't get the table. */
@@ -198,9 +200,10 @@ export const tables = {
     sfa_camp_approval_status: table(r.CampaignApproval, 'id'),
   }),
 
+  // What is given belongs to parcels that have come.
   ...sent('ITEM_MASTER_SYNC_UPLOAD', {
+    sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid', { moved: ['availablequantity', 'receivedquantity'] }),
     sfa_mm_item_transaction: table(r.ItemTransaction, 'id'),
-    sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid'),
     sfa_mm_item_master_cycle_transactiion_details: table(r.ItemMasterCycleTransactionDetails, 'id'),
   }),
 

@@ -77,7 +77,7 @@ export const rows: Area = (today, isNew) => ({
           invoiceNo: `IN${year}${monthNumber}${employee}`,
           lrNumber: `LR${year}${monthNumber}${isReceived ? 1 : 2}`,
           status: isReceived ? 'Received' : 'Pending',
-          ...(isReceived && { receivedDate: month, receivedQuantity: quantity, availableQuantity: quantity }),
+          ...(isReceived && { receivedDate: month, receivedQuantity: quantity }),
         }
       }),
     )

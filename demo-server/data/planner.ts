@@ -98,7 +98,6 @@ export const rows: Area = today => {
         receivedDate: today,
         dispatchQuantity: 40,
         receivedQuantity: 40,
-        availableQuantity: 40,
         fromMonth: month,
         toMonth: month,
         year,

@@ -1,10 +1,10 @@
 import { formatDate } from '../../src/framework/dates.ts'
-import { getFirstDateOfMonth, getLastDateOfMonth } from '../../src/framework/days.ts'
+import { getLastDateOfMonth } from '../../src/framework/days.ts'
 import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { Bindable } from '../../src/framework/sql.ts'
 import type { Area, DemoRows } from '../data.ts'
 import { isAway, isMarked } from './attendance.ts'
-import { dispatchOf, items } from './materials.ts'
+import { items } from './materials.ts'
 import { chemists, dealers, doctors, hospitals } from './parties.ts'
 import { people } from './people.ts'
 import { areas, lastWorkdayBefore, place, workdays } from './places.ts'
@@ -160,7 +160,6 @@ function entriesOf(visit: Visit): DemoRows {
           customercode: partyCode,
           divisioncode: person.division,
           itemcode: item.code,
-          itemDispatchId: dispatchOf(person.code, item.code, getFirstDateOfMonth(day)),
           issuedate: day,
           issuequantity: 2,
           plannedquantity: 0,
@@ -248,7 +247,6 @@ const reserved = ({ id, person, day, doctor }: Visit): DemoRows => ({
       customercode: doctor?.code,
       divisioncode: person.division,
       itemcode: 'IT01',
-      itemDispatchId: dispatchOf(person.code, 'IT01', getFirstDateOfMonth(day)),
       issuedate: day,
       issuequantity: 0,
       plannedquantity: 2,

@@ -1,3 +1,4 @@
+import { moveStock } from '../../src/business/stock/stock-moves.ts'
 import { entryTables, items, visitTables } from '../../src/features/calls/services/call-tables.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
@@ -152,7 +153,9 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
   const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
   try {
     await db.write([
-      sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
+      ...moveStock(db, sql`item.eventid = ${uniqueIdValue}`, [
+        sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
+      ]),
       sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,
     ])
   } catch (error) {

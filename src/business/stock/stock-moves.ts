@@ -1,51 +1,73 @@
 import type { Database } from '../../framework/database.ts'
-import { changed, dayText, drafted, type Sql, sql } from '../../framework/sql.ts'
+import { changed, drafted, type Sql, sql } from '../../framework/sql.ts'
 
-// Samples and inputs belong to a parcel of the employee's stock. While their call is "Pending" they hold what is planned,
-// and once it is made, cancelled or missed, what was given.
-
-/** The parcel that an item was taken from: the one it names, or that of its month. */
-const parcelOfItem = sql`ifnull(nullif(item.itemdispatchid, ''), (
-  select dispatch.itemdispatchid from sfa_mm_item_master_dispatch dispatch,
-    (select ifnull(item.issuedate, (select startdate from cm_event where eventid = item.eventid)) as day)
-  where dispatch.itemcode = item.itemcode and dispatch.employeeid = item.employeecode
-    and dispatch.year = cast(strftime('%Y', ${dayText('day')}) as integer)
-    and cast(strftime('%m', ${dayText('day')}) as integer) between dispatch.frommonth and dispatch.tomonth
-  order by dispatch.status = 'Received' desc, dispatch.itemdispatchid limit 1))`
+// What an employee has in hand of an item is what was received less what was given and what is planned to be. The parcels
+// of the item hold it together: which of them a piece came with doesn't matter.
 
 const isWaiting = sql`ifnull(nullif(item.status, ''), 'Pending') = 'Pending'`
 
-/** What items of the stock hold, by their parcels. */
-const held = (items: Sql): Sql => sql`
-  select ${parcelOfItem} as parcel, sum(ifnull(iif(${isWaiting}, item.plannedquantity, item.issuequantity), 0)) as pieces
-  from sfa_mm_item_transaction item where ${items} group by 1`
+/**
+ * What an item of a visit takes from the parcels: what is planned until the call is made, cancelled or missed, and then what
+ * was given. A draft changes nothing for the firm, so its pieces are taken once it is final.
+ */
+const taken = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
+  when item.status = 'draft' then iif(item.createdon is null, 0, ifnull(item.plannedquantity, 0))
+  else ifnull(item.issuequantity, 0) end`
 
-/** Statements that change the items, and behind them the one movement of the stock that they come to. */
-export async function moveStock(db: Database, items: Sql, statements: readonly Sql[]): Promise<Sql[]> {
-  const before = (await db.rows(held(items))).map(({ parcel, pieces }) => [parcel, pieces])
-  const now = Date.now()
-  const move = sql`update sfa_mm_item_master_dispatch
-    set availablequantity = max(ifnull(availablequantity, 0) + moved.pieces, 0), clientlastmodifiedon = ${now},
-      ${changed(now)}
-    from (
-      select parcel, sum(pieces) as pieces from (
-        select value ->> 0 as parcel, value ->> 1 as pieces from json_each(${JSON.stringify(before)})
-        union all select parcel, -pieces from (${held(items)})) group by parcel) moved
-    where itemdispatchid = moved.parcel and moved.pieces != 0`
-  return [...statements, move]
-}
+/** What an item holds that can still be changed: the same, but of a draft what it gives. */
+const held = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
+  when item.status = 'draft' then ifnull(item.issuequantity, 0) else 0 end`
+
+/** An employee's items by their codes: the pieces in hand, and those that the visits hold. */
+export const stockOf = (employeeCode: string | undefined, visits: readonly (string | undefined)[]): Sql => sql`
+  select itemcode, max(sum(pieces), 0) as pieces, sum(held) as held from (
+    select itemcode, ifnull(availablequantity, 0) as pieces, 0 as held from sfa_mm_item_master_dispatch
+    where employeeid = ${employeeCode} and status = 'Received'
+    union all
+    select itemcode, iif(item.status = 'draft', ${taken} - ${held}, 0), iif(item.eventid in (${visits}), ${held}, 0)
+    from sfa_mm_item_transaction item
+    where item.employeecode = ${employeeCode} and (item.status = 'draft' or item.eventid in (${visits}))
+  ) group by itemcode having sum(pieces) > 0 or sum(held) > 0`
+
+const takenBy = (items: Sql): Sql => sql`select item.employeecode as employee, item.itemcode as code, ${taken} as pieces
+  from sfa_mm_item_transaction item where ${items}`
+
+/**
+ * Statements that change the items, and behind them the one movement of the stock that they come to. Old pieces go first: the
+ * latest parcels are full as far as there is enough.
+ */
+export const movingStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
+  sql`create temp table taken_before as ${takenBy(items)}`,
+  ...statements,
+  sql`with moved as (
+      select employee, code, sum(pieces) as pieces from (
+        select * from taken_before union all select employee, code, -pieces from (${takenBy(items)}))
+      group by employee, code having sum(pieces) != 0),
+    parcel as (
+      select itemdispatchid as id, employee || ' ' || code as item, ifnull(receivedquantity, availablequantity) as room,
+        sum(ifnull(availablequantity, 0)) over (partition by employee, code) + moved.pieces as total,
+        row_number() over (partition by employee, code order by year, tomonth, itemdispatchid) as age
+      from moved join sfa_mm_item_master_dispatch on employeeid = employee and itemcode = code and status = 'Received'),
+    filled as (
+      select *, iif(age = 1, total, min(total, sum(room) over (partition by item order by age desc))) as pieces from parcel),
+    laid as (select id, pieces - lag(pieces, 1, 0) over (partition by item order by age desc) as pieces from filled)
+    update sfa_mm_item_master_dispatch
+    set availablequantity = laid.pieces, clientlastmodifiedon = ${Date.now()}, ${changed()}
+    from laid where itemdispatchid = laid.id and availablequantity is not laid.pieces`,
+  sql`drop table taken_before`,
+]
+
+export const moveStock = (_db: Database, items: Sql, statements: readonly Sql[]): Sql[] =>
+  movingStock(items, statements)
 
 /** Ends the waiting of an employee's items, whose calls now are "met", "draft", "not met" or "Missed". */
 export const settleItems = (events: Sql, employeeCode: string | undefined, status: string): Sql =>
   sql`update sfa_mm_item_transaction as item set ${status === 'draft' ? drafted : changed()}, status = ${status}
     where item.eventid in (${events}) and ${isWaiting} and ifnull(item.employeecode, ${employeeCode}) = ${employeeCode}`
 
-/** Takes back what a draft gave. What was planned for its call waits again, as far as the stock still has it. */
+/** Takes back what a draft gave. What was planned for its call waits again. */
 export const undoDraftItems = (eventId: string): Sql[] => [
-  sql`update sfa_mm_item_transaction as item set status = 'Pending', plannedquantity = min(ifnull(plannedquantity, 0),
-      ifnull((select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = ${parcelOfItem}), 0) + (
-        select sum(ifnull(given.issuequantity, 0)) from sfa_mm_item_transaction given
-        where given.eventid = item.eventid and given.itemcode = item.itemcode and given.status = 'draft'))
-    where item.eventid = ${eventId} and item.status = 'draft' and item.createdon is not null`,
+  sql`update sfa_mm_item_transaction set status = 'Pending'
+    where eventid = ${eventId} and status = 'draft' and createdon is not null`,
   sql`delete from sfa_mm_item_transaction where eventid = ${eventId} and status = 'draft' and createdon is null`,
 ]

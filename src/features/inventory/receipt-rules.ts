@@ -60,31 +60,3 @@ export function lineFault(
     `You have received ${kind} quantity .Please select ${named.join(' or ')} option from remarks field for item ${itemName}`,
   ]
 }
-
-/**
- * Calls and plans take only from the parcels of their month. So what is in hand of an item lies in its latest parcel,
- * which then stands for the months of the others, too. Those of another year are left alone until they are over. Changes
- * the parcels, and answers those that it has changed.
- */
-export function pool(
-  parcel: ItemMasterDispatch,
-  inHand: readonly ItemMasterDispatch[],
-  today: Date,
-): ItemMasterDispatch[] {
-  const last = ({ year = 0, toMonth = 0 }: ItemMasterDispatch): number => year * 12 + toMonth
-  const isOver = (other: ItemMasterDispatch): boolean => last(other) < today.getFullYear() * 12 + today.getMonth() + 1
-  const full = inHand.filter(
-    other =>
-      [other.itemCode, other.employeeId].join() === [parcel.itemCode, parcel.employeeId].join() &&
-      (other === parcel || (other.availableQuantity ?? 0) > 0) &&
-      (other.year === parcel.year || ((other.year ?? 0) < (parcel.year ?? 0) && isOver(other))),
-  )
-  const latest = full.reduce((a, b) => (last(b) > last(a) ? b : a))
-  const sameYear = full.filter(({ year }) => year === latest.year)
-  latest.with({
-    availableQuantity: full.reduce((sum, { availableQuantity = 0 }) => sum + availableQuantity, 0),
-    fromMonth: Math.min(...sameYear.map(({ fromMonth = 1 }) => fromMonth)),
-  })
-  for (const other of full) if (other !== latest) other.availableQuantity = 0
-  return full
-}

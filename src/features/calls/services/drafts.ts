@@ -82,7 +82,9 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
     where ${within('event.startdate', startDate)} and event.accountmanagercode = ${accountManagerCode}`
   const stamps = changed()
   await db.write([
-    sql`update sfa_mm_item_transaction set ${stamps}, status = 'met' where eventid in (${drafts})`,
+    ...moveStock(db, sql`item.eventid in (${drafts})`, [
+      sql`update sfa_mm_item_transaction set ${stamps}, status = 'met' where eventid in (${drafts})`,
+    ]),
     sql`update sfa_rcpa_detail set ${stamps}
       where createdon is null and rcpaid in (select rcpaid from sfa_rcpa where eventid in (${drafts}))`,
     ...[...visitTables, ...entryTables].map(

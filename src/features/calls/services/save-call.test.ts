@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { uploadEntries } from '../../../../demo-server/sync-entries.ts'
 import { openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { stockOf } from '../../../business/stock/stock-moves.ts'
 import { callRow } from '../../../business/visits/call-state.ts'
 import { FrameworkContext, nobody } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -51,9 +52,7 @@ beforeEach(async () => {
 
 const rows = async (table: string, columns: string, where = '1') =>
   (await db.engine.query(new Sql(`select ${columns} from ${table} where ${where} order by 1`))).rows
-const available = () =>
-  db.value(sql`select availablequantity from sfa_mm_item_master_dispatch
-  where itemdispatchid = 'DS1'`)
+const available = () => db.value(sql`select pieces from (${stockOf('E1', ['EV1'])})`)
 /** How many rows of the call the next upload takes, and how many stay on the phone. */
 async function counts(eventId: string): Promise<Record<string, [sent: number, kept: number]>> {
   const found: Record<string, [number, number]> = {}

@@ -92,9 +92,9 @@ beforeAll(async () => {
       { ...stock, itemDispatchId: 'X5', itemCode: 'I3', availableQuantity: 9, status: 'Sent' },
     ],
     sfa_mm_item_transaction: [
-      { eventid: 'PLAN', itemcode: 'I1', itemDispatchId: 'X1', employeecode: 'E1', plannedquantity: 6 },
-      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', itemDispatchId: 'X1', plannedquantity: 6, status: 'draft' },
-      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', itemDispatchId: 'X1', issuequantity: 3, status: 'draft' },
+      { eventid: 'PLAN', itemcode: 'I1', employeecode: 'E1', plannedquantity: 6 },
+      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', plannedquantity: 6, status: 'draft', createdOn: today },
+      { eventid: 'EV', itemcode: 'I1', employeecode: 'E1', issuequantity: 3, status: 'draft' },
     ],
   })
 })
@@ -219,14 +219,18 @@ test('samples: what is planned or given already is available to its own call', a
   const items = async (values: Partial<CallManagerData>, key = 'SAMPLE_INPUT_ITEMS_1') =>
     (await load('SAMPLES_AND_INPUT_SERVICE', values))
       .list(ItemTransaction, key)
-      .map(i => [i.itemcode, i.itemDispatchId, i.availableQuantity, i.plannedquantity, i.issuequantity])
-  const other = ['I2', 'X3', 9, undefined, undefined]
-  expect(await items({})).toEqual([['I1', 'X2', 5, undefined, undefined], other])
-  expect(await items({ eventId: 'PLAN' })).toEqual([['I1', 'X1', 10, 6, undefined], other])
-  expect(await items(calls.draft)).toEqual([['I1', 'X1', 7, 3, 3], other])
-  expect(await items(calls.joint)).toEqual([['I1', undefined, undefined, 3, 3]])
+      .map(i => [i.itemcode, i.availableQuantity, i.plannedquantity, i.issuequantity])
+  const others = ['I2', 'I3'].map(code => [code, 9, undefined, undefined])
+  // The draft needs three of the six that were planned for it.
+  expect(await items({})).toEqual([['I1', 12, undefined, undefined], ...others])
+  expect(await items({ eventId: 'PLAN' })).toEqual([['I1', 18, 6, undefined], ...others])
+  expect(await items(calls.draft)).toEqual([['I1', 15, 3, 3], ...others])
+  expect(await items(calls.joint)).toEqual([['I1', undefined, 3, undefined]])
 
   await store(db, { sfa_customer_brand_mapping_data: [{ customerCode: 'D2', productCode: 'P2' }] })
-  expect(await items({ partyCode: 'D2' })).toEqual([other])
-  expect(await items({ partyCode: 'D2' }, 'SAMPLE_INPUT_ITEMS_2')).toEqual([['I1', 'X2', 5, undefined, undefined]])
+  expect(await items({ partyCode: 'D2' })).toEqual([others[0]])
+  expect(await items({ partyCode: 'D2' }, 'SAMPLE_INPUT_ITEMS_2')).toEqual([
+    ['I1', 12, undefined, undefined],
+    others[1],
+  ])
 })

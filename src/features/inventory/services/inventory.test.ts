@@ -4,7 +4,7 @@ import type { Database } from '../../../framework/database.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { sql } from '../../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../../records/inventory.ts'
-import { dateFault, groupLines, lineFault, pool } from '../receipt-rules.ts'
+import { dateFault, groupLines, lineFault } from '../receipt-rules.ts'
 import { inventoryServices } from './inventory.ts'
 
 const reasons = ['Excess', 'Short', 'Damaged'].map((description, i) =>
@@ -69,92 +69,19 @@ async function receive(db: Database, pieces: Record<string, number>, byReceipt =
   }
   return ask(db, inventoryServices.INVENTORY_MANAGEMENT_UPDATE_SERVICE, data, employee)
 }
-const stock = async (db: Database) =>
-  Object.fromEntries(
-    (await db.rows(sql`select itemdispatchid as id, availablequantity as pieces from sfa_mm_item_master_dispatch`)).map(
-      ({ id, pieces }) => [id, pieces],
-    ),
-  )
 
-// What the employee can hand out in a month is what its parcels hold.
-test.each<[string, ReturnType<typeof sent>[], Record<string, number>, Record<string, number | null>]>([
-  [
-    'a new month gets what the last one left',
-    [sent('JAN', 1, 60, 20), sent('FEB', 2, 60)],
-    { FEB: 58 },
-    { JAN: 0, FEB: 78 },
-  ],
-  [
-    'an item that came less lately than others is not forgotten',
-    [sent('JAN', 1, 60, 20), { ...sent('CUP', 2, 9, 9), itemCode: 'CUP' }, sent('MAR', 3, 5)],
-    { MAR: 5 },
-    { JAN: 0, CUP: 9, MAR: 25 },
-  ],
-  [
-    'two parcels of a month are one stock',
-    [sent('JAN', 1, 60, 20), sent('F1', 2, 10), sent('F2', 2, 5)],
-    { F1: 10, F2: 5 },
-    { JAN: 0, F1: 35, F2: 0 },
-  ],
-  [
-    'a parcel that comes late helps the months after it too',
-    [sent('JAN', 1, 10), sent('FEB', 2, 60, 50)],
-    { JAN: 10 },
-    { JAN: 0, FEB: 60 },
-  ],
-])('%s', async (_, rows, pieces, left) => {
-  const db = await firm({ sfa_mm_item_master_dispatch: rows })
-  expect((await receive(db, pieces)).message).toBe('')
-  expect(await stock(db)).toEqual(left)
-  expect((await receive(db, pieces)).ok).toBe(false)
-  expect(await stock(db)).toEqual(left)
-})
-
-// Each parcel as its year, months and pieces; the last one has just come.
-type Held = [year: number, from: number, to: number, pieces: number]
-test.each<[string, Date, Held[], Held[]]>([
-  [
-    'what is left of this month can be handed out in both, once',
-    new Date(2026, 0, 20),
-    [
-      [2026, 1, 1, 15],
-      [2026, 2, 2, 5],
-    ],
-    [
-      [2026, 1, 1, 0],
-      [2026, 1, 2, 20],
-    ],
-  ],
-  [
-    "December keeps its pieces when January's come early",
-    new Date(2026, 11, 20),
-    [
-      [2026, 12, 12, 15],
-      [2027, 1, 1, 5],
-    ],
-    [
-      [2026, 12, 12, 15],
-      [2027, 1, 1, 5],
-    ],
-  ],
-  [
-    'and gives them up when it is over',
-    new Date(2027, 0, 2),
-    [
-      [2026, 12, 12, 15],
-      [2027, 1, 1, 5],
-    ],
-    [
-      [2026, 12, 12, 0],
-      [2027, 1, 1, 20],
-    ],
-  ],
-])('%s', (_, today, held, left) => {
-  const parcels = held.map(([year, fromMonth, toMonth, availableQuantity]) =>
-    new ItemMasterDispatch().with({ year, fromMonth, toMonth, availableQuantity }),
-  )
-  pool(parcels[1] as ItemMasterDispatch, parcels, today)
-  expect(parcels.map(p => [p.year, p.fromMonth, p.toMonth, p.availableQuantity])).toEqual(left)
+test('what has come lies with what was there, whatever months it is for, and comes once', async () => {
+  const db = await firm({
+    sfa_mm_item_master_dispatch: [sent('JAN', 1, 60, 20), sent('FEB', 2, 60), sent('DEC', 12, 9)],
+  })
+  const inHand = async () =>
+    (await ask(db, inventoryServices.GET_MY_DATA_LIST))
+      .list(ItemMasterDispatch, 'INVENTORY_OUTPUT_LIST')
+      .map(({ availableQuantity }) => availableQuantity)
+  expect(await inHand()).toEqual([20, 20, 20])
+  expect((await receive(db, { FEB: 58 })).message).toBe('')
+  expect((await receive(db, { FEB: 58 })).ok).toBe(false)
+  expect(await inHand()).toEqual([78, 78, 78])
 })
 
 test("what was damaged is noted, and nobody receives another one's parcel", async () => {

@@ -1,3 +1,4 @@
+import { stockOf } from '../../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -7,7 +8,7 @@ import { changed, type Sql, since, sql } from '../../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../../records/inventory.ts'
 import { listValues } from '../../../shell/parameters.ts'
 import { ownTerritories } from '../../../shell/team.ts'
-import { isByReceipt, pool } from '../receipt-rules.ts'
+import { isByReceipt } from '../receipt-rules.ts'
 
 /** What was sent to the employee, as lines to be received: whole dispatches, or the cycles in which they come. */
 function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean): Promise<ItemMasterDispatch[]> {
@@ -15,7 +16,7 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
     ? sql`select cycle.id as batchid, cycle.dispatchid as itemdispatchid, cycle.itemcode, cycle.cycleno, cycle.status,
         ifnull(cycle.itemtypecode, dispatch.itemtypecode) as itemtypecode, cycle.invoiceno, cycle.lrnumber,
         cycle.reclrnumber, cycle.dispatchdate, cycle.dispatchqty as dispatchquantity, cycle.receiveddate,
-        cycle.receivedquantity, cycle.damagequantity as damagedquantity, cycle.remarks, dispatch.availablequantity,
+        cycle.receivedquantity, cycle.damagequantity as damagedquantity, cycle.remarks,
         cycle.accountmanagercode, ifnull(cycle.employeeid, dispatch.employeeid) as employeeid
       from sfa_mm_item_master_cycle_transactiion_details cycle
       left join sfa_mm_item_master_dispatch dispatch on dispatch.itemdispatchid = cycle.dispatchid`
@@ -23,7 +24,9 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
   return db.select(
     ItemMasterDispatch,
     sql`
-    select line.*, item.itemname from (${lines}) line join sfa_mm_item_master item on item.itemcode = line.itemcode
+    select line.*, item.itemname, ifnull(stock.pieces, 0) as availablequantity from (${lines}) line
+    join sfa_mm_item_master item on item.itemcode = line.itemcode
+    left join (${stockOf(context.session.employeeCode, [])}) stock on stock.itemcode = line.itemcode
     where line.accountmanagercode in (${ownTerritories(context)})
       and (item.enddate is null or ${since('item.enddate', getToday())})
     order by line.status = 'Received', line.dispatchdate desc, item.itemname`,
@@ -43,28 +46,12 @@ interface Receipt {
   received: number
 }
 
-/** Receives whole dispatches. Their pieces and what is left of earlier ones then lie together. */
-function receiveDispatches(
-  context: FrameworkContext,
-  receipts: readonly Receipt[],
-  known: ItemMasterDispatch[],
-): Sql[] {
-  const inHand = known.filter(({ status }) => status === 'Received')
-  const moved = new Set<ItemMasterDispatch>()
-  const came = receipts.map(({ stored, line, received }) => {
-    const { itemDispatchId, dispatchQuantity = 0, damagedQuantity = 0 } = stored
-    inHand.push(stored.with({ availableQuantity: received }))
-    for (const parcel of [stored, ...pool(stored, inHand, getToday())]) moved.add(parcel)
-    return sql`update ${dispatches} set status = 'Received', receivedquantity = ${received},
-        damagedquantity = ${dispatchQuantity - received + damagedQuantity}, remarks = ${line.remarks ?? ''},
-        receiveddate = ${line.receivedDate} where itemdispatchid = ${itemDispatchId}`
-  })
-  const pieces = [...moved].map(
-    ({ itemDispatchId, availableQuantity, fromMonth }) => sql`update ${dispatches}
-      set availablequantity = ${availableQuantity}, frommonth = ${fromMonth}, ${stamps(context)}
-      where itemdispatchid = ${itemDispatchId}`,
-  )
-  return [...came, ...pieces]
+/** Receives a whole dispatch. */
+const receiveDispatch = (context: FrameworkContext, { stored, line, received }: Receipt): Sql => {
+  const { itemDispatchId, dispatchQuantity = 0, damagedQuantity = 0 } = stored
+  return sql`update ${dispatches} set status = 'Received', receivedquantity = ${received}, availablequantity = ${received},
+      damagedquantity = ${dispatchQuantity - received + damagedQuantity}, remarks = ${line.remarks ?? ''},
+      receiveddate = ${line.receivedDate}, ${stamps(context)} where itemdispatchid = ${itemDispatchId}`
 }
 
 /** A dispatch adds up the cycles in which it comes. */
@@ -98,7 +85,7 @@ async function updateReceivedItems(context: FrameworkContext, db: Database): Pro
     byReceipt
       ? // Of several lines of a dispatch, the first has the last word.
         receipts.toReversed().flatMap(receipt => receiveCycle(context, receipt))
-      : receiveDispatches(context, receipts, open),
+      : receipts.map(receipt => receiveDispatch(context, receipt)),
   )
 }
 

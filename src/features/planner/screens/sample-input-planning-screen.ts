@@ -95,10 +95,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     if (load !== this.#loads || !answer.ok) return
     const before = this.#item
     const items = answer.list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
-    const item =
-      items.find(({ itemDispatchId }) => itemDispatchId && itemDispatchId === before?.itemDispatchId) ??
-      items.find(({ itemCode }) => itemCode === before?.itemCode) ??
-      items[0]
+    const item = items.find(({ itemCode }) => itemCode === before?.itemCode) ?? items[0]
     this.#items.clearComboList()
     this.#items.setComboListData(items)
     this.#items.setComboSelectedItem(item ?? null)

@@ -11,7 +11,7 @@ import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../
 import { Product } from '../../../records/products.ts'
 import { coverageServices } from './coverage.ts'
 import { dayPlanServices } from './day-plan.ts'
-import { itemPlanServices, takeFrom } from './item-plans.ts'
+import { itemPlanServices } from './item-plans.ts'
 import { weeklyGroupServices } from './weekly-groups.ts'
 
 const next = stepMonth(getToday(), 1)
@@ -71,19 +71,8 @@ test('a visit that a colleague has reported stays on its day, and so does that o
   expect(await plans()).toEqual(['D1 5', 'C1 6', 'D1 9'])
 })
 
-test.each([
-  [[10], 4, [4]],
-  [[10], 10, [10]],
-  [[10], 11, undefined],
-  [[2, 0, 5], 6, [2, 0, 4]],
-  [[2, 5], -3, [-3, 0]],
-])('parcels of %o give %i: %o', (parcels, wanted, taken) => {
-  expect(takeFrom(parcels, wanted)).toEqual(taken)
-})
-
 test('samples are taken from the stock as they are planned, changed and planned again', async () => {
   const stock = { itemCode: 'S1', itemTypeCode: 'SAMPLE', divsionCode: 'DIV1', employeeId: 'E1', status: 'Received' }
-  const month = { fromMonth: next.getMonth() + 1, toMonth: next.getMonth() + 1 }
   await store(db, {
     ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9) }),
     sfa_product: [{ productCode: 'P1', bundleCode: 'B1' }],
@@ -92,8 +81,8 @@ test('samples are taken from the stock as they are planned, changed and planned 
       { itemCode: 'S1', itemName: 'Syrup', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1', productCode: 'P1' },
     ],
     sfa_mm_item_master_dispatch: [
-      { ...stock, ...month, itemDispatchId: 'X1', year: next.getFullYear(), availableQuantity: 10 },
-      { ...stock, ...month, itemDispatchId: 'X2', year: next.getFullYear() + 1, availableQuantity: 90 },
+      { ...stock, itemDispatchId: 'X1', year: next.getFullYear() - 1, availableQuantity: 4 },
+      { ...stock, itemDispatchId: 'X2', year: next.getFullYear(), availableQuantity: 6 },
     ],
   })
   const doctors = ['D1', 'D2'].map(partyCode =>
@@ -118,8 +107,8 @@ test('samples are taken from the stock as they are planned, changed and planned 
   expect(await meant()).toEqual(['D1 0', 'D2 1'])
 
   const [item] = (await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
-  expect(item).toMatchObject({ itemName: 'Syrup', availableQuantity: 10, itemDispatchId: 'X1' })
-  const plan = (plannedquantity: number, parcel = item) =>
+  expect(item).toMatchObject({ itemName: 'Syrup', availableQuantity: 10 })
+  const plan = (plannedquantity: number) =>
     ask(db, itemPlanServices['ITEM_TRANSACTION_INSERT_SERVICE*'], {
       ITEM_TRANSACTON_SAVE_LIST: [
         new ItemTransactionExt().with({
@@ -130,26 +119,18 @@ test('samples are taken from the stock as they are planned, changed and planned 
           plannedquantity,
         }),
       ],
-      ITEM_MASTER_DISPATCH_UPDATE_INPUT: parcel,
     })
-  const left = async () => [
-    ...(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X1'`)),
-    ...(await rows('select plannedquantity, itemdispatchid from sfa_mm_item_transaction')),
-  ]
+  const left = () =>
+    rows(`select sum(availablequantity), (select group_concat(plannedquantity) from sfa_mm_item_transaction)
+      from sfa_mm_item_master_dispatch`)
   await plan(5)
-  expect(await left()).toEqual(['5', '5 X1'])
+  expect(await left()).toEqual(['5 5'])
   await plan(3)
-  expect(await left()).toEqual(['7', '3 X1'])
+  expect(await left()).toEqual(['7 3'])
   expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! ')
   expect((await plan(10)).ok).toBe(true)
-  expect(await left()).toEqual(['0', '10 X1'])
-  // Taken from another parcel, the pieces go back to the first.
-  await store(db, { sfa_mm_item_master_dispatch: [{ itemDispatchId: 'X3', itemCode: 'S1', availableQuantity: 4 }] })
-  await plan(4, new ItemMasterDispatchExt().with({ itemDispatchId: 'X3' }))
-  expect(await left()).toEqual(['10', '4 X3'])
-  expect(await rows(`select availablequantity from sfa_mm_item_master_dispatch where itemdispatchid = 'X3'`)).toEqual([
-    '0',
-  ])
+  expect(await left()).toEqual(['0 10'])
+  expect((await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')).toMatchObject([{ availableQuantity: 0 }])
 })
 
 const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })

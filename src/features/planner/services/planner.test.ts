@@ -161,8 +161,8 @@ describe('deleting', () => {
     await store(db, {
       ...status('AM1', 'REVIEW'),
       ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, values),
-      sfa_mm_item_master_dispatch: [{ itemDispatchId: 'P1', availableQuantity: 4 }],
-      sfa_mm_item_transaction: [{ eventid: 'V', employeecode: 'E1', itemDispatchId: 'P1', plannedquantity: 3 }],
+      sfa_mm_item_master_dispatch: [{ itemCode: 'S1', employeeId: 'E1', status: 'Received', availableQuantity: 4 }],
+      sfa_mm_item_transaction: [{ eventid: 'V', employeecode: 'E1', itemcode: 'S1', plannedquantity: 3 }],
     })
     expect((await remove(1, 'AM1')).ok).toBe(false)
     expect((await remove(3, 'AM1')).ok).toBe(true)
