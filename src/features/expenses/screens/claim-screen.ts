@@ -1,4 +1,5 @@
 import './claim-screen.css'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
 import { getMonthYearText, getToday } from '../../../framework/days.ts'
 import { CallAttendance } from '../../../records/calls.ts'
@@ -13,7 +14,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
-import { request } from '../../../shell/request.ts'
+import { type RequestOptions, request } from '../../../shell/request.ts'
 import { stopLocationTracking } from '../../../shell/tracking.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
@@ -54,6 +55,8 @@ export class ClaimScreen extends PageContainer {
   readonly #tools: Record<'map' | 'clear' | 'save', MobileImage>
   #day = getToday()
   #met = { customers: 0, chemists: 0 }
+  /** What the day's form was made from. */
+  #workDone = ''
   #rules: ClaimRules | undefined
   #form: ClaimForm | undefined
   #unsaved: UnsavedEntries | undefined
@@ -86,6 +89,7 @@ export class ClaimScreen extends PageContainer {
       const form = this.#form
       if (!form) return
       if (this.#since && new Date() < this.#since) return showToast(wrongClock, 2000)
+      if (await this.#followDay()) return void (this.#form && showAlert(changed))
       const fault = form.fault()
       if (fault) return void showAlert(fault)
       const { daily, monthly } = form.claimed
@@ -119,6 +123,10 @@ export class ClaimScreen extends PageContainer {
     })
   }
 
+  override onShownAgain(): void {
+    this.#followDay()
+  }
+
   get #unsavedName(): string {
     return `${this.pageId} ${loginSession.sessionEmployeeCode} ${this.#day.toDateString()}`
   }
@@ -138,16 +146,19 @@ export class ClaimScreen extends PageContainer {
     this.#day = toStartOfDay(date)
     this.#header.setPageHeaderTitle(formatDate(date, 'MMM dd yyyy'))
     this.#show()
-    const asked = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: this.#day })
-    const known = await request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: asked })
+    const known = await this.#askDay()
     if (load !== this.#loads || !known.ok) return
+    this.#workDone = workIn(known)
     const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
     if (claimed.length)
       return this.#show(
         new WidgetLabel(alreadyClaimed, 'claim-note'),
         new Panel('claim-items').add(...claimed.map(itemRow)),
       )
-    const attendance = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0] ?? asked
+    const [attendance = new EmployeeAttendance().with({ workDate: this.#day })] = known.list(
+      EmployeeAttendance,
+      'ATTENDANCE_LIST',
+    )
     const calls = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST')
     const count = (type: string): number => calls.filter(({ partyType }) => partyType === type).length
     this.#met = { customers: count('Customer'), chemists: count('Chemist') }
@@ -175,6 +186,20 @@ export class ClaimScreen extends PageContainer {
     this.#form = form
     this.#unsaved = unsaved
     this.#showTools()
+  }
+
+  #askDay(options?: RequestOptions): Promise<FrameworkContext> {
+    const day = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: this.#day })
+    return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: day }, options)
+  }
+
+  /** A call that is reported or deleted meanwhile changes the way, and with it what can be claimed. */
+  async #followDay(): Promise<boolean> {
+    if (!this.#form) return false
+    const known = await this.#askDay({ handles: true })
+    if (!known.ok || workIn(known) === this.#workDone) return false
+    await this.#open(this.#day)
+    return true
   }
 
   #show(...content: Parameters<ColumnPanel['add']>): void {
@@ -219,6 +244,17 @@ export class ClaimScreen extends PageContainer {
     pageNavigator.openPage(new RouteMapScreen(this.#legs, names))
   }
 }
+
+const changed = 'The calls of this day have changed. Please Click on Go Button'
+
+/** What the day was like, and who was met. */
+const workIn = (known: FrameworkContext): string =>
+  [
+    ...known.list(EmployeeAttendance, 'ATTENDANCE_LIST').map(({ status }) => status),
+    ...known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ eventID }) => eventID),
+  ]
+    .sort()
+    .join()
 
 const alreadyClaimed = 'Expenses already claim for the day.'
 
