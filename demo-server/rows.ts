@@ -1,7 +1,14 @@
 import { movingStock } from '../src/business/stock/stock-moves.ts'
-import { join, Sql, sql } from '../src/framework/sql.ts'
+import type { BusinessData } from '../src/framework/record.ts'
+import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
+
+export type Row = Record<string, SqlValue>
+
+/** A record's values by their columns. */
+export const valuesOf = (record: BusinessData): Row =>
+  Object.fromEntries([...record.propertyMap].map(([key, value]) => [key.toLowerCase(), toSqlValue(value)]))
 
 /**
  * Stores rows as phones send them. One that says what its changed columns held, as the JSON text "SYNC_BEFORE", changes these

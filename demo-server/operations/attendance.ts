@@ -47,7 +47,8 @@ export const operations: ServiceAreas = {
 
     /** A manager's answer to a leave of the team. The balance gets the days of a cancelled one back. */
     async LEAVE_APPROVAL_ACTION(context, db) {
-      const { leaveTxnID, status = '', remarks } = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? {}
+      const asked = context.input(LeaveTransaction, 'LEAVE_TRANSACTION') ?? new LeaveTransaction()
+      const { leaveTxnID, status = '', remarks } = asked
       const decision = decisions[status]
       if (!leaveTxnID || !decision) return context.refuse('Please select Status')
       const byId = sql`select * from hr_leave_transaction where leavetxnid = ${leaveTxnID}`
@@ -57,6 +58,8 @@ export const operations: ServiceAreas = {
       if (!leave || !team.some(member => member.employeeCode === leave.employeeCode))
         return context.refuse('You can decide on the leaves of your team only.')
       if (leave.status !== 'rts001') return context.refuse('This leave has been decided already.')
+      if (Number(leave.lastModifiedOn ?? 0) !== Number(asked.lastModifiedOn ?? 0))
+        return context.refuse('This leave has changed meanwhile. Please look at it again.')
       const decided = new LeaveTransaction().with({
         leaveTxnID,
         status,

@@ -5,13 +5,14 @@ import type { Database } from '../../src/framework/database.ts'
 import { answerVersion } from '../../src/framework/local-services.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '../../src/framework/records/sync.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { Sql, sql, toSqlValue } from '../../src/framework/sql.ts'
+import { Sql, sql } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { bringBack, reported } from '../deleted-visits.ts'
+import { refuseLate } from '../late-changes.ts'
 import { refuseDoubles } from '../refusals.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
-import { storeRows } from '../rows.ts'
+import { storeRows, valuesOf } from '../rows.ts'
 import { entryOf, listOf, uploadEntries } from '../sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
 
@@ -102,6 +103,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
   for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
   await bringBack(context, db)
   const refusedRows = await refuseDoubles(context, db)
+  await refuseLate(context, db)
   const all = Object.entries(tables) as [TableName, Table][]
   for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {
@@ -111,9 +113,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
           if (!records?.length) return []
           const columns = columnsOf(table)
           const rows = records.map(record => {
-            const values = [...record.propertyMap].map(
-              ([key, value]) => [key.toLowerCase(), toSqlValue(value)] as const,
-            )
+            const values = Object.entries(valuesOf(record))
             return new Map(values.filter(([column]) => columns.has(column) || column === 'sync_before'))
           })
           return storeRows(name, rows)

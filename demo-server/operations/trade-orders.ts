@@ -76,10 +76,11 @@ export const operations: ServiceAreas = {
     async ORDER_STATUS_UPDATE(context, db) {
       const { partyCode: orderId } = context.input(ApprovalData, 'APPROVAL_DETAILS') ?? {}
       const { status, reasonDescription } = context.input(SaleOrderStatus, 'SALES_ORDER_STATUS_UPDATE') ?? {}
-      const open = await db.value(
-        sql`select 1 ${orders} where party.orderid = ${orderId} and ${await waitingFor(context, db)}`,
-      )
-      if (!orderId || !status || open === null) return context.refuse('This order waits for nobody any more.')
+      const seen = context.input(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER')
+      const [open] = await db.rows(sql`select party.totalordervalue is not ${seen?.totalOrderValue} as changed ${orders}
+        where party.orderid = ${orderId} and ${await waitingFor(context, db)}`)
+      if (!orderId || !status || !open) return context.refuse('This order waits for nobody any more.')
+      if (open.changed) return context.refuse('This order has changed meanwhile. Please look at it again.')
       const sent = { invoiceNumber: `SI-${orderId}`, invoiceStatus: 'Invoiced', deliveryStatus: 'On the way' }
       const order = new PurchaseOrderMaster().with({
         ...{ orderId, orderStatus: status, declineReason: reasonDescription },

@@ -184,7 +184,8 @@ export class FrameworkContext {
 
   /** Ends the request with a message for the user. */
   refuse(message: string, code = REFUSED): void {
-    this.returnStatus = new ReturnStatus(code, message)
+    const { messages } = this.returnStatus
+    this.returnStatus = Object.assign(new ReturnStatus(code, message), { messages })
   }
 }
 

@@ -120,10 +120,13 @@ const decisions = {
 /** What one employee has planned, each plan to be approved or rejected; the one that was opened comes first. */
 class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
   constructor(entry: CampaignApprovalExt) {
-    const decide = async (id: string | undefined, approverStatus: keyof typeof decisions): Promise<boolean> => {
+    const decide = async (
+      { approverActId: id, lastModifiedOn }: CampActivityDetailsExt,
+      approverStatus: keyof typeof decisions,
+    ): Promise<boolean> => {
       const [, question, done] = decisions[approverStatus]
       if (!(await ask(question))) return false
-      const step = new CampaignApproval().with({ id, approverStatus })
+      const step = new CampaignApproval().with({ id, approverStatus, lastModifiedOn })
       const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step })
       if (!answer.ok) return false
       showToast(answer.message || done, 2000)
@@ -141,7 +144,7 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
       },
       draw: (activities, reload) =>
         activities.map((activity, i) => {
-          const { approverActId, campName = '', customerName = '', plannedPlace, estimationCost, remarks } = activity
+          const { campName = '', customerName = '', plannedPlace, estimationCost, remarks } = activity
           const about = facts({
             Period: periodText(activity.campPlanFromDate, activity.campPlanToDate, 'dd-MMM-yyyy'),
             Place: plannedPlace,
@@ -152,7 +155,7 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
             const button = new MobileButton(text)
             if (status === 'REJECTED') button.asSecond()
             button.on('click', async () => {
-              if (await decide(approverActId, status as keyof typeof decisions)) reload()
+              if (await decide(activity, status as keyof typeof decisions)) reload()
             })
             return button
           })

@@ -70,8 +70,8 @@ const settle = (id: string | undefined, campApprovalStatus: string): Sql =>
   update('sfa_camp_activity_details', new CampActivityDetails().with({ id, campApprovalStatus }), 'id')
 
 /** Whether the step waits for the asking employee. */
-const mine = ({ session }: FrameworkContext): Sql =>
-  sql`step.approvercode = ${session.employeeCode} and step.approverstatus = 'PENDING'`
+const mine = ({ session }: FrameworkContext): Sql => sql`step.approvercode = ${session.employeeCode}
+  and step.approverstatus = 'PENDING' and activity.campapprovalstatus = 'PENDING'`
 
 const activities = sql`from sfa_camp_approval_status step
   join sfa_camp_activity_details activity on activity.id = step.campactid
@@ -101,14 +101,19 @@ export const approvalServices: Services = {
     context.addOutputListData('APPROVAL_REJECTION_ONLOADLIST', waiting)
   },
 
-  /** Approves a step or, by the status "REJECTED", ends the approval. The last approval frees the plan. */
+  /**
+   * Approves a step or, by the status "REJECTED", ends the approval. The last approval frees the plan. It counts for the plan
+   * as it was seen, which its last change tells.
+   */
   async CAMP_REJECT_SERVICE(context, db) {
-    const { id, approverStatus = 'APPROVED' } = context.input(CampaignApproval, 'CAMP_REJECT_INPUT_DATA') ?? {}
-    const step = await db.first(
-      CampaignApproval,
-      sql`select * from sfa_camp_approval_status step where step.id = ${id} and ${mine(context)}`,
-    )
+    const asked = context.input(CampaignApproval, 'CAMP_REJECT_INPUT_DATA') ?? new CampaignApproval()
+    const { id, approverStatus = 'APPROVED' } = asked
+    const waiting = sql`${activities} where step.id = ${id} and ${mine(context)}`
+    const step = await db.first(CampaignApproval, sql`select step.* ${waiting}`)
     if (!step) return context.refuse('This has been decided already.')
+    const lastChange = await db.value(sql`select activity.lastmodifiedon ${waiting}`)
+    if (Number(lastChange) !== Number(asked.lastModifiedOn ?? 0))
+      return context.refuse('This plan has changed meanwhile. Please look at it again.')
     const decided = new CampaignApproval().with({ id, approverStatus })
     const writes = [update('sfa_camp_approval_status', decided, 'id')]
     const level = Number(step.hierachyLevel) || 1

@@ -68,8 +68,22 @@ const waiting = async (employee: number) =>
     CampaignApprovalExt,
     'CAMP_APPROVAL_ONLOAD_DETAILS_LIST',
   )
-const decide = async (employee: number, approverStatus = 'APPROVED', id?: string) => {
-  const step = new CampaignApproval().with({ id: id ?? (await waiting(employee))[0]?.id, approverStatus })
+const decide = async (employee: number, approverStatus = 'APPROVED', id?: string, seen?: Date) => {
+  const entry = (await waiting(employee))[0]
+  const opened = await ask(
+    db,
+    approvalServices.APPROVAL_REJECTION_SCREEN_DATA,
+    {
+      CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry,
+    },
+    employee,
+  )
+  const [plan] = opened.list(CampActivityDetailsExt, 'APPROVAL_REJECTION_ONLOADLIST')
+  const step = new CampaignApproval().with({
+    id: id ?? entry?.id,
+    approverStatus,
+    lastModifiedOn: seen ?? plan?.lastModifiedOn,
+  })
   return ask(db, approvalServices.CAMP_REJECT_SERVICE, { CAMP_REJECT_INPUT_DATA: step }, employee)
 }
 
@@ -105,6 +119,7 @@ test('a plan is changed with its approval, until somebody has decided on it', as
   const changed = await plans()
   expect(changed).toMatchObject([{ id: plan?.id, campPlanToDate: tomorrow, approverStatus: 'PENDING', remarks: '' }])
   expect(await waiting(3)).toMatchObject([{ hierachyLevel: '01' }])
+  expect((await decide(3, 'REJECTED', undefined, yesterday)).message).toContain('has changed')
   await decide(3, 'REJECTED')
   expect((await save('PLANNED', {}, plan)).ok).toBe(false)
   expect(await plans()).toMatchObject([{ campApprovalStatus: 'REJECTED' }])

@@ -52,7 +52,9 @@ export class LeaveDetailsScreen extends PageContainer {
     return this.once(async () => {
       const { status, remarks } = this.#form.read(new LeaveTransaction())
       if (!status) return showAlert('Please select Status')
-      const decided = new LeaveTransaction().with({ leaveTxnID: this.#leave.leaveTxnID, status, remarks })
+      // The decision is about the leave as it was seen.
+      const { leaveTxnID, lastModifiedOn } = this.#leave
+      const decided = new LeaveTransaction().with({ leaveTxnID, lastModifiedOn, status, remarks })
       const data = { LEAVE_TRANSACTION: decided }
       const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', data, { remote: true, action: true })
       if (!answer.ok) return

@@ -153,11 +153,12 @@ test('only the manager decides, and once', async () => {
   )
   const db = await firm({ hr_leave_transaction })
   const services = await operations.HR?.()
-  const decide = async (leaveTxnID: string, status: string, employee: number) => {
-    const decision = new LeaveTransaction().with({ leaveTxnID, status })
+  const decide = async (leaveTxnID: string, status: string, employee: number, lastModifiedOn?: Date) => {
+    const decision = new LeaveTransaction().with({ leaveTxnID, status, lastModifiedOn })
     return (await ask(db, services?.LEAVE_APPROVAL_ACTION, { LEAVE_TRANSACTION: decision }, employee)).message
   }
   expect(await decide('L1', 'rts002', 1)).toBe('You can decide on the leaves of your team only.')
+  expect(await decide('L1', 'rts002', 3, day(1))).toMatch(/^This leave has changed/)
   expect(await decide('L1', 'rts002', 3)).toBe('The leave is approved.')
   expect(await decide('L1', 'rts003', 3)).toBe('This leave has been decided already.')
   expect(await decide('L2', 'rts003', 3)).toBe('The leave is cancelled.')

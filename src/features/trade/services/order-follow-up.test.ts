@@ -145,7 +145,16 @@ test('an order is decided on once, by whom its taker reports to', async () => {
     (await server('APPROVAL_ORDER_ITEM_LIST', employee, asked)).list(PurchaseOrderItem, 'QUERY_DATA_LIST').length
   expect([await items(1), await items(3)]).toEqual([0, 1])
   const outcomes = []
-  for (const employee of [1, 3, 3]) outcomes.push((await server('ORDER_STATUS_UPDATE', employee, decision)).ok)
-  expect(outcomes).toEqual([false, true, false])
+  const [, seen] = orders
+  const older = new PurchaseOrderMaster().with({ orderId: '1', totalOrderValue: Decimal.from(7) })
+  for (const [employee, PURCHASE_ORDER_MASTER] of [
+    [1, seen],
+    [3, older],
+    [3, seen],
+    [3, seen],
+  ] as const)
+    outcomes.push((await server('ORDER_STATUS_UPDATE', employee, { ...decision, PURCHASE_ORDER_MASTER })).message)
+  const decided = 'This order waits for nobody any more.'
+  expect(outcomes).toEqual([decided, expect.stringContaining('has changed'), '', decided])
   expect((await waiting()).map(({ invoiceNumber }) => invoiceNumber)).toContain('SI-1')
 })

@@ -1,0 +1,105 @@
+import type { FrameworkContext } from '../src/framework/context.ts'
+import type { Database } from '../src/framework/database.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
+import type { SqlValue } from '../src/platform/sql.ts'
+import { type Row, valuesOf } from './rows.ts'
+import { listOf } from './sync-entries.ts'
+import { columnsOf, type TableName, tables } from './tables.ts'
+
+// Plans go from hand to hand. Who has an older one on the phone neither decides on it nor changes what was decided.
+
+interface Judged {
+  /** The column that says how far a row has come. */
+  status: string
+  /** The column that names the plan: what belongs to one is taken as a whole or not at all. */
+  plan: string
+  /** How users know the row's plan. */
+  title: string
+  /** Whether the row of a plan that is settled otherwise can't be decided on any more. */
+  closed?: string
+}
+
+const campaign = `'campaign ' || ifnull((
+  select campname from sfa_camp_master camp where camp.campcode = row.campcode), row.campcode)`
+
+const judged: { [K in TableName]?: Judged } = {
+  sfa_camp_activity_details: {
+    status: 'campapprovalstatus',
+    plan: 'id',
+    title: campaign,
+  },
+  sfa_camp_approval_status: {
+    status: 'approverstatus',
+    plan: 'campactid',
+    title: campaign,
+    closed: `exists (select 1 from sfa_camp_activity_details plan where plan.id = row.campactid
+      and plan.campapprovalstatus <> 'PENDING')`,
+  },
+  sfa_callplanner_status: {
+    status: 'processstatus',
+    plan: 'id',
+    title: `'plan of ' || row.month || '/' || row.year`,
+  },
+}
+
+const same = (a: Row, b: Row, column: string): boolean => `${a[column] ?? ''}` === `${b[column] ?? ''}`
+
+const beforeOf = ({ sync_before }: Row): Row => (sync_before ? JSON.parse(String(sync_before)) : {})
+
+/** Whether the firm has what was changed, as when the phone hasn't heard that it was taken. */
+function isKnown(columns: string[], sent: Row, stored: Row): boolean {
+  const before = beforeOf(sent)
+  const changes = columns.filter(column => (!sent.sync_before || column in before) && !column.includes('modified'))
+  return changes.every(column => same(sent, stored, column))
+}
+
+/** Whether the row was changed by somebody who doesn't know how it stands now. */
+function isLate(columns: string[], status: string, sent: Row, stored: Row): boolean {
+  // Phones of an earlier version don't say what their users have seen.
+  const isBlind = !sent.sync_before && /^(APPROVED|REJECTED|RETURN)$/.test(String(sent[status]))
+  if (!sent.lastmodifiedon || isBlind) return false
+  const before = beforeOf(sent)
+  const seen = { ...sent, ...before }
+  if (!same(seen, stored, status)) return true
+  return status in before && (!!stored.closed || !columns.every(column => same(seen, stored, column)))
+}
+
+/** Takes changes that come too late out of an upload. The phone gets the firm's rows back, and its user is told. */
+export async function refuseLate(context: FrameworkContext, db: Database): Promise<void> {
+  const lists = (Object.entries(judged) as [TableName, Judged][]).flatMap(([name, rule]) => {
+    const records = context.inputListData.get(listOf(name)) ?? []
+    return records.length ? { name, ...rule, rows: records.map(record => ({ record, sent: valuesOf(record) })) } : []
+  })
+  const late = new Map<SqlValue | undefined, string>()
+  const changed = new Set<SqlValue | undefined>()
+  for (const { name, status, plan, title, closed = '0', rows } of lists) {
+    const columns = [...columnsOf(tables[name]).keys()]
+    for (const { sent } of rows) {
+      const [stored] = await db.rows(sql`select *, ${new Sql(title)} as title, ${new Sql(closed)} as closed
+        from ${new Sql(name)} row where id = ${sent.id}`)
+      if (stored && isLate(columns, status, sent, stored)) late.set(sent[plan], String(stored.title))
+      if (!stored || !isKnown(columns, sent, stored)) changed.add(sent[plan])
+    }
+  }
+  for (const plan of late.keys()) if (!changed.has(plan)) late.delete(plan)
+  if (!late.size) return
+  for (const { name, plan, rows } of lists) {
+    const isRefused = ({ sent }: (typeof rows)[number]): boolean => late.has(sent[plan])
+    const taken = rows.filter(row => !isRefused(row))
+    context.inputListData.set(
+      listOf(name),
+      taken.map(({ record }) => record),
+    )
+    await db.write([
+      sql`update ${new Sql(name)} set syncstamp = syncstamp where ${new Sql(plan)} in (${[...late.keys()]})`,
+      // What the phone has added to the plan goes there, too.
+      ...rows.filter(isRefused).map(
+        ({ sent }) => sql`insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status)
+          select lower(hex(randomblob(8))), ${name}, 'id', ${sent.id}, 'Active'
+          where not exists (select 1 from ${new Sql(name)} where id = ${sent.id})`,
+      ),
+    ])
+  }
+  for (const title of new Set(late.values()))
+    context.notify(`The ${title} was changed or decided on meanwhile, so that your change wasn't taken.`)
+}
