@@ -48,7 +48,7 @@ const keep = (db: Database, identity: string, locations: string): Promise<unknow
 
 const open: Record<string, (call: Call) => Promise<Response>> = {
   'POST /sfa/rest/execute': exchange('execute'),
-  'POST /sfa/rest/rpc': exchange('rpc'),
+  'POST /sfa/sfa/rpc': exchange('rpc'),
 }
 
 const filesOf =

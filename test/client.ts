@@ -99,13 +99,13 @@ export class Client {
     await entry.click()
   }
 
-  async register(password = 'demo123'): Promise<void> {
+  async register(password = 'demo123', answer = 'This phone is registered.'): Promise<void> {
     await this.page.goto('/')
     await this.type('User ID', 'asha')
     await this.type('Password', password)
     await this.type('E-mail Address', 'asha@umbrix.example')
     await this.tap('Register')
-    await this.page.getByText('This phone is registered.').waitFor()
+    await this.page.getByText(answer).waitFor()
   }
 
   async login(password = 'demo123'): Promise<void> {

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
+import { MobileAppVersion } from '../src/framework/records/device.ts'
 import { UserSecurity } from '../src/framework/records/security.ts'
+import { insert } from '../src/framework/sql.ts'
 import { writeEnvelope } from '../src/framework/wire.ts'
 import { Client } from './client.ts'
 
@@ -14,11 +16,14 @@ const landed = () => client.page.getByRole('heading', { name: 'Landing Page' }).
 
 test('a new phone is registered, fetches its data, and from then on works without a network', async () => {
   const { page, phone } = client
+  await page.clock.setFixedTime(Date.now() - 86_400_000)
+  await client.register('demo123', "Please check the phone's date.")
+  await page.clock.setFixedTime(Date.now())
+  await client.tap('Try again')
   let lost = 0
   await page.route('**/sfa/rest/execute', route =>
     /SYNC_DOWNLOAD/.test(route.request().postData() ?? '') && !lost++ ? route.abort() : route.continue(),
   )
-  await client.register()
   await client.login()
   await client.tap('Try again')
   await page.getByText('Your data is ready.').waitFor()
@@ -100,6 +105,28 @@ test('what the server refuses no longer opens the phone, and the entries wait fo
   await page.getByText('Everything is up to date.').waitFor()
 })
 
+test('a release that the firm has taken back locks nobody out', async () => {
+  const release = new MobileAppVersion().with({ id: 'next', appVersion: 17, releaseNotes: 'New colours' })
+  const late = await Client.open([insert('fw_mobile_app_version', release)])
+  const { page } = late
+  const execute = '**/sfa/rest/execute'
+  // The phone's own table goes on telling of it.
+  await page.route(execute, async route => {
+    const response = await route.fetch()
+    const json = await response.json()
+    delete json._RESPONSE_DATA.LATEST_MOBILE_APP_VERSION
+    await route.fulfill({ response, json })
+  })
+  await late.prepare()
+  await late.login()
+  await page.getByRole('heading', { name: 'Landing Page' }).waitFor()
+  await page.unroute(execute)
+  await page.reload()
+  await late.login()
+  await page.getByText('New colours').waitFor()
+  await late.close()
+})
+
 test('an emptied phone tells what is lost, and starts anew', async () => {
   const { page, phone } = client
   await client.open('Customers', 'Customer Questions')
@@ -119,6 +146,29 @@ test('an emptied phone tells what is lost, and starts anew', async () => {
   await page.getByText('3 entries, drafts and pictures among them, have not been sent yet and would be lost.').waitFor()
   await client.tap('Yes')
   await page.getByText('Clear data completed').waitFor()
+  await client.tap('Ok')
+  await page.getByText('Register this phone once').waitFor()
+  await client.register('other99')
+})
+
+test('a damaged database is given up, and the phone starts anew', async () => {
+  const { page } = client
+  await page.goto('/icon.svg')
+  await page.evaluate(async () => {
+    const root = await navigator.storage.getDirectory()
+    const folder = await (await root.getDirectoryHandle('database-SFA')).getDirectoryHandle('.opaque')
+    for await (const file of (folder as unknown as { values(): AsyncIterable<FileSystemFileHandle> }).values()) {
+      const writable = await file.createWritable({ keepExistingData: true })
+      // What lies before it names the file.
+      await writable.write({ type: 'write', position: 4096, data: 'x'.repeat(4096) })
+      await writable.close()
+    }
+  })
+  await page.goto('/')
+  await page.getByText('The database of this phone is damaged.').waitFor()
+  await client.tap('Clear Data')
+  await page.getByText('can no longer be read, and is lost').waitFor()
+  await client.tap('Yes')
   await client.tap('Ok')
   await page.getByText('Register this phone once').waitFor()
   await client.register('other99')

@@ -1,5 +1,5 @@
 import { SqlError } from '../platform/sql.ts'
-import { getCommunicationMode, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
+import { getCommunicationMode, getServerPath, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
 import {
   FrameworkContext,
   LOGIN_REFUSED,
@@ -119,12 +119,19 @@ async function runLocally(context: FrameworkContext): Promise<FrameworkContext> 
 }
 
 const full = "The phone's storage is full. Free some space and try again; nothing was lost."
+const damaged =
+  'The database of this phone is damaged. "Clear Data" on the login page deletes it, and the next login brings the firm\'s data again.'
 const faults: Record<string, string> = {
   SQLITE_FULL: full,
   OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
+  SQLITE_NOTADB: damaged,
+  SQLITE_CORRUPT: damaged,
   SETUP_FAILED:
     "The server's changes to this phone's tables failed, and nothing was changed. Please tell your administrator.",
 }
+
+/** Only a new database helps. */
+export const isDamage = (code: string): boolean => faults[code] === damaged
 
 /** Message and code of a failed step, in words that the user can act on. */
 export function explain(error: unknown): [message: string, code: string] {
@@ -175,7 +182,7 @@ async function exchange(
       if (!record && synchronising) throw new TypeError(`The client doesn't know "${name}".`)
       return record
     }
-    const response = await fetch(`${getWebServicePath()}${rpc ? 'rpc' : 'execute'}`, {
+    const response = await fetch(rpc ? `${getServerPath()}rpc` : `${getWebServicePath()}execute`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: written(rpc ? writeRpc(context) : writeEnvelope(context)),

@@ -143,6 +143,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
   await run.finishDownload()
   faults.push(...(await watchChanges(peer.db)))
   const { userId = '' } = peer.header
+  if (answer.ok && syncType === 'FIRST_TIME_DOWNLOAD') await tryLogin(peer, answer)
   if (answer.ok)
     await peer.db.write([
       sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
@@ -150,6 +151,13 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     ])
   await tuneSearch(peer.db)
   return answer
+}
+
+/** Without all that a login reads, the phone could neither let its user in nor be synchronised again. */
+async function tryLogin({ services, db, header }: SyncPeer, answer: FrameworkContext): Promise<void> {
+  const login = new FrameworkContext(header)
+  await (await services.find('SECURITY', 'SECURITY_USER_DETAILS'))?.(login, db)
+  if (!login.ok) answer.refuse(`The first download lacks the row of "${header.userId}" in sec_user.`)
 }
 
 const rowsIn = ({ wireLists, outputListData }: FrameworkContext, entries: SyncDetails[]): number =>

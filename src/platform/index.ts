@@ -17,6 +17,8 @@ export interface Platform {
   keepsData: Promise<boolean>
   /** Opens the device's database of this name; SqlError OPEN_ELSEWHERE when another tab holds it. */
   openDatabase(name: string): Promise<SqlEngine>
+  /** Deletes a database that is closed or can't be opened. */
+  removeDatabase(name: string): Promise<void>
   /** The phone's own dialog: whether the user agreed. */
   confirm(text: string): Promise<boolean>
   /** Opens a web, mail, phone or map address outside the client; false when it is none. */

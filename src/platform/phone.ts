@@ -1,7 +1,7 @@
 import { files } from './files.ts'
 import type { Camera, Connection, Device, Platform } from './index.ts'
 import { createTracker, positions } from './positions.ts'
-import { openSqlite } from './sqlite-client.ts'
+import { openSqlite, removeSqlite } from './sqlite-client.ts'
 import { kept, keyValueStore, secrets } from './stored.ts'
 import { transfer } from './transfer.ts'
 
@@ -96,6 +96,7 @@ export async function startPhone(): Promise<Platform> {
     tracker: createTracker(),
     keepsData,
     openDatabase: openSqlite,
+    removeDatabase: removeSqlite,
     confirm: async text => confirm(text),
     openOutside,
     minimise: () => false,

@@ -3,6 +3,13 @@ import { sqlEngine } from './sql-core.ts'
 import type { Question } from './sqlite-worker.ts'
 import { talkTo } from './worker-line.ts'
 
+/** Deletes the database of this name, whatever is wrong with it, once nobody has it open. */
+export const removeSqlite = (name: string): Promise<void> =>
+  navigator.locks.request(`database ${name}`, async () => {
+    const root = await navigator.storage.getDirectory()
+    await root.removeEntry(`database-${name}`, { recursive: true })
+  })
+
 /** Opens the database of this name on the device, or one in memory under ':memory:'. */
 export async function openSqlite(name: string): Promise<SqlEngine> {
   const worker = new Worker(new URL('./sqlite-worker.ts', import.meta.url), { type: 'module' })

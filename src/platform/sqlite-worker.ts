@@ -95,6 +95,8 @@ answerInOrder<Question>(
   ({ name, code, message }: Error & { code?: unknown }) => {
     if (full || name === 'QuotaExceededError')
       return { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
-    return { code: typeof code === 'string' ? code : 'SQLITE_CANTOPEN', message }
+    // What fails while it is opened names its code in the text alone.
+    const [named = 'SQLITE_CANTOPEN'] = /^SQLITE_\w+/.exec(message) ?? []
+    return { code: typeof code === 'string' ? code : named, message }
   },
 )

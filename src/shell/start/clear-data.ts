@@ -1,6 +1,7 @@
+import { getDatabaseName } from '../../framework/client-manager.ts'
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { ClearData } from '../../framework/records/security.ts'
-import { identifier, sql } from '../../framework/sql.ts'
+import { sql } from '../../framework/sql.ts'
 import { findFile } from '../file-transfer.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
@@ -16,21 +17,37 @@ export async function mayClearData(): Promise<boolean> {
   return answer.output(ClearData, 'CLEAR_DATA_DETAILS')?.isVisible ?? false
 }
 
-/** How many entries would be lost: they exist on this phone only. */
+/** How many entries and deletions would be lost: they exist on this phone only. */
 export const countUnsent = async (): Promise<number> =>
-  Number(await (await localDatabase()).value(sql`select count(*) from fw_sync_unsent`))
+  Number(
+    await (await localDatabase()).value(
+      sql`select (select count(*) from fw_sync_unsent) + (select count(*) from fw_sync_delete_log)`,
+    ),
+  )
 
-/** Leaves the phone as it was before its registration. */
+/** What the user has to know before. */
+export async function clearingWarning(): Promise<string> {
+  try {
+    const unsent = (await countUnsent()) + (await countPictures())
+    if (!unsent) return ''
+    return `\n${unsent} entries, drafts and pictures among them, have not been sent yet and would be lost.`
+  } catch (error) {
+    console.error(error)
+    return '\nWhat has not been sent yet can no longer be read, and is lost.'
+  }
+}
+
+/** Leaves the phone as it was before its registration; the client has to start anew. */
 export async function clearData(): Promise<void> {
-  const db = await localDatabase()
-  const tables = await db.rows(sql`select name from sqlite_master where type = 'table' and name not like 'sqlite%'`)
-  await db.write(tables.map(({ name }) => sql`drop table ${identifier(name)}`))
+  const db = await localDatabase().catch(() => undefined)
+  await db?.engine.close()
+  await phone.removeDatabase(getDatabaseName())
   for (const { path } of await phone.files.list()) await phone.files.remove(path)
   await phone.store.clear()
 }
 
 /** How many pictures the server lacks; their rows may be there already. */
-export async function countPictures(): Promise<number> {
+async function countPictures(): Promise<number> {
   const waiting = sql`select localfilepath as path from sfa_customer_image_map where imagepath is null and versionno is null`
   const rows = await (await localDatabase()).rows(waiting).catch(() => [])
   const held = await Promise.all(rows.map(({ path }) => findFile(String(path))))

@@ -1,7 +1,8 @@
 import { getCommunicationMode, isRegistrationRequired } from '../../framework/client-manager.ts'
 import { type FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
-import { explain } from '../../framework/execute.ts'
+import { explain, isDamage } from '../../framework/execute.ts'
 import type { UserDevice } from '../../framework/records/device.ts'
+import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { picture } from '../../toolkit/icons.ts'
@@ -13,15 +14,18 @@ import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { PasswordField } from '../../toolkit/password-field.ts'
 import { TextField } from '../../toolkit/text-field.ts'
 import { element } from '../../toolkit/widget.ts'
+import { runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
 import { credentialsFault, registrationFault } from './checks.ts'
-import { clearData, countPictures, countUnsent, mayClearData } from './clear-data.ts'
+import { clearData, clearingWarning, mayClearData } from './clear-data.ts'
 import {
   type Applicant,
   applicantOf,
   deviceState,
   moveRegistration,
+  periodFault,
   readDeviceRecord,
+  registrationLack,
   registrationOutcome,
   sendRegistrationRequest,
   storeDeviceRecord,
@@ -106,7 +110,7 @@ export class DeviceLoginForm extends Panel {
     try {
       await work()
     } catch (error) {
-      await tell(explain(error)[0], 'ERROR')
+      await tell(this.#explain(error), 'ERROR')
     } finally {
       this.#working = false
     }
@@ -121,14 +125,24 @@ export class DeviceLoginForm extends Panel {
       else this.#show('login')
       if (this.#databaseAvailable) this.#clearData.show(await mayClearData())
     } catch (error) {
-      this.#show('notice', explain(error)[0])
+      this.#show('notice', this.#explain(error))
     }
+  }
+
+  #explain(error: unknown): string {
+    const [message, code] = explain(error)
+    this.#offerClearing(code)
+    return message
+  }
+
+  #offerClearing(code: string): void {
+    if (isDamage(code)) this.#clearData.show()
   }
 
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
     const state = deviceState(device, new Date())
     if (device) this.#userId.setTextFieldValue(device.userId ?? '')
-    if (!device || state === 'unregistered') return this.#askRegistration()
+    if (!device || state === 'unregistered') return this.#askRegistration(device && periodFault(device, new Date()))
     this.#owner = device.userId ?? ''
     if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
     else if (getCommunicationMode() === 'ONLINE' && this.#isStart && device.isLoggedIn) await this.#logInBy(device)
@@ -142,20 +156,15 @@ export class DeviceLoginForm extends Panel {
     await this.#onLoginResponse(answer)
   }
 
-  #askRegistration(): void {
-    this.#show('registration', 'Register this phone once, then log in.')
+  #askRegistration(why = 'Register this phone once, then log in.'): void {
+    this.#show('registration', why)
   }
 
   async #onClearDataClick(): Promise<void> {
-    const unsent = (await countUnsent()) + (await countPictures())
-    const warning = unsent
-      ? `\n${unsent} entries, drafts and pictures among them, have not been sent yet and would be lost.`
-      : ''
-    if (!(await ask(`Do you want clear data${warning}`))) return
+    if (!(await ask(`Do you want clear data${await clearingWarning()}`))) return
     await clearData()
-    this.#clearData.hide()
     await tell('Clear data completed start register now!!!')
-    await this.start()
+    location.reload()
   }
 
   async #onLoginClick(): Promise<void> {
@@ -176,6 +185,7 @@ export class DeviceLoginForm extends Panel {
     }
     // After the first page has come, so that nobody sees the fields for a moment.
     this.#show('login')
+    this.#offerClearing(answer.code)
     if (!answer.ok) await tell(answer.message)
   }
 
@@ -195,11 +205,16 @@ export class DeviceLoginForm extends Panel {
     const outcome = registrationOutcome(answer)
     if (outcome === 'change password') return changePassword(answer)
     if (outcome === 'no connection') return this.#show('notice', answer.message, 'noconnectionfound')
-    if (outcome === 'register again') return this.#show('registration', answer.message)
+    const mode = answer.output(SystemParameterData, 'ROLE_BASED_COMM')
+    if (mode && phone.device.platform !== 'browser') await runLocalStore('COMM_MODE', mode)
+    const lack = registrationLack(answer)
+    if (outcome === 'register again') return this.#show('registration', lack ?? answer.message)
     if (outcome === 'registered' || outcome === 'refused') {
       const device = await storeDeviceRecord(applicant, answer, this.#databaseAvailable)
       this.#owner = device.userId ?? ''
-      return this.#show(deviceState(device, new Date()) === 'approved' ? 'login' : 'notice', answer.message)
+      const now = new Date()
+      const view = deviceState(device, now) === 'approved' ? 'login' : 'notice'
+      return this.#show(view, lack ?? periodFault(device, now) ?? answer.message)
     }
     const question =
       outcome === 'active elsewhere'

@@ -8,7 +8,14 @@ import { ServiceRegistry } from '../../framework/services.ts'
 import type { Platform } from '../../platform/index.ts'
 import { loadRecords } from '../../records/index.ts'
 import { setPhone } from '../phone.ts'
-import { deviceState, readDeviceRecord, registrationOutcome, storeDeviceRecord } from './device-registration.ts'
+import {
+  deviceState,
+  periodFault,
+  readDeviceRecord,
+  registrationLack,
+  registrationOutcome,
+  storeDeviceRecord,
+} from './device-registration.ts'
 import { newLoginData } from './security-context.ts'
 
 const now = new Date(2024, 4, 15, 12)
@@ -25,6 +32,30 @@ test.each([
   ['pending', 'Pending', undefined, undefined],
 ])('%s: %s from %s to %s', (state, approvalStatus, startDate, endDate) => {
   expect(deviceState(new UserDevice().with({ approvalStatus, startDate, endDate }), now)).toBe(state)
+})
+
+const period = { approvalStatus: 'APPROVED', startDate: day(16), endDate: day(31) }
+
+test('a phone that thinks its registration is still to come is told to check its date', () => {
+  const device = new UserDevice().with(period)
+  expect(periodFault(device, now)).toContain('from 16-05-2024 to 31-05-2024, and its own date is 15-05-2024.')
+  expect(periodFault(device, day(17))).toBeUndefined()
+  expect(periodFault(device.with({ approvalStatus: 'PENDING' }), now)).toBeUndefined()
+})
+
+test.each([
+  ['00000', {}, 'a code from M40000 to M40006'],
+  ['M40000', {}, 'DEVICE_DETAILS with approvalStatus, startDate, endDate'],
+  ['M40000', { ...period, endDate: undefined }, 'DEVICE_DETAILS with endDate'],
+  ['M40000', period, ''],
+  ['M40001', { approvalStatus: 'PENDING' }, ''],
+  ['M40002', {}, ''],
+  ['99999', {}, ''],
+])('answer %s with %j lacks "%s"', (code, details, lack) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const answer = new FrameworkContext({ serviceId: 'S' })
+  answer.addOutputData('DEVICE_DETAILS', new UserDevice().with(details)).refuse('', code)
+  expect(registrationLack(answer)).toBe(lack ? `The answer to S lacks ${lack}.` : undefined)
 })
 
 test('a phone without a record is unregistered', () => {
@@ -71,13 +102,13 @@ test('a phone to which the user has come back is registered at once, whatever th
   const secrets = { encrypt: async (text: string) => text }
   setPhone({ device: { id: 'A', platform: 'browser' }, secrets, store } as unknown as Platform)
 
-  const period = { startDate: new Date(Date.now() - 1000), endDate: new Date(2100, 0) }
+  const current = { startDate: new Date(Date.now() - 1000), endDate: new Date(2100, 0) }
   const approved = new UserDevice().with({
     id: 'new',
     userId: 'asha',
     deviceId: 'A',
     approvalStatus: 'APPROVED',
-    ...period,
+    ...current,
   })
   const answer = new FrameworkContext().addOutputData('DEVICE_DETAILS', approved)
   await storeDeviceRecord({ login: newLoginData('asha', 'demo123'), email: '' }, answer, true)

@@ -7,8 +7,10 @@ import { UserDevice } from '../../framework/records/device.ts'
 import { type LoginData, User } from '../../framework/records/security.ts'
 import { insert, sql } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { runLocalQuery, runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
+import { lacking } from './lacking.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
 /** What a registration sends: who registers, and where an approval is told. */
@@ -23,11 +25,31 @@ export function deviceState(device: UserDevice | undefined, now: Date): 'approve
   return is(device?.approvalStatus, 'PENDING') ? 'pending' : 'unregistered'
 }
 
+/** Why an approved phone may not be used today: mostly it has a wrong date. */
+export function periodFault(device: UserDevice, now: Date): string | undefined {
+  const { approvalStatus, startDate, endDate } = device
+  if (!is(approvalStatus, 'APPROVED') || !startDate || !endDate || isApproved(device, now)) return undefined
+  const [from, to, today] = [startDate, endDate, now].map(formatWidgetDate)
+  return `This phone is registered from ${from} to ${to}, and its own date is ${today}. Please check the phone's date.`
+}
+
 /** What follows from the server's answer to a registration. */
 export function registrationOutcome({ code, passwordChangeRequired }: FrameworkContext) {
   if (passwordChangeRequired) return 'change password'
   if (is(code, NO_CONNECTIVITY)) return 'no connection'
   return outcomes[code] ?? 'register again'
+}
+
+/** What the phone needs to know of its registration, and hasn't been told. */
+export function registrationLack(answer: FrameworkContext): string | undefined {
+  const outcome = registrationOutcome(answer)
+  if (answer.ok) return lacking(answer, 'a code from M40000 to M40006')
+  if (outcome !== 'registered') return undefined
+  const told = answer.output(UserDevice, 'DEVICE_DETAILS')
+  const needed =
+    answer.code === 'M40000' ? (['approvalStatus', 'startDate', 'endDate'] as const) : ['approvalStatus' as const]
+  const missing = needed.filter(key => !told?.[key])
+  return missing.length ? lacking(answer, `DEVICE_DETAILS with ${missing.join(', ')}`) : undefined
 }
 
 const outcomes: Record<string, 'registered' | 'refused' | 'pending elsewhere' | 'active elsewhere'> = {
@@ -108,6 +130,7 @@ export async function readDeviceRecord(databaseAvailable: boolean): Promise<User
   )
   const answer = await executeService(context, { quiet: true })
   if (!outcomes[answer.code]) return device
+  if (!answer.outputData.size) lacking(answer, `a row in fw_user_device with the deviceId ${device.deviceId}`)
   const { approvalStatus, startDate, endDate } = answer.output(UserDevice, 'DEVICE_DETAILS') ?? {}
   return device.with({ approvalStatus, startDate, endDate })
 }

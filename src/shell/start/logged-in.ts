@@ -1,6 +1,6 @@
 import { getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
-import { setSession } from '../../framework/execute.ts'
+import { executeService, newServiceContext, setSession } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { MobileMenu } from '../../framework/records/menu.ts'
@@ -14,7 +14,9 @@ import { refreshShell } from '../refresh.ts'
 import { hideToast } from '../widgets/toast.ts'
 import { landingPage, versionStep } from './first-screen.ts'
 import { showFirst } from './home.ts'
+import { lacking } from './lacking.ts'
 import { warnOfDeletion } from './lasting.ts'
+import { patience } from './login.ts'
 import { buildDeviceLoginSideMenu } from './side-menu.ts'
 import { newSyncPage } from './sync-lock-screen.ts'
 import { SyncScreen } from './sync-screen.ts'
@@ -22,9 +24,11 @@ import { showUpgrade } from './upgrade-screen.ts'
 
 /** Turns the answer of a login into the logged-in state and shows the first screen. */
 export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAvailable: boolean): Promise<void> {
-  if (!startSession(answer)) return tell(' Error in getting EmployeeCode ')
+  if (!startSession(answer))
+    return tell(` Error in getting EmployeeCode \n${lacking(answer, 'EMPLOYEE_OUTPUT_DATA with employeeCode')}`)
   const mode = getCommunicationMode()
-  if (mode === 'ONLINE' || databaseAvailable) await refreshShell()
+  const canWork = mode === 'ONLINE' || databaseAvailable
+  if (canWork) await refreshShell()
   // It asked for this login.
   hideToast()
   const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
@@ -37,16 +41,29 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     'OFFLINE-HOME-PAGE': page('OFFLINE-HOME-PAGE'),
   })
   console.error(id, 'landingPageId')
-  const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
+  const latest = await latestVersion(answer, databaseAvailable)
   const step = versionStep(mode, getAppVersion(), latest?.appVersion)
   if (step === 'upgrade' && latest) return showUpgrade(latest)
   const landed = id !== undefined && (await showFirst(id))
   // Over the first screen, so that the user can go on where there is no network.
   if (step === 'synchronise' && !(pageNavigator.currentPage instanceof SyncScreen))
     pageNavigator.openPage(await newSyncPage())
-  // Without a first screen the user still gets to the others.
-  else if (!landed && menus.length) slideMenu().open()
+  // Without a first screen the user still gets to the others, once their data is there.
+  else if (!landed && menus.length && canWork) slideMenu().open()
+  else if (!landed) {
+    const key = mode === 'ONLINE' ? 'MOBILE-HOME-PAGE' : databaseAvailable ? 'OFFLINE-HOME-PAGE' : 'MOBILE-SYNC-PAGE'
+    await tell(lacking(answer, `${key} with the id of a screen`))
+  }
   if (databaseAvailable) warnOfDeletion()
+}
+
+/** Of a newer one the phone may have heard before the firm took it back. */
+async function latestVersion(answer: FrameworkContext, databaseAvailable: boolean) {
+  const version = (from: FrameworkContext) => from.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
+  const known = version(answer)
+  if (!databaseAvailable || !known?.appVersion || known.appVersion <= getAppVersion()) return known
+  const told = await executeService(newServiceContext('SECURITY', 'CheckMobileAppVersion'), { remote: true, patience })
+  return told.ok ? version(told) : known
 }
 
 /** False when the answer doesn't say who works here. */

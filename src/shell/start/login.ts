@@ -15,8 +15,8 @@ import { newSecurityContext } from './security-context.ts'
 export const hasLocalDatabase = async (): Promise<boolean> =>
   getCommunicationMode() === 'OFFLINE-ONLINE' && checkLocalDatabase(await localDatabase())
 
-/** Whoever has mistyped the password needn't wait for a server that doesn't answer. */
-const patience = 5000
+/** Whoever could go on without the server needn't wait for long when it doesn't answer. */
+export const patience = 5000
 
 const ask = (login: LoginData, options: ExecuteOptions): Promise<FrameworkContext> => {
   const version = { userId: login.userID, appId: getAppId(), appVersion: getAppVersion() }
@@ -58,5 +58,10 @@ async function keepPassword(login: LoginData): Promise<void> {
   if (!(await hasLocalDatabase())) return
   const hash = login.password === undefined ? null : await hashPassword(login.password)
   const db = await localDatabase()
-  await db.write([sql`update sec_user_security set password = ${hash} where userid = ${login.userID} collate nocase`])
+  const own = sql`userid = ${login.userID} collate nocase`
+  await db.write([
+    sql`insert into sec_user_security(userid)
+      select userid from sec_user where ${own} and userid not in (select userid from sec_user_security)`,
+    sql`update sec_user_security set password = ${hash} where ${own}`,
+  ])
 }
