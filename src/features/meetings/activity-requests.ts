@@ -34,19 +34,29 @@ export const saveActivityInfo = (
   activity: MomPlanner,
   status: EventActivityStatus,
   targetdate: Date | undefined,
-): Promise<FrameworkContext> =>
-  askServer('SAVE_ACTIVITY_INFO', {
+  saving: string | undefined,
+): Promise<FrameworkContext> => {
+  const { sessionEmployeeCode: changedBy } = loginSession
+  const data = {
     CASE_ID: caseOf(activity).with({ targetdate }),
-    EVENT_ACTIVITY_DETAILS: status.with({ caseId: activity.eventId, changedBy: loginSession.sessionEmployeeCode }),
-  })
+    EVENT_ACTIVITY_DETAILS: status.with({ caseId: activity.eventId, changedBy }),
+  }
+  return askServer('SAVE_ACTIVITY_INFO', data, { saving })
+}
 
 export const loadMessages = (activity: MomPlanner): Promise<FrameworkContext> =>
   askServer('GET_ACTIVITY_MESSAGES', { INPUT_DATA: caseOf(activity), LOGIN_EMPLOYEE_DETAILS: user() })
 
 /** Answers all messages, the new one among them. */
-export const sendMessage = (activity: MomPlanner, messageContent: string): Promise<FrameworkContext> =>
-  askServer('SEND_ACTIVITY_MESSAGE', {
+export const sendMessage = (
+  activity: MomPlanner,
+  messageContent: string,
+  saving: string | undefined,
+): Promise<FrameworkContext> => {
+  const data = {
     SEND_REQUEST_CONTENT: caseOf(activity),
     SEND_REQUEST_LOGIN_USER_CONTENT: user(),
     MESSAGE_CONTENT: new MomPlanner().with({ messageContent }),
-  })
+  }
+  return askServer('SEND_ACTIVITY_MESSAGE', data, { saving })
+}

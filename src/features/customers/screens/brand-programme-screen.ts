@@ -67,7 +67,8 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
       prescriptions,
       prescribres: engaged === 'YES' ? 1 : 0,
     })
-    const answer = await request('CUSTOMER_PROGRAMME', 'SAVE_BRAND_PROGRAMME', { SIMPLE_APP_DATA: figures })
+    const data = { SIMPLE_APP_DATA: figures }
+    const answer = await request('CUSTOMER_PROGRAMME', 'SAVE_BRAND_PROGRAMME', data, { saving: this.saving })
     if (answer.ok) void uploadGroups()
     return answer
   }

@@ -109,7 +109,8 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
   }
 
   async #save(service: string, data: Record<string, CustomerGroupingData>): Promise<void> {
-    const answer = await request('COMMON', service, data)
+    const [group] = Object.values(data)
+    const answer = await request('COMMON', service, data, { saving: `GROUP ${group?.groupName}` })
     if (!answer.ok) return
     showToast('Group Name saved successfully.', 2000)
     this.reload()

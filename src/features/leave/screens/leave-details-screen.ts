@@ -55,8 +55,8 @@ export class LeaveDetailsScreen extends PageContainer {
       // The decision is about the leave as it was seen.
       const { leaveTxnID, lastModifiedOn } = this.#leave
       const decided = new LeaveTransaction().with({ leaveTxnID, lastModifiedOn, status, remarks })
-      const data = { LEAVE_TRANSACTION: decided }
-      const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', data, { remote: true, action: true })
+      const options = { remote: true, action: true, saving: this.saving } as const
+      const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', { LEAVE_TRANSACTION: decided }, options)
       if (!answer.ok) return
       showToast(answer.message, 3000)
       this.goBack()

@@ -46,7 +46,7 @@ export class ActivityChatScreen extends PageContainer {
     const text = this.#text.getTextFieldText()?.trim()
     if (!text) return
     this.#send.enabled = false
-    if (await this.#show(sendMessage(this.#activity, text))) this.#text.clearTextField()
+    if (await this.#show(sendMessage(this.#activity, text, this.saving))) this.#text.clearTextField()
     this.#send.enabled = true
   }
 

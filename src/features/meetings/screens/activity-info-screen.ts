@@ -66,7 +66,7 @@ export class ActivityInfoScreen extends PageContainer {
       if (faults.length) return tell(faults.join('\n'))
       const { resolution, status, remark: remarks, conclusion, endDate } = entered
       const changed = new EventActivityStatus().with({ resolution, status, remarks, conclusion })
-      const answer = await saveActivityInfo(this.#activity, changed, endDate)
+      const answer = await saveActivityInfo(this.#activity, changed, endDate, this.saving)
       if (!answer.ok) return
       showToast('The activity is saved.', 2000)
       this.goBack()

@@ -18,7 +18,10 @@ export async function openFavourites(dealerCode: string | undefined): Promise<vo
       module,
       'SAVE_DEALER_FAVOURITE_PRODUCT_DETAILS',
       { ...data, ACM_DETAILS: currentAccountManager },
-      { action: true, lists: { SELECTED_DEALER_FAVOURITE_PRODUCT_DETAILS_INPUT_LIST: changed } },
+      {
+        ...{ action: true, saving: `FAVOURITES ${dealerCode}` },
+        lists: { SELECTED_DEALER_FAVOURITE_PRODUCT_DETAILS_INPUT_LIST: changed },
+      },
     )
     if (saved.ok) showToast('Favourite products saved.', 2000)
   }

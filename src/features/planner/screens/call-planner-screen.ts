@@ -25,7 +25,7 @@ import { JccPlanSelectionScreen } from './jcc-plan-selection-screen.ts'
 import { MonthPlannerScreen } from './month-planner-screen.ts'
 import { CallPlannerOtherPlanTypeScreen } from './other-plan-type-screen.ts'
 import { PlanUnlocking } from './plan-unlocking.ts'
-import { askPlanner, isOwn, monthOf } from './planner-host.ts'
+import { askPlanner, isOwn, monthOf, savingMonth } from './planner-host.ts'
 import { PlannerWeekCalendar } from './planner-week-calendar.ts'
 import { SampleInputPlanningScreen } from './sample-input-planning-screen.ts'
 
@@ -101,6 +101,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
 
   protected async load(): Promise<void> {
     const load = ++this.#loads
+    this.showsAnew()
     const { selectedDate: startDate, currentEmployee: employee } = this
     const { accountManagerCode } = employee
     const asked = new CallPlanningMappingData().with({ accountManagerCode, startDate })
@@ -190,7 +191,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const { accountManagerCode } = this.currentEmployee
     const asked = new CallPlanningMappingData().with({ accountManagerCode, startDate: this.selectedDate })
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
-    const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked })
+    const saving = [service, accountManagerCode, this.selectedDate.getTime()].join()
+    const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving })
     if (answer.returnStatus.messages.length) await tellMessages(answer)
     else if (answer.ok) showToast('The weekly groups are planned.', 2000)
     await this.refresh()
@@ -212,10 +214,11 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
 
   protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {
     const { currentEmployee } = this
-    return askPlanner('DELETE_EVENT_SERVICE', {
+    const data = {
       SELECTED_EMP_DETAIL: currentEmployee,
       EVENT_TO_DELETE: plan.with({ employeeCode: currentEmployee.employeeCode }),
-    })
+    }
+    return askPlanner('DELETE_EVENT_SERVICE', data, { saving: `DELETE ${plan.eventID}` })
   }
 
   protected async move(action: ListValue, remarks: string | null): Promise<FrameworkContext | undefined> {
@@ -228,10 +231,11 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
       const missing = daysWithoutPlan(this.#daysOff, this.#plannedDays)
       if (missing.length) return void showToast(`You Have Not Plan for these Dates${missing}`, 5000)
     }
-    return askPlanner('PROCESS_STATUS_UPDATE_SERVICE', {
+    const data = {
       ACM_DETAILS_FOR_STATUS_UPDATION: currentEmployee,
       CALL_PLAN_DETAIL_FOR_UPDATION: action,
       DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({ startDate, divisionName: remarks ?? undefined }),
-    })
+    }
+    return askPlanner('PROCESS_STATUS_UPDATE_SERVICE', data, { saving: savingMonth(this) })
   }
 }

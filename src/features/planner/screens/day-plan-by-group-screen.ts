@@ -62,7 +62,7 @@ export class DayPlanByGroupScreen extends GroupVisitsScreen {
       // Who has a team leaves remarks with the others' plans only.
       remarks: person => !isOwn(person) || getEmployeeDetailList().length === 1,
 
-      async save(visits, person, remarks) {
+      async save(visits, options, person, remarks) {
         const employee = underRealName(person)
         const { accountManagerCode, employeeCode } = employee
         const note = remarks ? { accountManagerCode, employeeCode, startDate, remarks } : {}
@@ -74,7 +74,7 @@ export class DayPlanByGroupScreen extends GroupVisitsScreen {
           CALL_PLANNER_DAY_WISE: new CallPlannerDayWise().with(note),
         }
         const lists = { EVENT_DETAILS_TO_SAVE: visits, PLANNED_DATA_LIST: planned }
-        const answer = await askPlanner('CHECK_PROCESS_STATUS_SERVICE', data, { lists })
+        const answer = await askPlanner('CHECK_PROCESS_STATUS_SERVICE', data, { ...options, lists })
         if (answer.ok) await tellMessages(answer)
         return answer.ok && answer.output(CallPlanningMappingData, 'NO_SAVE_DONE')?.accountManagerName !== 'NONE'
       },

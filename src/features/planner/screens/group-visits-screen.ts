@@ -2,6 +2,7 @@ import './planner.css'
 import { formatDate } from '../../../framework/dates.ts'
 import type { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
+import type { RequestOptions } from '../../../shell/request.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { tickRow } from '../../../shell/widgets/tick-row.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -27,7 +28,12 @@ export interface GroupVisits {
   /** Whether a remark on the day can be left with the plans of this person. */
   remarks?: (person: EmployeeDetail) => boolean
   /** Answers whether all is done, so that the page can close. A page without it only shows. */
-  save?: (visits: CallPlanningMappingData[], person: EmployeeDetail, remarks: string | null) => Promise<boolean>
+  save?: (
+    visits: CallPlanningMappingData[],
+    options: RequestOptions,
+    person: EmployeeDetail,
+    remarks: string | null,
+  ) => Promise<boolean>
   texts: Record<'noPeople' | 'noGroups' | 'noMembers' | 'nothingTicked', string>
 }
 
@@ -141,7 +147,7 @@ export class GroupVisitsScreen extends PageContainer {
       const visits = this.#list.typed.flatMap(([key]) => this.#known.get(key) ?? [])
       if (!visits.length || !person) return showToast(texts.nothingTicked, 3000)
       const remarks = this.#remarks.visible ? this.#remarks.getTextFieldValue() : null
-      if (await save?.(visits, person, remarks)) this.goBack()
+      if (await save?.(visits, { saving: this.saving }, person, remarks)) this.goBack()
     })
   }
 }

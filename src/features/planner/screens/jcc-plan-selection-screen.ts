@@ -1,6 +1,7 @@
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { tellMessages } from '../../../shell/alert.ts'
+import type { RequestOptions } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { GroupVisitsScreen } from './group-visits-screen.ts'
 import { askPlanner, askTradePlanner, type PlannerHost } from './planner-host.ts'
@@ -35,11 +36,11 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
   constructor({ selectedDate: startDate, currentEmployee }: PlannerHost, locked: boolean, plans = doctorPlans) {
     const day = new CallPlanningMappingData().with({ startDate })
 
-    async function join(visits: CallPlanningMappingData[]): Promise<boolean> {
+    async function join(visits: CallPlanningMappingData[], options: RequestOptions): Promise<boolean> {
       const { accountManagerCode, employeeCode: attendeeCode, employeeName: attendeeName } = currentEmployee
       for (const visit of visits) visit.with({ startDate, accountManagerCode, attendeeCode, attendeeName })
       const lists = { EVENT_ATT_SAVE_CRITERIA: visits }
-      const answer = await askPlanner('INSERT_INTO_ATTENDEES_SERVICE', {}, { lists })
+      const answer = await askPlanner('INSERT_INTO_ATTENDEES_SERVICE', {}, { ...options, lists })
       if (answer.ok) await tellMessages(answer)
       return answer.ok
     }

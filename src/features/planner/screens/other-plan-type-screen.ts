@@ -44,7 +44,7 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
       const { subject, remarks } = this.#form.read(new Event())
       const { selectedDate: startDate, currentEmployee } = this.#host
       const { accountManagerCode, employeeCode, employeeName } = currentEmployee
-      const answer = await askPlanner('OHTER_PLAN_TYPE_INSERT_SERVICE', {
+      const data = {
         OTHER_TYPE_PLAN_SAVE_INPUT: new CallPlanningMappingData().with({
           accountManagerCode,
           accountManagerName: this.#type.code,
@@ -59,7 +59,8 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
         SELECTED_REMARKS: this.#titles.find(({ code }) => code === subject),
         PROCESS_STATUS_INPUT: monthOf(currentEmployee, startDate),
         CURRENT_EMPLOYEE_DETAIL: currentEmployee,
-      })
+      }
+      const answer = await askPlanner('OHTER_PLAN_TYPE_INSERT_SERVICE', data, { saving: this.saving })
       if (answer.ok) this.goBack()
     })
   }

@@ -12,7 +12,7 @@ import { mayChange } from '../month-rules.ts'
 import { deletableRow } from './day-plan-panel.ts'
 import { FmcgJccViewScreen } from './jcc-plan-selection-screen.ts'
 import { MonthPlannerScreen } from './month-planner-screen.ts'
-import { askTradePlanner, isOwn, tradePlanOf } from './planner-host.ts'
+import { askTradePlanner, isOwn, savingMonth, tradePlanOf } from './planner-host.ts'
 import { FmcgAddPlanScreen } from './trade-visits-screen.ts'
 
 /** Which retailers and dealers those who sell to the trade visit, day by day. */
@@ -42,6 +42,7 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
 
   protected async load(): Promise<void> {
     const load = ++this.#loads
+    this.showsAnew()
     const { currentEmployee, selectedDate } = this
     const asked = { EMP_FMCG_PLAN_DETAILS_INPUT: tradePlanOf(this) }
     const [day, month] = await Promise.all([
@@ -65,11 +66,12 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
 
   protected move(action: ListValue): Promise<FrameworkContext> {
     const data = { PROCESS_STATUS_UPDATE_EMP_INPUT: tradePlanOf(this), SELECTED_PROCESS_STATUS: action }
-    return askTradePlanner('FMCG_PROCESS_STATUS_UPDATE_SERVICE', data)
+    return askTradePlanner('FMCG_PROCESS_STATUS_UPDATE_SERVICE', data, { saving: savingMonth(this) })
   }
 
   protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {
     const { employeeCode } = this.currentEmployee
-    return askTradePlanner('FMCG_EVENT_DELETE_SERVICE', { EVENT_TO_DELETE: plan.with({ employeeCode }) })
+    const data = { EVENT_TO_DELETE: plan.with({ employeeCode }) }
+    return askTradePlanner('FMCG_EVENT_DELETE_SERVICE', data, { saving: `DELETE ${plan.eventID}` })
   }
 }

@@ -45,13 +45,11 @@ export class FmcgAddPlanScreen extends GroupVisitsScreen {
         ),
       }),
 
-      async save(visits) {
+      async save(visits, options) {
         const answer = await askTradePlanner(
           'FMCG_PLAN_DETAILS_SAVE_SERVICE',
           {},
-          {
-            lists: { FMCG_PLAN_LIST_TO_SAVE: visits },
-          },
+          { ...options, lists: { FMCG_PLAN_LIST_TO_SAVE: visits } },
         )
         if (answer.ok) await tellMessages(answer)
         return answer.ok

@@ -107,7 +107,8 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
         Accountmanagercode: getLoggedInEmployee().accountManagerCode,
       })
       const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
-      const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, { handles: ['DUBLICATE'] })
+      const options = { handles: ['DUBLICATE'], saving: this.saving }
+      const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, options)
       if (answer.code === 'DUBLICATE') return showToast('The Group has been already mapped with the given date', 2000)
       if (!answer.ok) return
       showToast('The Weekly planner group has been maped successfully !!! ', 2000)

@@ -184,7 +184,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
     }
     this.#buttons.el.inert = true
     const lists = { PURCHASE_ORDER_UPDATE_ORDER_VALUES: this.#items }
-    const { ok } = await askServer('ORDER_STATUS_UPDATE', data, { lists })
+    const { ok } = await askServer('ORDER_STATUS_UPDATE', data, { lists, saving: this.saving })
     this.#buttons.el.inert = false
     if (!ok) return
     showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)
