@@ -2,12 +2,12 @@ import { addDays, getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, sql, until, validOn } from '../../../framework/sql.ts'
+import { dayText, type Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ChartViewData } from '../../../records/reports.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
-import { territoriesOf } from './scope.ts'
+import { callsOn, territoriesOf } from './scope.ts'
 
 /** Whom the employee has met in so many days, today included, counts as covered. */
 const period = 30
@@ -35,6 +35,10 @@ const metOptions = [
 
 const lists = { UNMET_DAYS_COMBO_LIST: unmetOptions, MET_DAYS_COMBO_LIST: metOptions }
 
+/** When the employee has last met the customer until a day. */
+const lastCall = (employee: string, day: Date): Sql => sql`select max(call.calldate)
+  from ${callsOn(sql`customer.customercode`)} and call.employeecode = ${employee} and ${until('call.calldate', day)}`
+
 const byDate = (rows: readonly Customer[], since: Date): [met: Customer[], unmet: Customer[]] => {
   const isMet = ({ startDate }: Customer): boolean => startDate !== undefined && startDate >= since
   return [rows.filter(isMet), rows.filter(row => !isMet(row))]
@@ -51,8 +55,7 @@ export const coverageServices: Services = {
       sql`
       select customer.customercode, customer.customername, customer.speciality, customer.specialitycode,
         ifnull(customer.customertype, 'Customer') as customertype, area.areaname as locationname,
-        (select max(call.calldate) from sfa_call_attendance call where call.partycode = customer.customercode
-          and call.partytype = 'Customer' and call.employeecode = ${employee} and lower(call.status) = 'met') as startdate
+        (${lastCall(employee, today)}) as startdate
       from sfa_customer customer left join osp_location area on area.areacode = customer.location
       where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
         where map.accountmanagercode in (${territoriesOf(employee, today)}) and ${validOn('map', today)})
@@ -123,9 +126,7 @@ export const coverageServices: Services = {
           join sfa_account_manager territory on territory.accountmanagercode = other.accountmanagercode
           where other.customercode = customer.customercode and other.accountmanagercode not in (${own})
             and ${validOn('other', last)}) as customerrating,
-        (select max(call.calldate) from sfa_call_attendance call where call.partycode = customer.customercode
-          and call.partytype = 'Customer' and call.employeecode = ${employee} and lower(call.status) = 'met'
-          and ${until('call.calldate', last)}) as startdate
+        (${lastCall(employee, last)}) as startdate
       from sfa_customer customer where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
         where map.accountmanagercode in (${own}) and ${validOn('map', last)})
       order by customer.customername collate nocase`,

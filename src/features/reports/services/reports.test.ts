@@ -39,9 +39,12 @@ const attended = (partyCode: string, calls: number, who = ['E1'], values: Record
       partyCode,
       callDate: first,
       status: 'met',
+      createdOn: today,
       ...values,
     })),
   ).flat()
+
+const draft = { createdOn: undefined }
 
 describe('visit frequency', () => {
   beforeEach(() =>
@@ -56,6 +59,7 @@ describe('visit frequency', () => {
         ...attended('D1', 4, ['E1', 'E3']),
         ...attended('D2', 5),
         ...attended('D3', 1, ['E1'], { status: 'not met' }),
+        ...attended('D3', 1, ['E1'], draft),
         ...attended('D4', 1, ['E1'], { callDate: addDays(first, -1) }),
       ],
     }),
@@ -142,11 +146,15 @@ test('customers are covered by calls of the last thirty days', async () => {
       ...attended('D1', 1, ['E1'], { callDate: addDays(today, -29) }),
       ...attended('D2', 1, ['E1'], { callDate: addDays(today, -30) }),
       ...attended('D3', 1, ['E3'], { callDate: today }),
+      ...attended('D4', 1, ['E1'], { ...draft, callDate: today }),
     ],
   })
-  const answer = await ask(db, coverageServices.CUSTOMER_COVERAGE)
-  const codes = (key: string) => answer.list(Customer, key).map(({ customerCode }) => customerCode)
-  expect([codes('CUSTOMER_MET_LIST'), codes('CUSTOMER_UNMET_LIST')]).toEqual([['D1'], ['D2', 'D3', 'D4']])
+  const codes = async (service: 'CUSTOMER_COVERAGE' | 'MVD_COVERAGE', met: string, data = {}) =>
+    (await ask(db, coverageServices[service], data)).list(Customer, met).map(({ customerCode }) => customerCode)
+  expect(await codes('CUSTOMER_COVERAGE', 'CUSTOMER_MET_LIST')).toEqual(['D1'])
+  expect(await codes('CUSTOMER_COVERAGE', 'CUSTOMER_UNMET_LIST')).toEqual(['D2', 'D3', 'D4'])
+  const MVD_COVERAGE = new EmployeeDetail().with({ startDate: addDays(today, -30), endDate: today })
+  expect(await codes('MVD_COVERAGE', 'MAMAGER_CUSTOMER_MET_LIST', { MVD_COVERAGE })).toEqual(['D1', 'D2'])
 })
 
 test('worked territories are groups of customers', async () => {

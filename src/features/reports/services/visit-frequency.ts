@@ -5,7 +5,7 @@ import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
-import { territoriesOf, validWithin } from './scope.ts'
+import { callsOn, territoriesOf, validWithin } from './scope.ts'
 
 interface Month {
   employeeCode: string
@@ -23,9 +23,8 @@ async function monthOf(context: FrameworkContext, db: Database): Promise<Month> 
   }
 }
 
-const callsOf = (customer: Sql, { first, last }: Month): Sql => sql`
-  sfa_call_attendance call where call.partycode = ${customer} and call.partytype = 'Customer'
-    and lower(call.status) = 'met' and ${within('call.calldate', first, last)}`
+const callsOf = (customer: Sql, { first, last }: Month): Sql =>
+  sql`${callsOn(customer)} and ${within('call.calldate', first, last)}`
 
 /**
  * The employee's customers that are to be visited in the month: how often, and how often they were. A joint call, which
