@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { features } from '../src/features/index.ts'
 import type { Database } from '../src/framework/database.ts'
-import { getToday } from '../src/framework/days.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
@@ -83,7 +83,11 @@ test('two phones and the firm count what was received less what was given, whate
       { accountManagerCode: 'AM1', month: today.getMonth() + 1, year: today.getFullYear(), processStatus: 'WIP' },
     ],
   })
-  for (const id of ['V1', 'V2', 'V3']) await store(server.db, visit(id, 'Customer', 'D1', { E1: 'Pending' }))
+  for (const [i, id] of ['V0', 'V1', 'V2', 'V3'].entries())
+    await store(
+      server.db,
+      visit(id, 'Customer', 'D1', { E1: 'Pending' }, { startDate: i ? today : addDays(today, -1) }),
+    )
   for (const table of ['cm_event', 'cm_event_attendees'] as const)
     await server.db.write([sql`update ${new Sql(table)} set createdon = ${today}`])
   const [one, two] = [await openPhone(server), await openPhone(server)]
@@ -123,5 +127,13 @@ test('two phones and the firm count what was received less what was given, whate
   expect(await counts()).toBe('12, 9, 9')
   await synchronise()
   expect(await counts()).toBe('9, 9, 9')
+
+  // A visit that was missed keeps nothing from the others, and can still be reported.
+  await plan(one.db, 'V0', 4)
+  await synchronise()
+  expect(await counts()).toBe('9, 9, 9')
+  await give(one.db, 'V0', 4)
+  await synchronise()
+  expect(await counts()).toBe('5, 5, 5')
   await server.close()
 })

@@ -1,5 +1,6 @@
 import type { Database } from '../../framework/database.ts'
-import { changed, drafted, type Sql, sql } from '../../framework/sql.ts'
+import { addDays, getToday } from '../../framework/days.ts'
+import { changed, drafted, type Sql, sql, until } from '../../framework/sql.ts'
 
 // What an employee has in hand of an item is what was received less what was given and what is planned to be. The parcels
 // of the item hold it together: which of them a piece came with doesn't matter.
@@ -14,20 +15,22 @@ const taken = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
   when item.status = 'draft' then iif(item.createdon is null, 0, ifnull(item.plannedquantity, 0))
   else ifnull(item.issuequantity, 0) end`
 
-/** What an item holds that can still be changed: the same, but of a draft what it gives. */
-const held = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
-  when item.status = 'draft' then ifnull(item.issuequantity, 0) else 0 end`
-
-/** An employee's items by their codes: the pieces in hand, and those that the visits hold. */
-export const stockOf = (employeeCode: string | undefined, visits: readonly (string | undefined)[]): Sql => sql`
-  select itemcode, max(sum(pieces), 0) as pieces, sum(held) as held from (
-    select itemcode, ifnull(availablequantity, 0) as pieces, 0 as held from sfa_mm_item_master_dispatch
-    where employeeid = ${employeeCode} and status = 'Received'
-    union all
-    select itemcode, iif(item.status = 'draft', ${taken} - ${held}, 0), iif(item.eventid in (${visits}), ${held}, 0)
-    from sfa_mm_item_transaction item
-    where item.employeecode = ${employeeCode} and (item.status = 'draft' or item.eventid in (${visits}))
-  ) group by itemcode having sum(pieces) > 0 or sum(held) > 0`
+/** An employee's items by their codes: the pieces in hand, and how many of them and of their own the visits can have. */
+export function stockOf(employeeCode: string | undefined, visits: readonly (string | undefined)[]): Sql {
+  // What was planned for a visit that was missed is in hand again, though the visit may still be reported.
+  const isMissed = sql`exists (select 1 from cm_event event
+    where event.eventid = item.eventid and ${until('event.startdate', addDays(getToday(), -1))})`
+  const held = sql`case when item.status = 'draft' then ifnull(item.issuequantity, 0)
+    when ${isMissed} then 0 else ifnull(item.plannedquantity, 0) end`
+  return sql`
+    select itemcode, max(sum(pieces), 0) as pieces, max(sum(pieces + own), 0) as offered from (
+      select itemcode, ifnull(availablequantity, 0) as pieces, 0 as own from sfa_mm_item_master_dispatch
+      where employeeid = ${employeeCode} and status = 'Received'
+      union all
+      select item.itemcode, ${taken} - ${held}, iif(item.eventid in (${visits}), ${held}, 0)
+      from sfa_mm_item_transaction item where item.employeecode = ${employeeCode} and (item.status = 'draft' or ${isWaiting})
+    ) group by itemcode having sum(pieces) > 0 or sum(own) > 0`
+}
 
 const takenBy = (items: Sql): Sql => sql`select item.employeecode as employee, item.itemcode as code, ${taken} as pieces
   from sfa_mm_item_transaction item where ${items}`

@@ -26,7 +26,7 @@ const stockedItems = (db: Database, call: CallManagerData, employee: string, day
     ItemTransaction,
     sql`
     select item.itemcode, item.itemname, item.itemtypecode, item.productcode, item.divisioncode,
-      stock.pieces + stock.held as availablequantity, own.planned as oldplannedquantity, own.given as issuequantity,
+      stock.offered as availablequantity, own.planned as oldplannedquantity, own.given as issuequantity,
       ${callMode(call) === 'draft' ? sql`own.given` : sql`own.planned`} as plannedquantity
     from (${stockOf(employee, [call.eventId])}) stock join sfa_mm_item_master item on item.itemcode = stock.itemcode
     left join (

@@ -91,7 +91,8 @@ export class ItemSection extends Panel {
     const { itemName, itemcode, availableQuantity = 0, oldPlannedQuantity = 0 } = item
     const stock = [`Available Qty : ${availableQuantity}`, `Planned Qty :${oldPlannedQuantity || ' 0'}`]
     const texts = rowTexts(itemName)
-    texts.add(new Panel('item-stock').add(...stock.map(text => new WidgetLabel(text))))
+    // What a colleague has given isn't the user's to give.
+    if (!this.#locked) texts.add(new Panel('item-stock').add(...stock.map(text => new WidgetLabel(text))))
     return new ProductQuantityRow(texts, {
       id: itemcode,
       value,
