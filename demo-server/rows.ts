@@ -2,6 +2,7 @@ import { movingStock } from '../src/business/stock/stock-moves.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
+import { outlives } from './reported-visits.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 export type Row = Record<string, SqlValue>
@@ -38,6 +39,7 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
       : sent(column)
   const merged = (column: string): string => `case
     when old.rowid is null then ${sent(column)}
+    when ${outlives(name, column, sent(column))} then ${old(column)}
     when ${before} is null then ${replaced(column)}
     when json_type(${before}, '$.${column}') is null then ${old(column)}
     when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}

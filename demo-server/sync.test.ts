@@ -2,6 +2,7 @@ import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { changed, Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
@@ -321,6 +322,37 @@ test.each([
         await db.rows(sql`select attendeeid, eventstatus, item.status from cm_event join cm_event_attendees using(eventid)
           join sfa_mm_item_transaction item using(eventid) where eventid = ${id}`),
       ).toEqual([{ attendeeid: `${id}-${reporter}`, eventstatus: 'met', status: 'met' }])
+  }
+})
+
+test('a visit that meera moves while asha reports it stays reported, and on its day', async () => {
+  const [asha, meera] = [await openPhone(server), await openPhone(server, 'meera')]
+  const [day, later] = [getToday(), addDays(getToday(), 5)]
+  for (const first of [asha, meera]) {
+    const id = first === asha ? 'V1' : 'V2'
+    await server.db.write([
+      sql`insert into cm_event(eventid, accountmanagercode, startdate, createdon) values(${id}, 'AM1', ${day}, ${now})`,
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, startdate, createdon)
+        values(${id}, ${id}, 'E1', 'Pending', ${day}, ${now})`,
+    ])
+    for (const phone of [asha, meera]) await synchronise(phone)
+    await asha.db.write([
+      sql`update cm_event set reminder = 'met', ${changed()} where eventid = ${id}`,
+      sql`update cm_event_attendees set eventstatus = 'met', ${changed()} where eventid = ${id}`,
+    ])
+    await pause()
+    await meera.db.write([
+      sql`update cm_event set startdate = ${later}, ${changed()} where eventid = ${id}`,
+      sql`update cm_event_attendees set startdate = ${later}, eventstatus = null, ${changed()} where eventid = ${id}`,
+      sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()} where eventid = ${id}`,
+    ])
+    await synchronise(first)
+    for (const phone of [asha, meera, asha]) await synchronise(phone)
+    for (const { db } of [server, asha, meera])
+      expect(
+        await db.rows(sql`select event.startdate as day, seat.startdate as seat, eventstatus from cm_event event
+          join cm_event_attendees seat using(eventid) where eventid = ${id}`),
+      ).toEqual([{ day: day.getTime(), seat: day.getTime(), eventstatus: 'met' }])
   }
 })
 

@@ -1,13 +1,13 @@
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { EventAttendees } from '../src/records/calendar.ts'
+import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { reachOf, writeFor } from './rights.ts'
 import { listOf } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
-// A plan may be deleted while somebody reports its visit without a network. The report is stronger, whichever comes first.
+// A plan may be deleted or moved while somebody reports its visit without a network. The report is stronger, whichever comes first.
 
 const kept = { cm_event_attendees: 'server_deleted_attendee', cm_event: 'server_deleted_event' } as const
 
@@ -30,7 +30,14 @@ export const reported: { [K in TableName]?: Sql } = {
   sfa_mm_item_transaction: sql`ifnull(nullif(status, ''), 'Pending') <> 'Pending'`,
 }
 
-/** Undoes deletions of what the phone's user, or somebody below, now reports. */
+/** Whether the column of a stored row, "old", stays whatever a phone sends that knows of the plan alone. */
+export function outlives(name: TableName, column: string, sent: string): string {
+  if (name !== 'cm_event' && name !== 'cm_event_attendees') return 'false'
+  if (column === 'startdate' || column === 'enddate') return `old.${reported.cm_event?.text}`
+  return column === 'eventstatus' ? `${sent} = 'Pending' and old.eventstatus <> 'draft'` : 'false'
+}
+
+/** Undoes deletions and moves of what the phone's user, or somebody below, now reports. */
 export async function bringBack(context: FrameworkContext, db: Database): Promise<void> {
   const seats = context
     .inputList(EventAttendees, listOf('cm_event_attendees'))
@@ -46,13 +53,20 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
     const columns = new Sql([...columnsOf(tables[name]).keys()].join())
     return sql`insert or ignore into ${new Sql(name)}(${columns}) select ${columns} from ${new Sql(kept[name])} where ${which}`
   }
+  const isOwn = sql`(accountmanagercode in (${people})
+    or eventid in (select eventid from cm_event_attendees where attendeecode in (${people})))`
+  const visits = context.inputList(Event, listOf('cm_event')).filter(({ eventID }) => eventIds.includes(eventID))
   const statements = [
     restore('cm_event_attendees', sql`attendeeid in (${seatIds}) and attendeecode in (${people})`),
-    restore(
-      'cm_event',
-      sql`eventid in (${eventIds}) and (accountmanagercode in (${people})
-        or eventid in (select eventid from cm_event_attendees where attendeecode in (${people})))`,
-    ),
+    restore('cm_event', sql`eventid in (${eventIds}) and ${isOwn}`),
+    ...visits.flatMap(({ eventID, startDate, endDate }) => {
+      const moved = sql`eventid = ${eventID} and startdate is not ${startDate} and ${isOwn}
+        and not ${reported.cm_event ?? sql`true`}`
+      return [
+        sql`update cm_event_attendees set startdate = ${startDate} where ${moved}`,
+        sql`update cm_event set startdate = ${startDate}, enddate = ${endDate} where ${moved}`,
+      ]
+    }),
     sql`delete from fw_sync_delete_log where uniqueidvalue in (
       select eventid from cm_event where eventid in (${eventIds})
       union all select attendeeid from cm_event_attendees where attendeeid in (${seatIds})
