@@ -178,6 +178,7 @@ test('an undone draft leaves each table as it was, and what waited for the serve
   }
   for (const title of ['begun', 'begun again']) for (const id of ['P1', 'S1', 'S2']) await draft(id, title)
   await phone.db.write([sql`insert into cm_event(eventid, title) values('P2', 'unplanned')`])
+  await draft('P2', 'unplanned, begun again')
   await synchronise(phone)
   // Somebody moves what waits here as a draft.
   await server.db.write([sql`update cm_event set location = 'Pune', lastmodifiedon = ${now + 1} where eventid = 'S2'`])

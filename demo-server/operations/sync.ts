@@ -1,5 +1,5 @@
 import { moveStock } from '../../src/business/stock/stock-moves.ts'
-import { entryTables, items, visitTables } from '../../src/features/calls/services/call-tables.ts'
+import { entryTables, rowsOf, visitTables } from '../../src/features/calls/services/call-tables.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { answerVersion } from '../../src/framework/local-services.ts'
@@ -24,9 +24,9 @@ const approvals = Object.entries({
 }).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
 /** What the first day's drafts held, once phones have sent them as calls. */
-const finishedDrafts = [...visitTables, ...entryTables, items.table].map(
+const finishedDrafts = [...visitTables, ...entryTables].map(
   name => sql`delete from ${new Sql(name)} where createdon is null and lastmodifiedon is null
-    and eventid in (select eventid from cm_event_attendees where eventstatus = 'met')`,
+    and ${rowsOf(name, sql`select eventid from cm_event_attendees where eventstatus = 'met'`)}`,
 )
 
 /** Options say which is right, and quizzes are taken on the server. */

@@ -85,7 +85,8 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
       ${note(`${unstamped} or (new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon)`, changes)}
       update fw_sync_unsent set undrafted = iif(isdraft, before, null) where ${isNote('new')};
       update fw_sync_unsent set
-        undrafted = iif(fw_sync_unsent.isdraft, ${joined('earlier.undrafted', 'fw_sync_unsent.before')}, null),
+        undrafted = iif(fw_sync_unsent.isdraft and (earlier.undrafted is not null or not earlier.isdraft),
+          ${joined('earlier.undrafted', 'fw_sync_unsent.before')}, null),
         before = iif(earlier.before is null, null, ${joined('earlier.before', 'fw_sync_unsent.before')})
       from fw_sync_unsent earlier where earlier.tablename = 'earlier' and ${isNote('new')};
       delete from fw_sync_unsent where tablename = 'earlier'; end`,

@@ -67,10 +67,3 @@ export const moveStock = (_db: Database, items: Sql, statements: readonly Sql[])
 export const settleItems = (events: Sql, employeeCode: string | undefined, status: string): Sql =>
   sql`update sfa_mm_item_transaction as item set ${status === 'draft' ? drafted : changed()}, status = ${status}
     where item.eventid in (${events}) and ${isWaiting} and ifnull(item.employeecode, ${employeeCode}) = ${employeeCode}`
-
-/** Takes back what a draft gave. What was planned for its call waits again. */
-export const undoDraftItems = (eventId: string): Sql[] => [
-  sql`update sfa_mm_item_transaction set status = 'Pending'
-    where eventid = ${eventId} and status = 'draft' and createdon is not null`,
-  sql`delete from sfa_mm_item_transaction where eventid = ${eventId} and status = 'draft' and createdon is null`,
-]

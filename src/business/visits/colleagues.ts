@@ -17,11 +17,11 @@ export const employees = (day: Date, which: Sql, attended = sql``, part = sql`nu
 
 /**
  * Who can join the call: the employee's managers and team, and who takes part already. Within a hospital's planned visit
- * its partners count where the call has none of its own.
+ * its partners count where the call has none of its own; a draft has taken them over.
  */
-export const colleagues: List = ({ context, db, call, day, employee }) => {
+export const colleagues: List = ({ context, db, call, day, employee, mode }) => {
   const hospital = context.input(CallManagerData, 'HOSPITAL_CALL_MANAGER_DATA')
-  const planned = hospital?.typeOfEvent === 'UnPlanned Event' ? undefined : hospital?.eventId
+  const planned = hospital?.typeOfEvent === 'UnPlanned Event' || mode === 'draft' ? undefined : hospital?.eventId
   const attended = sql`
     left join cm_event_attendees own
       on own.eventid = ${call.eventId} and own.accountmanagercode = map.accountmanagercode

@@ -29,17 +29,18 @@ export async function isColleagues(db: Database, eventId: string | undefined, te
 }
 
 /**
- * Stores who took part: one row for each employee of the event, whatever id the attendee brings. Neither a draft nor a
- * colleague replaces what was reported.
+ * Stores who took part: one row for each employee of the event, whatever id the attendee brings, or that of the event for
+ * which the visit was `planned`. Neither a draft nor a colleague replaces what was reported.
  */
 export async function saveAttendees(
   db: Database,
   eventId: string,
   attendees: readonly EventAttendees[],
   { draft = false }: Saving = {},
+  planned = eventId,
 ): Promise<Sql[]> {
   const stored = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, createdon, eventstatus
-    from cm_event_attendees where eventid = ${eventId}`)
+    from cm_event_attendees where eventid in (${[eventId, planned]}) order by eventid <> ${eventId}`)
   const seen = new Set<string>()
   return attendees.flatMap(attendee => {
     const { attendeeID, attendeeCode, accountManagerCode } = attendee

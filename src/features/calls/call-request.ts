@@ -12,7 +12,7 @@ import { ItemTransaction } from '../../records/inventory.ts'
 import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
 import { asTexts, buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
 
-/** What every call screen hands over. */
+/** What every call screen hands over. Of a draft that is saved again, the lists that aren't there stay as they were. */
 export interface CallEntries extends Visit {
   /** The hospital visit that the call is part of. */
   hospital?: CallManagerData | undefined
@@ -55,15 +55,7 @@ const keys = {
 }
 
 export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline()): CallRequest {
-  const {
-    brands = [],
-    outcomes = [],
-    feedback = [],
-    followUps = [],
-    orders = [],
-    answers = [],
-    jccAnswers = [],
-  } = entries
+  const { brands, outcomes, feedback, followUps, orders, answers, jccAnswers = [] } = entries
   const { call, hospital } = inHospital(entries)
   const visit = { ...entries, call }
   const joint = !!call.jccTabEnable
@@ -80,16 +72,16 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
     BRAND_PROMOATION_DATA: brands,
     FOLLOW_UP_LIST: followUps,
     CONTENT_FEEDBACK_DATA: feedback,
-    SURVEY_DOCTOR_ANSWER_DATA: answers.map(answer => surveyAnswer(answer, call)),
+    SURVEY_DOCTOR_ANSWER_DATA: answers?.map(answer => surveyAnswer(answer, call)),
     PERSONAL_ORDER_BOOKING_DATA: orders,
     BRANDS_DETAILS_DATA_LIST: outcomes,
-    TRANSACTION_LIST: givenItems(entries).map(item => issue(item, call)),
+    TRANSACTION_LIST: entries.items && givenItems(entries).map(item => issue(item, call)),
   })
   return request
 }
 
 export function chemistCallRequest(entries: ChemistEntries): CallRequest {
-  const { audit = [], competitors = [], expiry = [], orders = [] } = entries
+  const { audit, competitors, expiry, orders } = entries
   const { call, hospital } = inHospital(entries)
   const joint = !!call.jccTabEnable
   const request = visitRequest('chemist', { ...entries, call }, hospital)
@@ -98,7 +90,7 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
     return Object.assign(request, { service: 'SAVE_JCC_CHEMIST_DATA' })
   }
   request.service = 'SAVE_CHEMIST_DATA'
-  if (audit.length) {
+  if (audit?.length)
     request.data.RCPA_DETAIL = callRow(new Rcpa(), call, {
       rcpaId: newPrefixedRecordId('RCPA'),
       rcpaDate: call.startDate,
@@ -107,11 +99,12 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
       providerType: 'Chemist',
       providerCode: call.partyCode,
     })
-    request.lists.RCPA_DETAILS_DATA = audit
-  }
-  if (competitors.length) request.lists.RCPA_COMPETITOR_DETAILS_INPUT_LIST = competitors
-  request.lists.SHORT_EXPIRY_DATA = expiry
-  request.lists.POB_DATA = orders
+  Object.assign(request.lists, {
+    RCPA_DETAILS_DATA: audit,
+    RCPA_COMPETITOR_DETAILS_INPUT_LIST: competitors,
+    SHORT_EXPIRY_DATA: expiry,
+    POB_DATA: orders,
+  })
   return request
 }
 
@@ -138,7 +131,7 @@ function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallMa
     LAT_LONG_VALUES: position && new Event().with(asTexts(position)),
     CALLEXECUTION_TYPE: callType,
   }
-  const lists: CallRequest['lists'] = {}
+  const lists: CallRequest['lists'] = { SELECTED_JCC_EMPLOYEES: visit.arePartnersAll ? visit.partners : undefined }
   const add = (prefix: string, record: CallManagerData, within?: CallManagerData): void => {
     const event = buildEvent(family, visit, record)
     const { own, added } = placeAttendees(family, visit, event, record, within)

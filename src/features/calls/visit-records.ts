@@ -11,6 +11,8 @@ export interface Visit {
   call: CallManagerData
   /** The colleagues who were ticked as having joined. */
   partners: readonly EmployeeDetail[]
+  /** The page shows who takes part: who isn't among them doesn't. */
+  arePartnersAll?: boolean
   /** They were met with the user, and have nothing of their own to report. */
   partnersMet?: boolean
   /** The team member from whose day list the call was opened. */

@@ -40,8 +40,12 @@ export class CallExecutionScreen extends CallPage {
       ],
     })
     this.#colleagues = colleagues
-    const names = colleagues.map(({ employeeName }) => employeeName).join(', ')
-    this.setPageFooter(new WidgetLabel([call.partyName, names].filter(Boolean).join(', JCC: '), 'who-meets'))
+    // Who takes part in the visit already stays.
+    const joined = call.jccPersonNames ? call.jccPersonNames.split(', ') : []
+    const names = new Set([...joined, ...colleagues.map(({ employeeName }) => employeeName)])
+    this.setPageFooter(
+      new WidgetLabel([call.partyName, [...names].join(', ')].filter(Boolean).join(', JCC: '), 'who-meets'),
+    )
   }
 
   protected override request(entered: Entered): CallRequest {

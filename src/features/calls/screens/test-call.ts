@@ -89,7 +89,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   setPhone(phone as Platform)
   await refreshShell()
 
-  const open = (values: Partial<CallManagerData> = {}): DayList => {
+  const open = (values: Partial<CallManagerData> = {}, hospital?: CallManagerData): DayList => {
     const call = new CallManagerData().with({
       attendeeCode: 'E1',
       attendeeName: 'Person 1',
@@ -108,7 +108,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
     const list = new DayList()
     pageNavigator.setHomePage(list)
     pageNavigator.showHomePage()
-    openCallScreen(call, undefined, list)
+    openCallScreen(call, hospital, list)
     return list
   }
   return { db, open }

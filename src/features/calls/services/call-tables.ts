@@ -2,7 +2,7 @@ import type { Saving } from '../../../business/rows/new-rows.ts'
 import { insertRows } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
-import type { Sql } from '../../../framework/sql.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../../records/call-products.ts'
 import { BrandActivityOutCome, DetailingCalllog } from '../../../records/calls.ts'
 import { ContentFeedback } from '../../../records/detailing.ts'
@@ -103,10 +103,20 @@ export const audit = {
 /** What a call has beside its event, its attendees and its entries. */
 export const visitTables: readonly string[] = ['sfa_call_attendance', 'sfa_unlisted_customer_and_chemist']
 
-/** Every table of the entries that hangs on the call's event alone. */
+/** Every table of the entries; an audit's lines go before it. */
 export const entryTables: readonly string[] = [
   ...new Set([...doctorLists, ...chemistLists, ...jointLists].map(({ table }) => table)),
-  audit.competitors,
-  audit.own,
-  audit.head,
-].filter(table => table !== items.table)
+  ...Object.values(audit),
+]
+
+/** Those for which a request has a list, be it empty: what its page didn't show isn't touched. */
+export const tablesOf = ({ inputListData }: FrameworkContext): string[] => [
+  ...[...doctorLists, ...chemistLists].flatMap(({ list, table }) => (inputListData.has(list) ? table : [])),
+  ...(inputListData.has('RCPA_DETAILS_DATA') ? Object.values(audit) : []),
+]
+
+/** The rows that a table has of visits; an audit's lines are found by their head. */
+export const rowsOf = (table: string, events: Sql): Sql =>
+  table === audit.lines
+    ? sql`rcpaid in (select rcpaid from ${new Sql(audit.head)} where eventid in (${events}))`
+    : sql`eventid in (${events})`

@@ -24,8 +24,16 @@ import {
 import { UnlistedCustomerAndChemistData } from '../../../records/follow-ups.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { buildEvent, devicePosition, doctor } from '../visit-records.ts'
-import { audit as auditTables, chemistLists, doctorLists, jointLists, outcomes, saveLists } from './call-tables.ts'
-import { clearDraft } from './drafts.ts'
+import {
+  audit as auditTables,
+  chemistLists,
+  doctorLists,
+  jointLists,
+  outcomes,
+  saveLists,
+  tablesOf,
+} from './call-tables.ts'
+import { clearDraft, finishDrafts } from './drafts.ts'
 
 /** What one save writes, at once, when all of it is known. */
 interface CallSave {
@@ -59,7 +67,7 @@ async function saveVisit(
   // Who joins a colleague's visit leaves it to the colleague.
   const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
   const { eventID = '' } = event
-  statements.push(...(await saveAttendees(db, eventID, attendees, saving)))
+  statements.push(...(await saveAttendees(db, eventID, attendees, saving, record.eventId)))
   statements.push(...(await saveAttendance(db, eventID, attendance, saving)))
   return statements
 }
@@ -86,14 +94,20 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
     if (call.typeOfEvent === 'Planned Event' && call.eventStatus && mode !== 'draft') event.eventID = undefined
   }
   const again = mode === 'draft' && event.eventID
-  if (again) statements.push(...clearDraft(again))
+  if (again) statements.push(...clearDraft(again, tablesOf(context)))
   statements.push(...(await saveVisit(db, call, event, rows, saving)))
   const eventId = event.eventID ?? ''
-  if (again) statements.push(...reviseDraft(eventId, rows.attendees, saving))
-  // Within a hospital a planned call has an event of its own.
-  if (call.eventId && call.eventId !== eventId)
-    statements.push(sql`update sfa_mm_item_transaction set eventid = ${eventId}, ${saving.draft ? drafted : changed()}
-      where eventid = ${call.eventId} and status = 'Pending' and employeecode = ${call.attendeeCode}`)
+  if (again && context.inputListData.has('SELECTED_JCC_EMPLOYEES'))
+    statements.push(...leaveUnticked(eventId, rows.attendees))
+  if (again && !saving.draft) statements.push(...finishDrafts(sql`${eventId}`))
+  // Within a hospital a planned call has an event of its own, and what was planned goes along.
+  if (call.eventId && call.eventId !== eventId) {
+    const moved = sql`set eventid = ${eventId}, ${saving.draft ? drafted : changed()} where eventid = ${call.eventId}`
+    statements.push(
+      sql`update cm_event_attendees ${moved} and eventstatus = 'Pending'`,
+      sql`update sfa_mm_item_transaction ${moved} and status = 'Pending' and employeecode = ${call.attendeeCode}`,
+    )
+  }
   return { call, eventId, saving, statements }
 }
 
@@ -123,21 +137,14 @@ async function saveHospital(context: FrameworkContext, db: Database, saving: Sav
 }
 
 /** Colleagues who were unticked since the last save leave; those who came with the plan can't be, and stay. */
-function reviseDraft(eventId: string, attendees: EventAttendees[], { draft }: Saving): Sql[] {
+function leaveUnticked(eventId: string, attendees: EventAttendees[]): Sql[] {
   const codes = attendees.flatMap(({ attendeeCode }) => attendeeCode ?? [])
   const unsent = sql`eventid = ${eventId} and createdon is null`
-  const now = Date.now()
   return [
     sql`delete from cm_event_attendees
       where ${unsent} and eventstatus in ('Pending', 'draft') and attendeecode not in (${codes})`,
     sql`delete from sfa_call_attendance where ${unsent} and partytype = 'Employee'
       and partycode not in (select attendeecode from cm_event_attendees where eventid = ${eventId})`,
-    ...(draft
-      ? []
-      : [
-          sql`update cm_event_attendees set createdon = ${now} where ${unsent}`,
-          sql`update sfa_call_attendance set createdon = ${now} where ${unsent}`,
-        ]),
   ]
 }
 
@@ -163,8 +170,8 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
 }
 
 /** Contents may have been shown before the call had its own event. */
-const claimViewingTimes = ({ call, eventId }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
-  set eventid = ${eventId}, ${changed()}
+const claimViewingTimes = ({ call, eventId, saving }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
+  set eventid = ${eventId}, ${saving.draft ? drafted : changed()}
   where customercode = ${call.partyCode} and employeecode = ${employeeCode} and ${within('date', call.startDate ?? getToday())}
     and (eventid is null or eventid = ${call.eventId}) and eventid is not ${eventId}`
 

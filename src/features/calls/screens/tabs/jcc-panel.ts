@@ -17,6 +17,8 @@ export class JccPanel extends Panel implements CallTab {
   readonly widget = this
   accompanied = false
   readonly #partners = new PartnerList()
+  /** Whom the plan of the hospital visit has brought. */
+  #ofHospital: EmployeeDetail[] = []
   readonly #survey: SurveyList | undefined
 
   constructor(call: CallManagerData) {
@@ -51,6 +53,7 @@ export class JccPanel extends Panel implements CallTab {
       !!userId && is(hqName, 'planned event') && !(isDraft && !createdOn)
     const isSure = (employee: EmployeeDetail): boolean => isHost(employee) || isPlanned(employee)
     this.accompanied = joined.some(isSure)
+    this.#ofHospital = joined.filter(one => !call.jccTabEnable && isPlanned(one) && one.userId === hospital?.eventId)
     this.#partners.showPartners(employees, joined, employee => (!!call.jccTabEnable && !reverse) || isSure(employee))
     const questions = answer.list(SurveyTransactionData, 'JCC_QUESTION_LIST_DATA')
     this.#survey?.showSurvey({ questions, options: answer.list(SurveyTransactionData, 'JCC_ANSWER_LIST_DATA') })
@@ -63,7 +66,8 @@ export class JccPanel extends Panel implements CallTab {
   }
 
   entries(): TabEntries {
-    return { partners: this.#partners.getSelectedPartners(), jccAnswers: this.getJccSurveyInputs() }
+    const partners = [...this.#ofHospital, ...this.#partners.getSelectedPartners()]
+    return { partners, arePartnersAll: true, jccAnswers: this.getJccSurveyInputs() }
   }
 
   get typed() {

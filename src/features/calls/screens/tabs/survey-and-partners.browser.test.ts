@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { type Rows, visit } from '../../../../../demo-server/test-firm.ts'
 import { addDays, getToday } from '../../../../framework/days.ts'
 import { Sql } from '../../../../framework/sql.ts'
+import { CallManagerData } from '../../../../records/calls.ts'
 import { type Settings, startCalls } from '../test-call.ts'
 
 const today = getToday()
@@ -126,6 +127,23 @@ test('a colleague who is planned to come is there without a question, and only o
     { attendeecode: 'E1', eventstatus: 'met' },
     { attendeecode: 'E3', eventstatus: 'Pending' },
   ])
+})
+
+test('a colleague who is planned to come to the hospital comes to its doctors, too', async () => {
+  const hospital = visit('H1', 'Hospital', 'H1', { E1: 'Pending', E3: 'Pending' })
+  const { db, open } = await startCalls({ ...brand, ...hospital }, settings)
+  const planned = { eventId: 'H1', partyType: 'Hospital', partyCode: 'H1', typeOfEvent: 'Planned Event' }
+  const call = { attendeeCode: 'E1', accountManagerCode: 'AM1', startDate: today, eventStatus: 'Pending' }
+  const list = open({ jccTabEnable: false }, new CallManagerData().with({ ...call, ...planned }))
+  await tab('Joint Call')
+  await expect.element(box('Person 3')).toBeDisabled()
+  await tab('Brands')
+  await box('Brand B1').click()
+  await tap('Save')
+  await expect.poll(() => list.saved).toBe(1)
+  const who =
+    "select attendeecode from cm_event join cm_event_attendees using(eventid) where partycode = 'D1' order by 1"
+  expect(await db.rows(new Sql(who))).toEqual([{ attendeecode: 'E1' }, { attendeecode: 'E3' }])
 })
 
 test('a colleague whom a draft brought can be left out again', async () => {
