@@ -6,6 +6,8 @@ export type SelectionType = 'SINGLE' | 'MULTIPLE'
 
 export interface ListViewOptions<R> {
   text: (row: R) => string
+  /** What stands beside the text. */
+  more?: ((row: R) => Node | undefined) | undefined
   /** Gives every row a check box, ticked where this says so. */
   ticked?: ((row: R) => boolean) | undefined
   rowClass?: string
@@ -107,9 +109,9 @@ export class ListView<R> extends Widget {
   }
 
   #draw(index: number): HTMLElement {
-    const { text, ticked, rowClass = 'movra_vko_listView' } = this.#options
+    const { text, more, ticked, rowClass = 'movra_vko_listView' } = this.#options
     const content = text(this.#rows[index] as R)
-    const el = element('div', rowClass, content)
+    const el = element('div', rowClass, content, more?.(this.#rows[index] as R) ?? '')
     el.role = 'option'
     el.id = `${this.rowIdPrefix}-${index}`
     el.title = content

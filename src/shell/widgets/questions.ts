@@ -37,6 +37,8 @@ export interface ChooseOptions<T> {
   /** The box that ticks or clears all that the list shows. */
   all?: string
   button?: string
+  /** What stands beside an item's text. */
+  more?: (item: T) => Node | undefined
 }
 
 /** Lets the user choose from a list; undefined when the question was closed. */
@@ -44,13 +46,13 @@ export const choose = <T>(
   title: string,
   items: readonly T[],
   label: (item: T) => string | undefined,
-  { many = false, search, chosen = [], all, button = 'Ok' }: ChooseOptions<T> = {},
+  { many = false, search, chosen = [], all, button = 'Ok', more }: ChooseOptions<T> = {},
 ): Promise<T[] | undefined> =>
   asking(title, (dialog, answer) => {
     dialog.el.classList.add('choose-dialog')
     const picked = new Set(chosen)
     const text = (item: T): string => label(item) ?? ''
-    const list = new ListView<T>({ text, ticked: many ? item => picked.has(item) : undefined })
+    const list = new ListView<T>({ text, more, ticked: many ? item => picked.has(item) : undefined })
     list.on('ListRowChosenEvent', index => {
       const item = list.rows[index] as T
       if (!many) answer([item])

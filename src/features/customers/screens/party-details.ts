@@ -16,8 +16,10 @@ import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 type Values = Record<string, string | undefined>
 
 /** Nothing stands for values of which none is known. */
-const known = (title: string, values: Values): CollapsiblePanel[] =>
-  Object.values(values).some(Boolean) ? [section(title, facts(values), true)] : []
+const known = (title: string, values: Values | [string, string | undefined][]): CollapsiblePanel[] => {
+  const entries = Array.isArray(values) ? values : Object.entries(values)
+  return entries.some(([, value]) => value) ? [section(title, facts(entries), true)] : []
+}
 
 const pictures = (title: string, paths: Values): CollapsiblePanel[] => {
   const taken = Object.entries(paths).flatMap(([label, path]) =>
@@ -183,7 +185,7 @@ export class HospitalDetailsScreen extends ReportPage {
           }),
           ...known(
             'Bed Details',
-            Object.fromEntries(rows.map(({ bedType = '', numberOfBed }) => [bedType, numberOfBed])),
+            rows.map(({ bedType = '', numberOfBed }) => [bedType, numberOfBed]),
           ),
           mapped(
             'Customer Mapping',

@@ -8,6 +8,7 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { hinted } from '../../../shell/widgets/hinted.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -41,17 +42,17 @@ class OtherOffer extends ColumnPanel {
 
   constructor(types: readonly ListValue[], done: (offer: ProductSubSchemes) => void) {
     super('other-offer')
-    this.#type.setFieldPlaceholder('Select offer type...')
+    hinted(this.#type, 'Select offer type...', 'Offer Type')
     this.#type.setComboListData(types)
     this.#type.on('value', () => this.#showFields())
-    this.#brand.setFieldPlaceholder('Select brand..')
+    hinted(this.#discount, 'Enter discount rate..', 'Discount')
+    hinted(this.#brand, 'Select brand..', 'Brand')
     this.#brand.on('value', brand => this.#readProducts(brand))
-    this.#product.setFieldPlaceholder('Select product...')
-    this.#item.setFieldPlaceholder('Select item...')
-    this.#free.setFieldPlaceholder('Free count')
+    hinted(this.#product, 'Select product...', 'Product')
+    hinted(this.#item, 'Select item...', 'Select Item')
+    hinted(this.#free, 'Free count')
     this.#free.getFieldInput().setAttribute('min', '0')
-    const description = new MobileTextArea()
-    description.setFieldPlaceholder('Enter description...')
+    const description = hinted(new MobileTextArea(), 'Enter description...', 'Description')
     const ok = new MobileButton('Provide Offer')
     ok.on('click', () => {
       const fault = this.#fault()

@@ -11,8 +11,10 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
+import { picture } from '../../../toolkit/icons.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
+import { element } from '../../../toolkit/widget.ts'
 import { creditRule } from '../credit.ts'
 import { passesCredit } from './ask-credit.ts'
 import { BrandDetailScreen, hasDetailing, readMolecules } from './brand-detail-screen.ts'
@@ -44,9 +46,11 @@ export async function startTradeOrder(
   if (!known || !(await passesCredit(creditRule(parameters), known.credit))) return
 
   const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join('\n')
+  const more = ({ stockistPhNumber: number }: StockistMasterData) =>
+    number ? element('span', '', picture('phone'), ` ${number}`) : undefined
   const [stockist] =
     stockists.length > 1
-      ? ((await choose('Stockist Selection ', stockists, name, { search: 'Search' })) ?? [])
+      ? ((await choose('Stockist Selection ', stockists, name, { search: 'Search', more })) ?? [])
       : stockists
   if (!stockist || pageNavigator.currentPage !== landing) return
   const { stockistCode: customerCode, stockistName: customerName, type } = stockist
