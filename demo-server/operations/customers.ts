@@ -1,4 +1,4 @@
-import { type ContactTable, contactOf } from '../../src/business/parties/contacts.ts'
+import { type ContactTable, contactOf, contactToChange } from '../../src/business/parties/contacts.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
 import { insertNew } from '../../src/business/rows/new-rows.ts'
 import { registerCustomer } from '../../src/features/customers/services/customer-rows.ts'
@@ -44,7 +44,11 @@ export const contactRow = (
   addressOwnerID: string,
   row: Phone | EmailAddress | undefined,
 ): Kept => ({
-  ...{ table, which: sql`rowid = ${contactOf(table, sql`${addressOwnerID}`)}`, row: row?.with({ addressOwnerID }) },
+  ...{
+    table,
+    which: sql`rowid = ${contactToChange(table, sql`${addressOwnerID}`)}`,
+    row: row?.with({ addressOwnerID }),
+  },
 })
 
 /** The address, and the numbers that came; one that was emptied only ends. */

@@ -187,7 +187,10 @@ test("a doctor's form changes what its user has changed, and leaves a colleague'
   }
   const [asha, meera] = [await open(), await open()]
   const { startDate, endDate, chemists = [] } = asha.entry
-  // The firm doesn't ask for the dates.
+  // The firm doesn't ask for the dates: he can be visited all the same.
+  const day = { CALL_MANAGER_DETAIL: new CallManagerData().with({ accountManagerCode: 'AM1' }) }
+  const parties = (await run('LOAD_CALL_MANAGER_DATA', { data: day })).list(CallManagerData, 'QUERY_DATA_LIST')
+  expect(parties.map(({ partyName }) => partyName)).toContain('ANU')
   expect([startDate, endDate]).toEqual([getFirstDateOfMonth(new Date()), getOpenEndDate()])
   await save(asha, {
     ...{ qualification: undefined, dateOfBirth: new Date(1980, 4, 1), phone: undefined, email: undefined },

@@ -1,4 +1,4 @@
-import { type ContactTable, contactOf } from '../../../business/parties/contacts.ts'
+import { type ContactTable, contactOf, contactToChange } from '../../../business/parties/contacts.ts'
 import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -36,7 +36,9 @@ async function saveContact(
 ): Promise<Sql[]> {
   if (!row) return []
   const owner = sql`${row.addressOwnerID}`
-  const id = await db.value(sql`select id from ${new Sql(table)} where rowid = ${contactOf(table, owner, 'Customer')}`)
+  const id = await db.value(
+    sql`select id from ${new Sql(table)} where rowid = ${contactToChange(table, owner, 'Customer')}`,
+  )
   const lasting = row.with({ endDate: getOpenEndDate() })
   return id !== null
     ? [update(table, lasting.with({ id: BigInt(id) }), 'id')]
