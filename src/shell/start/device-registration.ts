@@ -43,13 +43,13 @@ export function registrationOutcome({ code, passwordChangeRequired }: FrameworkC
 /** What the phone needs to know of its registration, and hasn't been told. */
 export function registrationLack(answer: FrameworkContext): string | undefined {
   const outcome = registrationOutcome(answer)
-  if (answer.ok) return lacking(answer, 'a code from M40000 to M40006')
+  if (answer.ok) return lacking(answer.operation, 'a code from M40000 to M40006')
   if (outcome !== 'registered') return undefined
   const told = answer.output(UserDevice, 'DEVICE_DETAILS')
   const needed =
     answer.code === 'M40000' ? (['approvalStatus', 'startDate', 'endDate'] as const) : ['approvalStatus' as const]
   const missing = needed.filter(key => !told?.[key])
-  return missing.length ? lacking(answer, `DEVICE_DETAILS with ${missing.join(', ')}`) : undefined
+  return missing.length ? lacking(answer.operation, `DEVICE_DETAILS with ${missing.join(', ')}`) : undefined
 }
 
 const outcomes: Record<string, 'registered' | 'refused' | 'pending elsewhere' | 'active elsewhere'> = {
@@ -130,7 +130,7 @@ export async function readDeviceRecord(databaseAvailable: boolean): Promise<User
   )
   const answer = await executeService(context, { quiet: true })
   if (!outcomes[answer.code]) return device
-  if (!answer.outputData.size) lacking(answer, `a row in fw_user_device with the deviceId ${device.deviceId}`)
+  if (!answer.outputData.size) lacking(answer.operation, `a row in fw_user_device with the deviceId ${device.deviceId}`)
   const { approvalStatus, startDate, endDate } = answer.output(UserDevice, 'DEVICE_DETAILS') ?? {}
   return device.with({ approvalStatus, startDate, endDate })
 }

@@ -9,6 +9,7 @@ import { Employee, EmployeeRole } from '../../records/people.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { slideMenu } from '../../toolkit/slide-menu.ts'
+import { getLoggedInEmployee } from '../employee.ts'
 import { setLoginSession } from '../login-session.ts'
 import { refreshShell } from '../refresh.ts'
 import { hideToast } from '../widgets/toast.ts'
@@ -25,10 +26,16 @@ import { showUpgrade } from './upgrade-screen.ts'
 /** Turns the answer of a login into the logged-in state and shows the first screen. */
 export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAvailable: boolean): Promise<void> {
   if (!startSession(answer))
-    return tell(` Error in getting EmployeeCode \n${lacking(answer, 'EMPLOYEE_OUTPUT_DATA with employeeCode')}`)
+    return tell(
+      ` Error in getting EmployeeCode \n${lacking(answer.operation, 'EMPLOYEE_OUTPUT_DATA with employeeCode')}`,
+    )
   const mode = getCommunicationMode()
   const canWork = mode === 'ONLINE' || databaseAvailable
   if (canWork) await refreshShell()
+  if (canWork && !getLoggedInEmployee().employeeCode)
+    await tell(
+      lacking('EMPLOYEE_TEAM_SERVICE', 'the user, whose territory, role, division and headquarters must be valid'),
+    )
   // It asked for this login.
   hideToast()
   const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
@@ -52,7 +59,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   else if (!landed && menus.length && canWork) slideMenu().open()
   else if (!landed) {
     const key = mode === 'ONLINE' ? 'MOBILE-HOME-PAGE' : databaseAvailable ? 'OFFLINE-HOME-PAGE' : 'MOBILE-SYNC-PAGE'
-    await tell(lacking(answer, `${key} with the id of a screen`))
+    await tell(lacking(answer.operation, `${key} with the id of a screen`))
   }
   if (databaseAvailable) warnOfDeletion()
 }
