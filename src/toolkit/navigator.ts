@@ -1,4 +1,5 @@
 import { setPageBack } from './back.ts'
+import { appears } from './haste.ts'
 import { pageOpens } from './opening.ts'
 import type { PageContainer } from './page.ts'
 import { hideAutoPopups } from './popup.ts'
@@ -82,6 +83,7 @@ export class PageNavigator {
     const again = page.el.isConnected
     if (!again) document.body.append(page.el)
     page.show()
+    appears()
     pageOpens(page)
     this.#announce(page)
     if (again) page.onShownAgain()

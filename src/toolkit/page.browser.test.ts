@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { MobileButton } from './button.ts'
+import { ask } from './message-box.ts'
 import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
 import { PageContainer } from './page.ts'
 import { Panel, WidgetLabel } from './panel.ts'
@@ -109,6 +111,29 @@ test('a page begins at its heading and names the window; on the way back the use
   expect(document.activeElement?.ariaLabel).toBe('Menu')
   slideMenu().close()
   expect(at()).toEqual(['Open', 'list'])
+})
+
+test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {
+  const [home, order, summary] = ['home', 'order', 'summary'].map(id => new Screen(id)) as [Screen, Screen, Screen]
+  navigator.setHomePage(home)
+  navigator.showHomePage()
+  navigator.openPage(order)
+  const button = (page: Screen, text: string, run: () => void) => {
+    const made = new MobileButton(text)
+    made.on('click', run)
+    page.setPageFooter(made)
+  }
+  const saved = vi.fn()
+  button(order, 'Continue', () => navigator.openPage(summary))
+  button(summary, 'Save', () => ask('Save it?').then(saved))
+  await page.getByText('Continue').dblClick()
+  expect([title(), document.querySelector('dialog')]).toEqual([['summary'], null])
+  await page.getByText('Save').click()
+  // Its other side closes with the first tap.
+  await page.getByText('Yes').dblClick()
+  expect(saved.mock.calls).toEqual([[true]])
+  await page.getByRole('button', { name: 'Back' }).dblClick()
+  expect(title()).toEqual(['home'])
 })
 
 test("the phone's back button does what the page's back icon does", async () => {

@@ -1,5 +1,6 @@
 import './popup.css'
 import { openLayer } from './back.ts'
+import { appears } from './haste.ts'
 import { type AnyWidget, Panel } from './panel.ts'
 import { element, type Release } from './widget.ts'
 
@@ -61,6 +62,7 @@ export class Popup extends Panel {
     if (this.modal) {
       el.setAttribute('closedby', this.closable ? 'closerequest' : 'none')
       el.showModal()
+      appears(el)
     } else {
       // `show()` would take the focus out of the field whose list this is.
       el.open = true
@@ -89,6 +91,7 @@ export class Popup extends Panel {
     if (this.modal) this.el.close()
     else this.el.open = false
     this.el.remove()
+    if (this.modal) appears(open.findLast(other => other.modal)?.el)
     this.fire('hidden', undefined)
   }
 

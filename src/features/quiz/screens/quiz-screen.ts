@@ -3,6 +3,7 @@ import type { SurveyDetail } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
+import { appears } from '../../../toolkit/haste.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -80,6 +81,7 @@ export class QuizScreen extends PageContainer {
     for (const [i, panel] of this.#panels.entries()) panel.show(i === page)
     this.#counter.text = `${page + 1}  Out Of  ${this.#panels.length}`
     if (page >= this.#panels.length - 1) this.#next.setButtonText('Submit')
+    appears()
   }
 
   #goOn(): void {

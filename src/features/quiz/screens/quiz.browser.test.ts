@@ -60,7 +60,7 @@ test('a quiz is taken page by page, sent once there is a network, and its result
   await tap('Start')
   await page.getByText('Smoking').click()
   await page.getByText('Sleep').click()
-  await tap('Next')
+  await page.getByRole('button', { name: 'Next' }).dblClick()
   await page.getByText('<b>Wrong</b>').click()
   // Who comes back goes on where the quiz was left.
   await tap('Back')
