@@ -37,14 +37,15 @@ test.each([
 })
 
 test.each([
-  ['100', '18', undefined, '90.00 76.27'],
-  ['112.00', '12', undefined, '100.8000 90.0000'],
-  ['100', '18', '5', '85.00 72.03'],
-])('MRP %s with %s %% tax, stockist margin %s', (mrp, rate, stockist, expected) => {
+  ['100', '18', '10', undefined, '90.0 76.3'],
+  ['112.00', '12', '10.00', undefined, '100.8000 90.0000'],
+  ['7', '18', '25.00', undefined, '5.25 4.45'],
+  ['100', '18', '10', '5', '85.00 72.03'],
+])('MRP %s with %s %% tax, margin %s, stockist margin %s', (mrp, rate, own, stockist, expected) => {
   const { price, beforeTax } = computeUnitPrices(
     amount(mrp),
     amount(rate),
-    margin('10'),
+    margin(own),
     stockist ? margin(stockist) : undefined,
   )
   expect(`${price} ${beforeTax}`).toBe(expected)

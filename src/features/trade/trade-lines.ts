@@ -50,8 +50,12 @@ export interface LineFigures {
 /** The id of offers that are made by hand; they have no conditions. */
 export const madeByHand = '4444'
 
-const hundredth = Decimal.from('0.01')
-const share = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).times(hundredth)
+/** The part of one that a percentage is, with no more places than it needs: the price before tax is rounded to as many. */
+function partOf(rate: Decimal): Decimal {
+  const parts = [0, 1, 2].map(more => rate.over(100, rate.scale + more, 'down'))
+  return parts.find(part => part.times(100).compare(rate) === 0) ?? rate
+}
+const share = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(partOf(rate))
 export const money = (amount: Decimal): Decimal => amount.round(2, 'half-even')
 
 export function computeTaxPercentage(taxes: readonly TaxGroupMap[], { isCFormAvail }: MarginMaster): Decimal {
