@@ -15,13 +15,18 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     input.id = newWidgetId()
     this.react('change', () => this.fire('value', this.getValue()))
     this.react('blur', () => {
-      const wrong = this.unreadable() ? [this.unreadable()] : this.#errors()
-      this.setFieldWrong(wrong.length > 0 || (this.isRequired() && this.getValue() === null), wrong.join('\n'))
+      const { fault } = this
+      this.setFieldWrong(fault !== '' || (this.isRequired() && this.getValue() === null), fault)
     })
   }
 
   /** The value, or null for an empty or unreadable text. */
   abstract getValue(): V | null
+
+  /** What is wrong with the text, in words, or nothing. */
+  get fault(): string {
+    return this.unreadable() || this.#errors().join('\n')
+  }
 
   getTextFieldText(): string | null {
     return this.getFieldInput().value || null

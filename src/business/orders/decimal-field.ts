@@ -25,3 +25,10 @@ export class DecimalField extends TextFieldBase<Decimal> {
     return this.getFieldInput().value && !this.getValue() ? 'Please enter a number' : ''
   }
 }
+
+export class DiscountField extends DecimalField {
+  constructor(placeholder: string) {
+    super(placeholder)
+    this.addFieldValidator(rate => (rate && rate.compare(100) > 0 ? ['A discount is at most 100 %.'] : []))
+  }
+}

@@ -154,11 +154,12 @@ test('a discount on the order’s total', () => {
   expect(total('0')).toBe('720.00 86.40 806.40 8')
 })
 
-// Ten lines of 1008.00 each, and what the percentage makes of them; the brand slab takes 5 % of the last nine.
+// Ten lines of 1008.00 each, and what the percentage makes of them; the brand slab takes 5 % of the last nine, after
+// which the order only reaches the lower one on totals.
 test.each([
   ['no percentage on totals', { canChange: undefined }, undefined, '10080.00'],
-  ['a fixed one', { canChange: false }, '9', '9878.40'],
-  ['one to change', { canChange: true }, undefined, '9878.40'],
+  ['a fixed one', { canChange: false }, '9', '9777.60'],
+  ['one to change', { canChange: true }, undefined, '9777.60'],
   ['one that was changed', { canChange: true }, '10', '9072.00'],
   ['one that was taken away', { canChange: true }, '0', '10080.00'],
   ['more than everything', { canChange: true }, '101', '10080.00'],
@@ -173,7 +174,9 @@ test.each([
     const discounts = {
       canChange,
       brandSlabs: byBrand ? [scheme(brandSlab)] : [],
-      totalSlabs: [scheme('id=T;subSchemeCategory=schemeCategory4;amountFrom=10000;discountRate=2;')],
+      totalSlabs: ['amountFrom=10000;discountRate=3;', 'amountFrom=9600;discountRate=2;'].map(terms =>
+        scheme(`id=T;subSchemeCategory=schemeCategory4;${terms}`),
+      ),
     }
     const rate = typed === undefined ? undefined : amount(typed)
     const once = discountOrder(lines, discounts, rate)

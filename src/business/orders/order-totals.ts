@@ -85,8 +85,7 @@ export function discountOrder(
 ): DiscountedOrder {
   const lines = applyBrandSlabs(entries, brandSlabs)
   if (canChange === undefined) return { entries: lines }
-  const plain = entries.flatMap(entry => (entry.quantity > 0 ? figures({ ...entry, orderSchemes: [] }).total : []))
-  const total = plain.reduce((sum, one) => sum.plus(one), Decimal.zero)
+  const total = lines.reduce((sum, line) => (line.quantity > 0 ? sum.plus(figures(line).total) : sum), Decimal.zero)
   const slab = findTotalOrderSlab(totalSlabs, total)
   const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
   const rate = (canChange && typed) || given

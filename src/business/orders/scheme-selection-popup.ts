@@ -9,7 +9,7 @@ import { MobileButton } from '../../toolkit/button.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { RowPanel } from '../../toolkit/panel.ts'
-import { DecimalField } from './decimal-field.ts'
+import { DiscountField } from './decimal-field.ts'
 import type { Entry } from './order-lines.ts'
 
 /** What has to be bought for the scheme. */
@@ -57,7 +57,7 @@ export const askOwnScheme = (
 ): Promise<{ own: ProductSubSchemes | undefined } | undefined> =>
   asking(words.title, (dialog, answer) => {
     dialog.el.classList.add('order-dialog')
-    const discount = new DecimalField(words.discount)
+    const discount = new DiscountField(words.discount)
     const free = new MobileIntegerField(words.free)
     free.getFieldInput().setAttribute('min', '0')
     discount.setFieldLabel(words.discount)
@@ -76,8 +76,8 @@ export const askOwnScheme = (
       const discountRate = discount.getValue()
       const freeCount = free.getValue()
       const freeProduct = (freeProducts ? product.getComboValue() : row)?.productCode
-      if (discountRate?.sign && freeCount) showAlert(words.both)
-      else if (discountRate && discountRate.compare(100) > 0) showAlert('A discount is at most 100 %.')
+      if (discount.fault) showAlert(discount.fault)
+      else if (discountRate?.sign && freeCount) showAlert(words.both)
       else if (freeCount && !freeProduct) showAlert('Select Free Product')
       else if (freeCount)
         answer({ own: new ProductSubSchemes().with({ subSchemeType: 'ownSchemeType2', freeCount, freeProduct }) })

@@ -1,4 +1,4 @@
-import { DecimalField } from '../../../business/orders/decimal-field.ts'
+import { DiscountField } from '../../../business/orders/decimal-field.ts'
 import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
 import { askProof } from '../../../business/orders/order-confirmation.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
@@ -54,7 +54,7 @@ function itemSection({ productName, quantity, orderValue, taxValue, netValue }: 
 /** The order by brand, with what it earns as a whole. It is saved from here. */
 export class DealerOrderSummaryScreen extends PageContainer {
   readonly #lines: OrderLines
-  readonly #discount = new DecimalField('Discount %')
+  readonly #discount = new DiscountField('Discount %')
   readonly #brands = new Panel('order-brands')
   readonly #footer = new OrderFooter('Save Order', () => this.#save())
   #loaded: Promise<boolean>
@@ -74,7 +74,6 @@ export class DealerOrderSummaryScreen extends PageContainer {
     this.head('Order Summary', colleagues && [colleagues.tool])
     this.#discount.setFieldLabel('Discount %')
     this.#discount.hide()
-    this.#discount.addFieldValidator(rate => (rate && rate.compare(100) > 0 ? ['At most 100 %'] : []))
     this.#discount.on('input', () => {
       order.discount = this.#discount.getTextFieldText() ?? ''
       lines.changed()
@@ -105,7 +104,8 @@ export class DealerOrderSummaryScreen extends PageContainer {
     const { slab, rate } = this.#showTotals()
     this.#discount.show(Boolean(slab))
     this.#discount.setFieldEnabled(this.#discounts.canChange === true)
-    this.#discount.setFieldPlaceholder(String(slab?.discountRate ?? ''))
+    // An emptied field gives none.
+    this.#discount.setFieldPlaceholder('0')
     this.#discount.setTextFieldValue(String(rate ?? ''))
     return true
   }
@@ -154,8 +154,9 @@ export class DealerOrderSummaryScreen extends PageContainer {
     if (!(await this.#loaded)) return false
     const { order, entries } = this.#lines
     const { visit } = order
-    if (!this.#items.length) {
-      showAlert('Please Enter Valid Quantity.')
+    const fault = this.#items.length ? this.#discount.visible && this.#discount.fault : 'Please Enter Valid Quantity.'
+    if (fault) {
+      showAlert(fault)
       return false
     }
     if (this.#people.length) {

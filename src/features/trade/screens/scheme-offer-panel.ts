@@ -1,4 +1,4 @@
-import { DecimalField } from '../../../business/orders/decimal-field.ts'
+import { DiscountField } from '../../../business/orders/decimal-field.ts'
 import { benefitText, offerText } from '../../../business/orders/scheme-selection-popup.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { ItemMaster } from '../../../records/inventory.ts'
@@ -32,7 +32,7 @@ function schemeRow(slabs: readonly ProductSubSchemes[], pick: () => void): FourC
 /** An offer that isn't among the schemes. */
 class OtherOffer extends ColumnPanel {
   readonly #type = new MobileComboField<ListValue>('description')
-  readonly #discount = new DecimalField('Enter discount rate..')
+  readonly #discount = new DiscountField('Enter discount rate..')
   readonly #brand = new MobileComboField<ProductBundle>('bundleName')
   readonly #product = new MobileComboField<ProductPriceMapExt>('productName')
   readonly #item = new MobileComboField<ItemMaster>('itemName')
@@ -99,13 +99,11 @@ class OtherOffer extends ColumnPanel {
   }
 
   #fault(): string | undefined {
-    const rate = this.#discount.getValue()
     switch (this.#code) {
       case '':
         return 'Please select scheme type'
       case 'schemeType1':
-        if (!rate?.sign) return 'Please enter discount value'
-        return rate.compare(100) > 0 ? 'A discount is at most 100 %.' : undefined
+        return this.#discount.fault || (this.#discount.getValue()?.sign ? undefined : 'Please enter discount value')
       case 'schemeType2':
         return this.#free.getValue() === null ? 'Please enter free count' : undefined
       case 'schemeType3':
