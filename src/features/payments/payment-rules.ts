@@ -5,9 +5,10 @@ import { InvoiceMaster, type InvoicePayment } from '../../records/invoices.ts'
 /** Invoices of the firm to its stockists, or of these to the shops. */
 export type InvoiceKind = 'Primary' | 'secondary'
 
-/** What is wrong with an amount that is to be paid on each of the invoices, or nothing. */
+/** What is wrong with an amount that is to be paid on each of the invoices, or nothing. Less than one only settles a rest. */
 export function amountFault(amount: Decimal, invoices: readonly InvoiceMaster[]): string | undefined {
-  if (amount.sign <= 0) return 'The Amount paid should not give less than or equal to zero'
+  const isRest = invoices.some(({ saleOrderValue }) => saleOrderValue?.compare(amount) === 0)
+  if (amount.compare(1) < 0 && !isRest) return 'The Amount paid should not give less than or equal to zero'
   const isTooMuch = invoices.some(({ saleOrderValue }) => saleOrderValue && amount.compare(saleOrderValue) > 0)
   return isTooMuch ? ' Paid amount should not greater than balance amount.' : undefined
 }

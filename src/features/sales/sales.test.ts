@@ -5,7 +5,13 @@ import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sa
 import { StockistSubstockistSales } from '../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { faultOf, noBranches, refusalOf } from './statement-rules.ts'
-import { recalculateFromClosing, recalculateFromSales, recalculateFromSalesAndReturn } from './stock-movement.ts'
+import {
+  countAvailable,
+  type EnteredQuantity,
+  recalculateFromClosing,
+  recalculateFromSales,
+  recalculateFromSalesAndReturn,
+} from './stock-movement.ts'
 
 const line = (values: Partial<SecondarySales>) =>
   new SecondarySales().with({ openingQuantity: 100, price: Decimal.from('0.10'), ...values })
@@ -27,6 +33,18 @@ test.each([
   const changed = line(values as Partial<SecondarySales>)
   recalculateFromClosing(changed, entersReceipts)
   expect(figures(changed)).toBe(expected)
+})
+
+test('what was there for sale follows the receipts, also of a product that nobody has counted', () => {
+  const others = { receiptsFromSuperStockist: Decimal.from('20'), extraValueA: Decimal.from(5) }
+  const available = (receipts: number | undefined, entered: EnteredQuantity) => {
+    const changed = line({ receipts, ...others })
+    countAvailable(changed, entered)
+    return [String(changed.actualAvailableQty), changed.salesQuantity]
+  }
+  expect(available(10, 'closingQuantity')).toEqual(['110', undefined])
+  expect(available(undefined, 'closingQuantity')).toEqual(['115', undefined])
+  expect(available(undefined, 'salesQuantity')).toEqual(['100', undefined])
 })
 
 test('the closing stock follows from the sales, with the value of what came back', () => {

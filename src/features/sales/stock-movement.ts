@@ -9,9 +9,17 @@ const value = ({ price = Decimal.zero }: SecondarySales, quantity: number): Deci
 const received = ({ openingQuantity = 0, receipts = 0 }: SecondarySales): number => openingQuantity + receipts
 
 /**
- * The sales that follow from the closing stock. Where the user `entersReceipts`, the stock that was there for sale follows
- * too; while they are missing it counts what other stockists have brought and taken.
+ * The stock that was there for sale, where the user enters the receipts. While they are missing it counts what other
+ * stockists have brought and taken, unless the sales are what is entered.
  */
+export function countAvailable(line: SecondarySales, entered: EnteredQuantity): void {
+  const { receipts, receiptsFromSuperStockist = Decimal.zero, extraValueA: delivered = Decimal.zero } = line
+  const available = Decimal.from(received(line))
+  const countsOthers = receipts === undefined && entered === 'closingQuantity'
+  line.actualAvailableQty = countsOthers ? available.plus(receiptsFromSuperStockist).minus(delivered) : available
+}
+
+/** The sales that follow from the closing stock. */
 export function recalculateFromClosing(line: SecondarySales, entersReceipts: boolean): void {
   const closingQuantity = Math.max(line.closingQuantity ?? 0, 0)
   const salesQuantity = received(line) - closingQuantity
@@ -22,11 +30,7 @@ export function recalculateFromClosing(line: SecondarySales, entersReceipts: boo
     oldSalesQuantity: salesQuantity,
     salesValue: value(line, salesQuantity),
   })
-  if (!entersReceipts) return
-  const { receipts, receiptsFromSuperStockist = Decimal.zero, extraValueA: delivered = Decimal.zero } = line
-  const available = Decimal.from(received(line))
-  line.actualAvailableQty =
-    receipts === undefined ? available.plus(receiptsFromSuperStockist).minus(delivered) : available
+  if (entersReceipts) countAvailable(line, 'closingQuantity')
 }
 
 /** The closing stock that follows from the sales. */
@@ -40,7 +44,7 @@ export function recalculateFromSales(line: SecondarySales, entersReceipts: boole
     oldClosingQuantity: closingQuantity,
     closingValue: value(line, closingQuantity),
   })
-  if (entersReceipts) line.actualAvailableQty = Decimal.from(received(line))
+  if (entersReceipts) countAvailable(line, 'salesQuantity')
 }
 
 /** The same in statements that tell what came back. */

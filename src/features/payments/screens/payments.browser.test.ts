@@ -44,6 +44,11 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Paid amount should not greater than balance')
   await tap('Ok')
 
+  await amount.fill('0.99')
+  await tap('Save')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('should not give less than')
+  await tap('Ok')
+
   await amount.fill('300')
   line.lost = 'answer'
   await tap('Save')

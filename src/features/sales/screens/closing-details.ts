@@ -8,7 +8,12 @@ import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { element } from '../../../toolkit/widget.ts'
 import type { StatementSettings } from '../statement-rules.ts'
-import { recalculateFromClosing, recalculateFromSales, recalculateFromSalesAndReturn } from '../stock-movement.ts'
+import {
+  countAvailable,
+  recalculateFromClosing,
+  recalculateFromSales,
+  recalculateFromSalesAndReturn,
+} from '../stock-movement.ts'
 
 /** What the user has typed for a product. */
 export interface TypedQuantities {
@@ -118,8 +123,8 @@ export class SecondarySalesProductRow extends Panel {
       line.receiptsValue = line.receipts === undefined ? undefined : line.price?.times(line.receipts)
       this.typed.receipts = line.receipts
     } else line[key] = typed
-    // What has come in says nothing about a product whose stock nobody has counted yet.
-    if (key === 'receipts' && line[entered] === undefined) return
+    // What has come in says nothing about the sales of a product whose stock nobody has counted yet.
+    if (key === 'receipts' && line[entered] === undefined) return void countAvailable(line, entered)
     if (entered === 'closingQuantity') recalculateFromClosing(line, entersReceipts)
     else if (returns) recalculateFromSalesAndReturn(line, entersReceipts)
     else recalculateFromSales(line, entersReceipts)
