@@ -1,13 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
+import { Decimal } from '../src/framework/decimal.ts'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
+import { InvoiceMaster } from '../src/records/invoices.ts'
 import { EventActivity } from '../src/records/meetings.ts'
 import { EmployeeAttendance } from '../src/records/people.ts'
-import { SecondarySalesMaster } from '../src/records/secondary-sales.ts'
+import { SecondarySales, SecondarySalesMaster } from '../src/records/secondary-sales.ts'
 import { operations as secondarySales } from './operations/secondary-sales.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
@@ -256,6 +258,47 @@ test("nobody sees or hands in the month of another territory's stockist", async 
   expect([await query(served?.own), await query(served?.other)]).toEqual([
     '',
     'This stockist does not serve the territory.',
+  ])
+})
+
+test("a payment or a month's statement takes the place of nobody else's", async () => {
+  server = await startServer()
+  await server.db.write([
+    sql`insert into server_payment(paymentid, invoicenumber, paidamount, createdby) values('P2', 'SI-2', '5.00', 'E2')`,
+  ])
+  const invoiceNumber = String(
+    await server.db.value(
+      sql`select 'SI-' || max(orderid) from sfa_purchase_order_master where accountmanagercode = 'AM1'`,
+    ),
+  )
+  const invoice = new InvoiceMaster().with({ invoiceNumber, discountValue: Decimal.from('50') })
+  const pay = async (paymentId: string) => {
+    const context = new FrameworkContext({ module: 'PAYMENT_TRACKING', serviceId: 'PAYMENT_TRACKING_SAVE_SERVICE' })
+    context.addInputListData('SAVE_DATA', [invoice.setPropertyValue('paymentId', paymentId)])
+    return (await answerTo('asha', context)).message
+  }
+  expect([await pay('P2'), await pay('P1')]).toEqual([expect.stringContaining(foreign), ''])
+  expect(await server.db.rows(sql`select paymentid || createdby as row from server_payment order by 1`)).toEqual([
+    { row: 'P1E1' },
+    { row: 'P2E2' },
+  ])
+
+  const services = (await secondarySales.SECONDARY_SALE?.()) ?? {}
+  const handIn = async (employee: number, id: string) => {
+    const territory = `AM${employee}`
+    const serves = sql`select stockistcode from sfa_dealer_stockist_map where accountmanagercode = ${territory}`
+    const partyCode = String(await server.db.value(serves))
+    const month = { accountManagerCode: territory, divisionCode: 'DIV1', partyCode, endDate: today }
+    const data = {
+      SECONDARY_SALES_MASTER_DATA: new SecondarySalesMaster().with({ id, ...month }),
+      SECONDARY_SALES_ITEM_DATA: [new SecondarySales().with({ productCode: 'P' })],
+    }
+    return (await ask(server.db, services.SECONDARY_SALES_SAVE_MOBILE, data, employee)).message
+  }
+  expect([await handIn(2, 'X'), await handIn(2, 'X'), await handIn(1, 'X')]).toEqual([
+    '',
+    '',
+    expect.stringContaining('belongs to somebody else'),
   ])
 })
 

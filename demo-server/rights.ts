@@ -42,6 +42,7 @@ const owners: Rules = {
   sfa_camp_activity_details: 'row.empcode',
   sfa_camp_approval_status: 'row.creatercode',
   sfa_mm_item_master_dispatch: 'row.employeeid',
+  server_payment: 'row.createdby',
 }
 
 /** What only somebody above the owner says, and null until then. */

@@ -72,6 +72,16 @@ const states = ['SUV', 'VIN']
 const inStates = <T>(of: (state: string) => T): T[] => states.map(of)
 const groupOf = ({ brand }: { brand: string }): string => (brand > 'BR6' ? 'PGOTC' : 'PGMED')
 
+/** Within a state, and between two. */
+const taxGroups = { TX: 'GST', TI: 'IGST' }
+
+export const taxesOf = (taxed: readonly { code: string; tax: string }[]) =>
+  Object.keys(taxGroups).flatMap(group =>
+    taxed.flatMap(({ code: productCode, tax }) =>
+      inStates(stateCode => ({ productCode, groupCode: `${group}${tax}-${stateCode}`, stateCode })),
+    ),
+  )
+
 export const rows: Area = () => ({
   sfa_therapy_detail: brands.map(({ therapy }, i) => ({ therapyCode: `TH${i + 1}`, therapyName: therapy })),
   sfa_molecule_detail: brands.map(({ molecule }, i) => ({
@@ -199,13 +209,15 @@ export const rows: Area = () => ({
     { taxCode: 'TXS', taxName: 'SGST', category: 'TAX_TYPE1' },
     { taxCode: 'TXI', taxName: 'IGST', category: 'TAX_TYPE2' },
   ],
-  sfa_tax_group: [12, 18].flatMap(rate =>
-    inStates(stateCode => ({ groupId: `TX${rate}-${stateCode}`, groupName: `GST ${rate} %`, stateCode })),
+  sfa_tax_group: Object.entries(taxGroups).flatMap(([group, name]) =>
+    [12, 18].flatMap(rate =>
+      inStates(stateCode => ({ groupId: `${group}${rate}-${stateCode}`, groupName: `${name} ${rate} %`, stateCode })),
+    ),
   ),
   sfa_tax_group_map: [12, 18].flatMap(rate =>
     inStates(stateCode =>
       ['TXC', 'TXS', 'TXI'].map(taxCode => ({
-        groupId: `TX${rate}-${stateCode}`,
+        groupId: `${taxCode === 'TXI' ? 'TI' : 'TX'}${rate}-${stateCode}`,
         taxCode,
         category: taxCode === 'TXI' ? 'TAX_TYPE2' : 'TAX_TYPE1',
         percentage: taxCode === 'TXI' ? rate : rate / 2,
@@ -213,9 +225,7 @@ export const rows: Area = () => ({
       })),
     ).flat(),
   ),
-  sfa_product_tax_group_map: products.flatMap(({ code, tax }) =>
-    inStates(stateCode => ({ productCode: code, groupCode: `TX${tax}-${stateCode}`, stateCode })),
-  ),
+  sfa_product_tax_group_map: taxesOf(products),
 
   sfa_product_scheme: offers.map(({ scheme, name }) => ({
     schemeId: scheme,

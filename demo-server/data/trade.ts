@@ -1,5 +1,6 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
+import { taxesOf } from './products.ts'
 
 /** What the shops order beside the medicines: it comes in colours and sizes. */
 const molecules = table(
@@ -105,9 +106,7 @@ export const rows: Area = () => ({
   sfa_product_price_mapping: products.flatMap(({ code, name, mrp }) =>
     inStates(state => ({ productCode: code, state, country: 'IN', productName: name, mrp })),
   ),
-  sfa_product_tax_group_map: products.flatMap(({ code }) =>
-    inStates(stateCode => ({ productCode: code, groupCode: `TX18-${stateCode}`, stateCode })),
-  ),
+  sfa_product_tax_group_map: taxesOf(products.map(({ code }) => ({ code, tax: '18' }))),
   sfa_product_scheme: schemes.map(({ scheme, name }) => ({
     schemeId: scheme,
     schemeName: name,

@@ -99,6 +99,7 @@ export const operations: ServiceAreas = {
           paidAmount: invoice.discountValue,
           paymentMethod: invoice.generatedBy,
           paymentDate: new Date(),
+          createdBy: context.session.employeeCode,
         }),
       )
       await db.write([

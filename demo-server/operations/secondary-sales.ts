@@ -63,10 +63,12 @@ const invoicesOf = ({ partyCode = '', divisionCode = '', endDate = new Date() }:
 const totalRule = async (db: Database) =>
   (await parametersOf(db)).getSystemParameter('SECONDARY_SALES', 'STATEMENT', 'TOTAL_AND_PRIMARY_OPEN_REQUIRED')
 
-/** What the products had in stock at the month's end before. */
+/** What the products had in stock at the month's end before; of what nobody counted, all that there was. */
 async function openingStock(db: Database, master: SecondarySalesMaster): Promise<Map<unknown, number>> {
   const [before] = await statements(db, master, addMonths(-1, master.endDate ?? new Date()))
-  const rows = await db.rows(sql`select product, closing from server_statement_line where statement = ${before?.id}`)
+  const rows = await db.rows(sql`
+    select product, ifnull(closing, ifnull(opening, 0) + ifnull(receipts, 0)) as closing
+    from server_statement_line where statement = ${before?.id}`)
   return new Map(rows.map(({ product, closing }) => [product, Number(closing)]))
 }
 
@@ -177,13 +179,16 @@ export const operations: ServiceAreas = {
       // The same statement comes again when the phone hasn't heard that it arrived.
       if (known && known.id !== id)
         return context.refuse(`The statement of ${partyName} for this month is here already.`)
+      const { employeeCode } = context.session
+      const foreign = sql`select 1 from server_statement where id = ${id} and employee <> ${employeeCode}`
+      if ((await db.value(foreign)) !== null) return context.refuse('This statement belongs to somebody else.')
       const invoices = context.inputList(StockistSalesData, 'INVOICE_DETAILS_LIST').filter(({ select }) => select)
       await db.write([
         sql`delete from server_statement where id = ${id}`,
         sql`delete from server_statement_line where statement = ${id}`,
         sql`delete from server_statement_invoice where statement = ${id}`,
         sql`insert into server_statement
-          values(${id}, ${partyCode}, ${divisionCode}, ${endDate}, ${context.session.employeeCode}, ${status}, ${fileId})`,
+          values(${id}, ${partyCode}, ${divisionCode}, ${endDate}, ${employeeCode}, ${status}, ${fileId})`,
         ...lines.map(
           line => sql`insert into server_statement_line values(${id}, ${line.productCode}, ${line.openingQuantity},
             ${line.receipts}, ${line.closingQuantity}, ${line.salesQuantity})`,

@@ -7,7 +7,7 @@ import { InvoiceMaster } from '../../src/records/invoices.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
 import { ownTerritories } from '../../src/shell/team.ts'
 
-/** What every party may owe the firm in a month. */
+/** What every party may owe the firm in a month, returned orders aside. */
 const limit = Decimal.from('100000.00')
 
 export const operations: ServiceAreas = {
@@ -17,7 +17,8 @@ export const operations: ServiceAreas = {
       const orders = await db.select(
         PurchaseOrderMaster,
         sql`select totalordervalue from sfa_purchase_order_master
-          where partycode = ${partyCode} and ${since('orderdate', getFirstDateOfMonth(getToday()))}`,
+          where partycode = ${partyCode} and ${since('orderdate', getFirstDateOfMonth(getToday()))}
+            and orderstatus is not 'ORDER_STATUS2'`,
       )
       const saleOrderValue = orders.reduce((left, order) => left.minus(order.totalOrderValue ?? 0), limit)
       context.addOutputListData('CREDIT_LIMIT', [new InvoiceMaster().with({ partyCode, saleOrderValue })])

@@ -211,7 +211,7 @@ export const orderData: Services = {
     const taxes = await db.select(
       TaxGroupMap,
       sql`
-      select distinct rate.id, rate.taxcode, master.taxname, rate.percentage, rate.withoutcform,
+      select distinct rate.id, rate.groupid, rate.taxcode, master.taxname, rate.percentage, rate.withoutcform,
         coalesce(nullif(rate.category, ''), master.category) as category
       from ${placeOf(partyCode, 'Chemist')} join sfa_tax_group taxes on taxes.statecode = place.state
       join sfa_product_tax_group_map map on map.groupcode = taxes.groupid and ${validOn('map', day)}
@@ -219,6 +219,8 @@ export const orderData: Services = {
       left join sfa_tax_master master on master.taxcode = rate.taxcode
       where map.productcode = ${productCode}`,
     )
+    // A product can stand in a second group, for what comes from another state.
+    const { groupId: group } = taxes.find(({ category }) => category === 'TAX_TYPE1') ?? taxes[0] ?? {}
     const parameter = (await parametersOf(db)).getSystemParameter(
       'PURCHASE_ORDER',
       'PRODUCT_SCHEME',
@@ -227,7 +229,10 @@ export const orderData: Services = {
     if (parameter) context.addOutputData('SYSTEM_PARAMETER_DATA', parameter)
     context
       .addOutputListData('SCHEME_DETAILS_LIST', await listSchemes(db, productCode, buyer))
-      .addOutputListData('TAX_DETAILS_LIST', taxes)
+      .addOutputListData(
+        'TAX_DETAILS_LIST',
+        taxes.filter(({ groupId }) => groupId === group),
+      )
       .addOutputListData('MARGIN_DETAILS_LIST', await db.select(MarginMaster, partyMargin(productCode, buyer)))
       .addOutputListData(
         'STOCKIST_MARGIN_DETAILS_LIST',

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { operations as trading } from '../../../../demo-server/operations/trade.ts'
 import { operations } from '../../../../demo-server/operations/trade-orders.ts'
 import { ask, openFirm, store } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -6,7 +7,9 @@ import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { entryOf } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { ApprovalData, DealerDetail } from '../../../records/dealers.ts'
+import { InvoiceMaster } from '../../../records/invoices.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { InvoiceGenerationData, SaleOrderStatus } from '../../../records/sales-orders.ts'
@@ -157,4 +160,17 @@ test('an order is decided on once, by whom its taker reports to', async () => {
   const decided = 'This order waits for nobody any more.'
   expect(outcomes).toEqual([decided, expect.stringContaining('has changed'), '', decided])
   expect((await waiting()).map(({ invoiceNumber }) => invoiceNumber)).toContain('SI-1')
+})
+
+test('an order that is returned gives its credit back', async () => {
+  const services = await trading['FMCG*']?.()
+  const left = async () => {
+    const answer = await ask(db, services?.CUSTOMER_CREDIT_LIMIT, {
+      CALL_DETAILS: new CallManagerData().with({ partyCode: 'RT1' }),
+    })
+    return String(answer.list(InvoiceMaster, 'CREDIT_LIMIT')[0]?.saleOrderValue)
+  }
+  expect(await left()).toBe('99809.50')
+  await db.write([sql`update sfa_purchase_order_master set orderstatus = 'ORDER_STATUS2' where orderid = '1'`])
+  expect(await left()).toBe('99900.00')
 })
