@@ -20,10 +20,11 @@ const shownBy = (employee: string): Sql => sql`(
   select detailcode, partycode from sfa_detailing_calllog where employeecode = ${employee} and partytype = 'Customer'
     and createdon is not null and ${inPeriod('calldate')})`
 
-/** What customers ordered through the employee on the day, at the price that it had then. */
+/** What was ordered through the employee on the day, at the price that it had then, and by which customer, if it was one. */
 const ordersOf = (employee: string, day: Date): Sql => sql`
-  select product.bundlecode, pob.requestorid, pob.quantity * price.pricetoretailer as value
+  select product.bundlecode, customer.customercode, pob.quantity * price.pricetoretailer as value
   from sfa_pob_details pob join sfa_product product on product.productcode = pob.productcode
+  left join sfa_customer customer on customer.customercode = pob.requestorid
   left join ${placeOf(employee, 'Employee')} on true left join ${priceOn(day)}
   where pob.employeecode = ${employee} and pob.createdon is not null and ${within('pob.date', day)}`
 
@@ -58,14 +59,14 @@ export const brandReports: Services = {
       group by brand.bundlecode order by sum(shown.timespent) desc`,
   ),
 
-  /** What was ordered of each brand and by how many, beside how many saw it. */
+  /** What was ordered of each brand and by how many customers, beside how many saw it. */
   POB_VS_DETAILING: listOf(
     'POB_VS_DETAILING_LIST',
     employee => sql`
       select brand.bundlename as brandname, cast(round(ordered.value) as integer) as brandcode,
         ordered.customers as productcode, (select count(distinct shown.partycode) from ${shownBy(employee)} shown
           where shown.detailcode = brand.bundlecode) as divisioncode
-      from (select bundlecode, count(distinct requestorid) as customers, sum(value) as value
+      from (select bundlecode, count(distinct customercode) as customers, sum(value) as value
         from (${join(
           Array.from({ length: period }, (_, ago) => ordersOf(employee, addDays(getToday(), -ago))),
           ' union all ',

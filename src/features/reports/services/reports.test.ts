@@ -170,7 +170,7 @@ test('worked territories are groups of customers', async () => {
   expect([names('TERRITORY_MET_LIST'), names('TERRITORY_UNMET_LIST')]).toEqual([['G1'], ['G2']])
 })
 
-test('orders count at the price of their day where the employee is; drafts count on neither side', async () => {
+test('orders count at the price of their day where the employee is, chemists as no customers; drafts on neither side', async () => {
   const price = (mrp: string, state: string, from: number, to: number) => ({
     ...{ productCode: 'P1', state, priceToRetailer: Decimal.from(mrp) },
     validFrom: addDays(today, from),
@@ -181,7 +181,14 @@ test('orders count at the price of their day where the employee is; drafts count
     ...{ requestorId: partyCode, partyCode, partyType: 'Customer', date: addDays(today, -ago), callDate: today },
     ...{ productCode: 'P1', quantity: 2, detailCode: 'B1' },
   })
-  const entries = [entry(2, 'D1'), entry(1, 'D1'), entry(0, 'D2'), entry(0, 'D3', true), entry(30, 'D4')]
+  const entries = [
+    entry(2, 'D1'),
+    entry(1, 'D1'),
+    entry(0, 'D2'),
+    entry(0, 'D3', true),
+    entry(30, 'D4'),
+    entry(0, 'C1'),
+  ]
   await store(db, {
     cm_postal_address: [{ id: 99, addressOwnerID: 'E1', addressOwnerType: 'Employee', state: 'KA' }],
     sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Cardio' }],
@@ -197,7 +204,7 @@ test('orders count at the price of their day where the employee is; drafts count
   const answer = await ask(db, brandReports.POB_VS_DETAILING)
   const rows = answer.list(BrandDetailsData, 'POB_VS_DETAILING_LIST')
   expect(rows.map(row => [row.brandName, row.brandCode, row.productCode, row.divisioncode])).toEqual([
-    ['Cardio', '680', '2', '1'],
+    ['Cardio', '920', '2', '1'],
   ])
 })
 
