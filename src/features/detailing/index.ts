@@ -1,9 +1,8 @@
-import type { MoleculeData } from '../../records/brands.ts'
-import type { CallManagerData } from '../../records/calls.ts'
 import type { Feature } from '../../shell/features.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
 import type { DetailedCall } from './detailed-call.ts'
+import type { FmcgEDetailingScreen } from './screens/trade-player.ts'
 
 export type { DetailedCall }
 
@@ -41,6 +40,6 @@ export const feature: Feature = {
 export const openPlayer = async (screen: DetailedCall, category?: string): Promise<void> =>
   pageNavigator.openPage(new (await import('./screens/player.ts')).EDetailingPlayerScreen({ screen, category }))
 
-/** For other features: shows a party the brands of a molecule while it orders. */
-export const openTradePlayer = async (call: CallManagerData, molecule: MoleculeData): Promise<void> =>
-  pageNavigator.openPage(new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(call, molecule))
+/** For other features: shows a party the brands of a molecule while it orders; `start` opens what it can order of them. */
+export const openTradePlayer = async (...shown: ConstructorParameters<typeof FmcgEDetailingScreen>): Promise<void> =>
+  pageNavigator.openPage(new (await import('./screens/trade-player.ts')).FmcgEDetailingScreen(...shown))

@@ -35,6 +35,8 @@ export interface PlayerOptions {
   division?: string | undefined
   /** Shows the brands of this molecule, to a party of the trade. */
   molecule?: MoleculeData
+  /** Opens what the party can order of them. */
+  start?: () => void
   /** Takes the place of the call's own way to store how long contents were shown. */
   keep?: KeepTimes
   /** Outside of a call; without one the player is for practice. */
@@ -59,6 +61,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   })
   readonly #strip: IconStrip
   readonly #further = new MobileFlipSwitch()
+  readonly #start = new MobileImage('resources/images/startcall1.png', 'Start call')
   readonly #likeIcon = new MobileImage('like', 'Like', () => this.#like(true))
   readonly #dislikeIcon = new MobileImage('dislike', 'Dislike', () => this.#like(false))
   /** Codes of the brands that were shown. */
@@ -70,7 +73,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   #timer: SystemParameterData | undefined
   #closing = 0
 
-  constructor({ screen, category, division, molecule, keep, title }: PlayerOptions = {}) {
+  constructor({ screen, category, division, molecule, start, keep, title }: PlayerOptions = {}) {
     super('E_DETAILING_PAGE_ID')
     this.el.classList.add('detailing-player')
     this.#screen = screen
@@ -89,6 +92,13 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#further.setFlipSwitchValue(false)
     this.#further.on('click', () => this.#toggleFurther())
     this.#further.hide()
+    this.#start.el.classList.add('start-order')
+    this.#start.hide()
+    this.#start.on('click', () => {
+      this.goBack()
+      start?.()
+    })
+    this.add(this.#start)
     this.head(screen?.call.partyName ?? title ?? 'Demo')
     this.setPageContent(
       new Panel('edetailingContainer').add(this.#pages, this.#buildTools(screen || title ? '' : 'Practice')),
@@ -190,6 +200,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     if (this.#hasFocus && !onlyPromoted)
       this.#focus = await selectFocusBrandRule(icons, speciality, this.#call.divisionCode)
     this.#strip.showIcons(icons)
+    this.#start.show(!!this.#molecule && icons.length > 0)
     this.#further.show(!!this.#focus)
     this.#filterIcons(false)
   }

@@ -5,7 +5,6 @@ import { Sql } from '../../../framework/sql.ts'
 import { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { phone, setPhone } from '../../../shell/phone.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
 import { feature as detailing, openTradePlayer } from '../index.ts'
 
@@ -36,7 +35,8 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
   setPhone({ ...phone, files })
   open()
   const call = new CallManagerData().with({ partyCode: 'RT1', partyName: 'Shop', startDate: getToday() })
-  await openTradePlayer(call, new MoleculeData().with({ moleculeCode: 'MO' }))
+  const start = vi.fn()
+  await openTradePlayer(call, new MoleculeData().with({ moleculeCode: 'MO' }), start)
   const icon = (name: string) => page.getByRole('button', { name })
   await icon('Brand B1').click()
   await expect.poll(() => document.querySelector('.zoom-box img')).toBeTruthy()
@@ -44,7 +44,8 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
   await icon('Brand B2').click()
   await expect.element(icon('Brand B2')).toHaveAttribute('aria-current', 'true')
   await vi.waitFor(async () => expect(await db.rows(new Sql('select * from sfa_content_trp'))).toHaveLength(1))
-  pageNavigator.goBack()
+  await icon('Start call').last().click()
+  expect(start).toHaveBeenCalledOnce()
   await vi.waitFor(async () => expect(await db.rows(new Sql('select * from sfa_content_trp'))).toHaveLength(2))
   const { eventId } = call
   expect(await db.rows(new Sql('select distinct eventid from sfa_content_trp'))).toEqual([{ eventid: eventId }])

@@ -8,7 +8,7 @@ import { EDetailingPlayerScreen } from './player.ts'
 
 /** Shows a party of the trade the brands of one molecule, while it orders. */
 export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
-  constructor(call: CallManagerData, molecule: MoleculeData) {
+  constructor(call: CallManagerData, molecule: MoleculeData, start: () => void) {
     let last = Promise.resolve()
     const save = async (times: readonly ContentTrp[]): Promise<void> => {
       const { EVENT_DETAILS, ATTENDEE_DETAILS } = buildOrderCallEvent({ call, employee: getLoggedInEmployee() })
@@ -21,6 +21,7 @@ export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
     super({
       screen: { call, promotedBrands: [], isDetailingOver: false, applyDetailedBrands() {} },
       molecule,
+      start,
       // One after the other: the first gives the call its event.
       keep: times => (last = last.then(() => save(times))),
     })

@@ -50,7 +50,8 @@ class BrandSectionPanel extends OrderSection {
     const row = new FourCellRowPanel('button')
     row.setRowMiddleContent(rowTexts(molecule.moleculeName))
     row.on('click', () => this.#openBrands(molecule))
-    const show = async (): Promise<void> => await openTradePlayer(this.order.start.call, molecule)
+    const show = async (): Promise<void> =>
+      await openTradePlayer(this.order.start.call, molecule, () => this.#openBrands(molecule))
     const player = new MobileImage('resources/images/EdetailingIcon1.png', `Show ${molecule.moleculeName}`, show)
     return new RowPanel('molecule-row').add(row, ...(hasDetailing() ? [player] : []))
   }
