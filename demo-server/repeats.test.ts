@@ -5,10 +5,12 @@ import { FrameworkContext } from '../src/framework/context.ts'
 import { getToday } from '../src/framework/days.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { Event } from '../src/records/calendar.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { CallManagerData } from '../src/records/calls.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../src/records/orders.ts'
 import { EmployeeDetail } from '../src/records/people.ts'
 import { startServer } from './server.ts'
 import { openSession } from './sessions.ts'
@@ -101,4 +103,24 @@ test('a save that is sent again is stored once, as it was last', async () => {
     left: [50, 7],
   })
   await server.close()
+})
+
+test('what somebody has decided on is changed by no second try', async () => {
+  const { db, answer } = await startServer(undefined, ['people'])
+  const session = await openSession(db, 'asha')
+  const make = await loadRecords()
+  const order = async (quantity: number): Promise<boolean> => {
+    const context = new FrameworkContext({ module: 'FMCG', serviceId: 'SAVE_ORDER_DETAILS', requestID: 'R1' })
+    context.addInputData('EVENT_DETAILS', new Event().with({ partyCode: 'RT1', startDate: today }))
+    context.addInputData('SALES_MASTER_DATA', new PurchaseOrderMaster().with({ orderId: '7', totalQuantity: quantity }))
+    context.addInputListData('SALES_ORDER_ITEM_LIST', [new PurchaseOrderItem().with({ quantity })])
+    const told = new FrameworkContext()
+    readEnvelope((await answer(writeEnvelope(context), 'execute', session)).body, told, make)
+    return told.ok
+  }
+  expect([await order(5), await order(8)]).toEqual([true, true])
+  await db.write([sql`update sfa_purchase_order_master set orderstatus = 'ORDER_STATUS1'`])
+  expect([await order(9), await order(8)]).toEqual([false, true])
+  const stored = sql`select orderstatus as status, totalquantity as quantity from sfa_purchase_order_master`
+  expect(await db.rows(stored)).toEqual([{ status: 'ORDER_STATUS1', quantity: 8 }])
 })

@@ -4,6 +4,7 @@ import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { isDecided } from './rights.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 // A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user
@@ -64,8 +65,15 @@ async function isKnown(db: Database, request: string, before: string, now: strin
   return made.some(({ id }) => !before.includes(`"${id}"`) && now.includes(`"${id}"`))
 }
 
-async function undo(db: Database, request: string): Promise<void> {
+/** False when somebody has decided on what the request had made. */
+async function undo(db: Database, request: string, employee: string): Promise<boolean> {
   const changed = await db.rows(sql`select distinct tablename as name from server_state where request = ${request}`)
+  for (const row of changed) {
+    const name = row.name as TableName
+    const made = sql`${new Sql(keyOf(name, 'row'))} in (select rowkey from server_state state
+      where request = ${request} and tablename = ${name} and state.row is null)`
+    if (await isDecided(db, employee, name, made)) return false
+  }
   await db.write([
     ...changed.flatMap(row => {
       const name = row.name as TableName
@@ -78,6 +86,7 @@ async function undo(db: Database, request: string): Promise<void> {
       ]
     }),
   ])
+  return true
 }
 
 /** Does the work of a request with an id once, whatever the line does: the same request again gets the same answer. */
@@ -93,7 +102,11 @@ export async function doOnce(
     const now = Date.now()
     const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
     if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
-    if (known && !(await isKnown(db, id, String(known.body), body))) await undo(db, id)
+    const isChanged = known && !(await isKnown(db, id, String(known.body), body))
+    if (isChanged && !(await undo(db, id, context.session.employeeCode)))
+      return context.refuse(
+        'This has arrived earlier, and somebody has decided on it since. It can no longer be changed.',
+      )
     await db.write([
       sql`delete from server_state where request = ${id}`,
       sql`delete from server_state where request in (select id from server_request where received < ${now - patience})`,
