@@ -25,6 +25,7 @@ const openCalls = () =>
       partyCode,
       callDate,
       status: 'met',
+      createdOn: callDate,
     })),
   })
 

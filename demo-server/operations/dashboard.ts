@@ -150,7 +150,7 @@ const partiesOf = (db: Database, { accountManagerCode, employeeCode }: EmployeeD
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)}) listed
     left join sfa_customer customer on customer.customercode = listed.party and listed.type = 'Customer'
     left join sfa_call_attendance call on call.partycode = listed.party and call.partytype = listed.type
-      and call.employeecode = ${employeeCode} and lower(call.status) = 'met'
+      and call.employeecode = ${employeeCode} and lower(call.status) = 'met' and call.createdon is not null
       and ${within('call.calldate', first, last)}
     group by listed.type, listed.party order by customer.speciality`)
 
@@ -167,7 +167,8 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
   const [doctors, chemists] = ['Customer', 'Chemist'].map(type => parties.filter(party => party.type === type))
   const [made] = await db.rows(sql`
     select count(*) as calls, count(distinct ${dayText('calldate')}) as days from sfa_call_attendance
-    where employeecode = ${employeeCode} and lower(status) = 'met' and ${within('calldate', period.first, period.last)}`)
+    where employeecode = ${employeeCode} and lower(status) = 'met' and createdon is not null
+      and ${within('calldate', period.first, period.last)}`)
   const [calls, days] = [Number(made?.calls), Number(made?.days)]
   return new CallCoverageData().with({
     empCode: employeeCode,
