@@ -167,7 +167,7 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
   const [doctors, chemists] = ['Customer', 'Chemist'].map(type => parties.filter(party => party.type === type))
   const [made] = await db.rows(sql`
     select count(*) as calls, count(distinct ${dayText('calldate')}) as days from sfa_call_attendance
-    where employeecode = ${employeeCode} and lower(status) = 'met' and createdon is not null
+    where employeecode = ${employeeCode} and partytype <> 'Employee' and lower(status) = 'met' and createdon is not null
       and ${within('calldate', period.first, period.last)}`)
   const [calls, days] = [Number(made?.calls), Number(made?.days)]
   return new CallCoverageData().with({

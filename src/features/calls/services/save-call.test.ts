@@ -335,6 +335,8 @@ test("who joins a colleague's call reports only the own part of it", async () =>
     ['EV4-E2', 'met', null],
   ])
   expect(await rows('cm_event_attendees', '*', "attendeeid = 'EV4-E2'")).toEqual(before)
+  const met = await rows('sfa_call_attendance', 'employeecode, partytype, partycode', "eventid = 'EV4'")
+  expect(met).toEqual([['E1', 'Customer', 'D3']])
   expect(await rows('sfa_survey_jccinput', "id like 'JCCIN%', surveyanswerid", "eventid = 'EV4'")).toEqual([[1, 'A']])
   expect(await rows('cm_event', '*')).toEqual(events)
 

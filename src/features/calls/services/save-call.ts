@@ -251,7 +251,7 @@ async function replaceOutcomes(context: FrameworkContext, db: Database): Promise
 /** Reports the user's part in a call that stands already. What colleagues have reported stays as it is. */
 async function joinCall(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
-  const { event, attendees } = visitIn(context)
+  const { event, attendees, attendance } = visitIn(context)
   const { employeeCode } = context.session
   let eventId = event?.eventID
   const statements: Sql[] = []
@@ -261,8 +261,7 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
     const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
     const own = await ownPart(context, db, call, eventId, place)
     statements.push(...(await saveAttendees(db, eventId, [own, ...partners])))
-    const met = context.inputList(CallAttendance, 'CALL_ATTENDANCE_DATA')
-    statements.push(...(await saveAttendance(db, eventId, met)))
+    statements.push(...(await saveAttendance(db, eventId, attendance)))
   } else {
     // The user is the first to report it.
     const save = await beginSave(context, db)

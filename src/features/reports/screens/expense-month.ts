@@ -1,4 +1,4 @@
-import { getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
+import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
@@ -18,7 +18,7 @@ export const expenseMonth: Services = {
   async MONTHLY_EXPENSE_REPORT(context, db) {
     const asked = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')
     const employee = await reportedEmployee(context, db, asked?.employeeCode)
-    const month = monthOf(asked?.startDateString) ?? getToday()
+    const month = monthOf(asked?.startDateString) ?? getFirstDateOfMonth(getToday())
     const claims = await db.select(
       DailyExpenseMasterData,
       sql`select * from sfa_expense_dailyclaimsmaster_detail
