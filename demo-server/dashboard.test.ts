@@ -5,29 +5,26 @@ import { ReportData } from '../src/records/reports.ts'
 import { CallCoverageData, SpecialityCoverageData } from '../src/records/reports-coverage.ts'
 import { SecondarySales } from '../src/records/secondary-sales.ts'
 import { operations } from './operations/dashboard.ts'
-import { ask, openFirm } from './test-firm.ts'
+import { ask, openFirm, store, visit } from './test-firm.ts'
 
 const effort = await operations.EFFORT_AND_PERFORMANCE?.()
 const sales = await operations.SECONDARY_SALES?.()
 const before = stepMonth(getToday(), -1)
 
-const openCalls = () =>
-  openFirm({
-    sfa_call_attendance: [
-      ['D1', before],
-      ['D1', addDays(before, 1)],
-      ['D2', addDays(before, 1)],
-      ['C1', addDays(before, 2), 'Chemist'],
-      ['D3', getFirstDateOfMonth(getToday())],
-    ].map(([partyCode, callDate, partyType = 'Customer']) => ({
-      employeeCode: 'E1',
-      partyType,
-      partyCode,
-      callDate,
-      status: 'met',
-      createdOn: callDate,
-    })),
-  })
+async function openCalls() {
+  const db = await openFirm()
+  const calls: [party: string, day: Date, type?: string, status?: string][] = [
+    ['D1', before],
+    ['D1', addDays(before, 1)],
+    ['D2', addDays(before, 1)],
+    ['C1', addDays(before, 2), 'Chemist'],
+    ['D3', addDays(before, 3), 'Customer', 'draft'],
+    ['D3', getFirstDateOfMonth(getToday())],
+  ]
+  for (const [i, [party, startDate, type = 'Customer', status = 'met']] of calls.entries())
+    await store(db, visit(`EV${i}`, type, party, { E1: status }, { startDate }))
+  return db
+}
 
 test('a month counts its own calls; of nobody there is no percentage', async () => {
   const db = await openCalls()

@@ -1,3 +1,4 @@
+import { callsOf } from '../../src/features/reports/services/call-reports.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
@@ -139,9 +140,9 @@ async function addSales(context: FrameworkContext, db: Database, above?: Employe
 }
 
 /** The parties that the employee sees to, with the calls on them. */
-const partiesOf = (db: Database, { accountManagerCode, employeeCode }: EmployeeDetail, { first, last }: Period) =>
+const partiesOf = (db: Database, { accountManagerCode, employeeCode = '' }: EmployeeDetail, { first, last }: Period) =>
   db.rows(sql`
-    select listed.type, customer.speciality, customer.specialitycode as code, count(call.id) as calls
+    select listed.type, customer.speciality, customer.specialitycode as code, count(call.party) as calls
     from (
       select 'Customer' as type, map.customercode as party from sfa_cust_acctmgr_map map
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)}
@@ -149,9 +150,8 @@ const partiesOf = (db: Database, { accountManagerCode, employeeCode }: EmployeeD
       select 'Chemist', map.dealercode from sfa_dealer_customer_map map
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)}) listed
     left join sfa_customer customer on customer.customercode = listed.party and listed.type = 'Customer'
-    left join sfa_call_attendance call on call.partycode = listed.party and call.partytype = listed.type
-      and call.employeecode = ${employeeCode} and lower(call.status) = 'met' and call.createdon is not null
-      and ${within('call.calldate', first, last)}
+    left join (select party.partytype as type, party.partycode as party from ${callsOf(employeeCode, first, last)}) call
+      on call.party = listed.party and call.type = listed.type
     group by listed.type, listed.party order by customer.speciality`)
 
 type Parties = Awaited<ReturnType<typeof partiesOf>>
@@ -162,13 +162,12 @@ const percentage = (parties: Parties): Decimal | undefined =>
   parties.length ? Decimal.from(metOf(parties) * 100).over(parties.length, 1) : undefined
 
 async function effortRow(db: Database, member: EmployeeDetail, period: Period): Promise<CallCoverageData> {
-  const { employeeCode, accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
+  const { employeeCode = '', accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
   const parties = await partiesOf(db, member, period)
   const [doctors, chemists] = ['Customer', 'Chemist'].map(type => parties.filter(party => party.type === type))
   const [made] = await db.rows(sql`
-    select count(*) as calls, count(distinct ${dayText('calldate')}) as days from sfa_call_attendance
-    where employeecode = ${employeeCode} and partytype <> 'Employee' and lower(status) = 'met' and createdon is not null
-      and ${within('calldate', period.first, period.last)}`)
+    select count(*) as calls, count(distinct ${dayText('party.startdate')}) as days
+    from ${callsOf(employeeCode, period.first, period.last)}`)
   const [calls, days] = [Number(made?.calls), Number(made?.days)]
   return new CallCoverageData().with({
     empCode: employeeCode,

@@ -13,7 +13,7 @@ import { reportedEmployee, teamOf } from '../../../shell/team.ts'
  * The calls that an employee has made, named "party", with the own row as "own". A visit for an order is one where no other
  * call was made on the party that day.
  */
-const callsOf = (employeeCode: Sql | string, first: Date, last = first): Sql => sql`
+export const callsOf = (employeeCode: Sql | string, first: Date, last = first): Sql => sql`
   cm_event party join cm_event_attendees own on own.eventid = party.eventid and own.attendeecode = ${employeeCode}
     and lower(own.eventstatus) = 'met' and ${within('party.startdate', first, last)}
     and (ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' or party.eventtype = 'ORDER' and not exists (
