@@ -60,6 +60,8 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   protected position: Position | undefined
   readonly #empty = new WidgetLabel('No calls for this day', 'empty-list')
   #answer: FrameworkContext | undefined
+  /** Some lists hear of them with their first day alone. */
+  #attendanceTypes: readonly ListValue[] = []
   /** What the cards were drawn from. */
   #drawn: string | undefined
   #loads = 0
@@ -119,8 +121,8 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     return countCalls(this.cards.getRecordListItems(), this.list.cards.look)
   }
 
-  attendanceTypes(): ListValue[] {
-    return this.#answer?.list(ListValue, 'ATTENDANCE_TYPE_LIST') ?? []
+  attendanceTypes(): readonly ListValue[] {
+    return this.#attendanceTypes
   }
 
   openCalls(): number {
@@ -146,9 +148,10 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   override async onShownAgain(): Promise<void> {
     this.refresh()
     if (!this.calendar.dayData) return
-    // A day may have been claimed, or marked, on the page that was left.
-    await this.calendar.refreshDcrCalendar()
+    // A day may have been claimed, or marked, on the page that was left. Starts of calls wait to hear of it.
     this.attendance.loadAttendanceStatus(this.calendar)
+    await this.calendar.refreshDcrCalendar()
+    this.showReported()
   }
 
   /** Reads the day again without a word; cards that haven't changed stay as they are. */
@@ -255,6 +258,8 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     if (load !== this.#loads) return
     if (!answer.ok) return this.#hold(false)
     this.#answer = answer
+    const types = answer.list(ListValue, 'ATTENDANCE_TYPE_LIST')
+    if (types.length) this.#attendanceTypes = types
     const calls = answer.list(CallManagerData, this.list.service[2])
     const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
     const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')

@@ -66,6 +66,7 @@ export class AttendanceScreen extends PageContainer {
     this.#leaveDay.text = day?.leaveDate
       ? `Leave Day ${formatWidgetDate(day.leaveDate)} - ${day.leaveDescription ?? ''}`
       : ''
+    if (day) this.#firstLogin.text = ''
   }
 
   save(): Promise<void> {

@@ -35,7 +35,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
   readonly #category = new MobileComboField<ListValue>('description')
   readonly #search = new SearchBox(() => this.#showFound())
   #parties: readonly CallManagerData[] = []
-  #attendanceTypes: ListValue[] = []
 
   constructor() {
     super({
@@ -59,10 +58,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
         openShortestPath(this.position, this.#parties.map(pathParty)),
       ),
     )
-  }
-
-  override attendanceTypes(): ListValue[] {
-    return this.#attendanceTypes
   }
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
@@ -96,7 +91,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
     const categories = answer.list(ListValue, 'CATEGORY_LIST')
     this.#category.setComboListData(categories)
     this.#category.setComboSelectedItem(categories.find(({ code }) => code === 'PLAN') ?? null)
-    this.#attendanceTypes = answer.list(ListValue, 'ATTENDANCE_TYPE_LIST')
     return answer
   }
 
