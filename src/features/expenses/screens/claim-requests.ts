@@ -1,7 +1,10 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { getClaimBatchId } from '../../../framework/days.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
+import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
@@ -39,6 +42,13 @@ export async function calculate(
     lists: { ACC_MANAGER_TEAM: getEmployeeDetailList() },
   })
   return answer.ok ? answer : undefined
+}
+
+/** Whether the day still has a draft, which nobody could finish once it is claimed. The user is told. */
+export function hasOpenCall(answer: FrameworkContext): boolean {
+  const open = answer.output(CallManagerData, 'EVENT_LIST_NEW')
+  if (open) showAlert(`Please  Execute ${open.partyName} Customer call`)
+  return Boolean(open)
 }
 
 /** The heads that are claimed once a month. */

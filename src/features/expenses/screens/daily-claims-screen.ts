@@ -7,7 +7,7 @@ import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, HEADS, loadMonthlyHeads } from './claim-requests.ts'
+import { calculate, HEADS, hasOpenCall, loadMonthlyHeads } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
@@ -20,7 +20,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
     return void showAlert('This day is locked. Please ask your manager to open it.')
   const asked = { EMPLOYEE_ATTENDANCE_INPUT: day.attendance, ATTENDANCE_LOCK_ALLOW: approval }
   const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
-  if (!answer.ok) return undefined
+  if (!answer.ok || hasOpenCall(answer)) return undefined
   const list = (name: string): ListValue[] => answer.list(ListValue, name)
   const stations = list('EXPENSE_STATION_MODE')
   const travelModes = list('EXPENSE_TRAVAL_MODE')

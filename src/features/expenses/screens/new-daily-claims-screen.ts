@@ -1,7 +1,6 @@
 import type { Decimal } from '../../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
-import { CallManagerData } from '../../../records/calls.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
@@ -13,7 +12,7 @@ import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, dayRecord, HEADS, loadMonthlyHeads } from './claim-requests.ts'
+import { calculate, dayRecord, HEADS, hasOpenCall, loadMonthlyHeads } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields, placeRecord, spotOf } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
@@ -52,12 +51,11 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
   const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', {
     EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
   })
-  if (!answer.ok) return undefined
-  const open = answer.output(CallManagerData, 'EVENT_LIST_NEW')
+  if (!answer.ok || hasOpenCall(answer)) return undefined
   const [competitors] = answer.list(SystemParameterData, 'COMP_QTY_REQ')
   const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')
   const isStrict = listHolds(competitors, 'dataType', day.attendance.typeOfWork ?? '')
-  const refusal = open ? `Please  Execute ${open.partyName} Customer call` : isStrict && refuseChemistCalls(counts)
+  const refusal = isStrict && refuseChemistCalls(counts)
   if (refusal) return void showAlert(refusal)
   const offer: Offer = {
     stations: answer.list(ListValue, 'EXPENSE_STATION_MODE'),

@@ -56,13 +56,18 @@ const findOpenCall = (db: Database, { territory, day }: Claimant) =>
       and ${within('event.startdate', day)} limit 1`,
   )
 
-/** How many chemists were to be visited and were, and of how many of them the competitors' sales were noted. */
+/**
+ * How many chemists were to be visited and were, and of how many of them the competitors' sales were noted. Nobody notes
+ * them where only an order is taken, or where no doctor sends patients.
+ */
 async function countChemistCalls(db: Database, { territory, day }: Claimant): Promise<Event[]> {
   const [row] = await db.rows(sql`
     select count(*) as planned, total(attendee.eventstatus = 'met') as met,
       total(attendee.eventstatus = 'met' and event.eventid in (select eventid from sfa_rcpa_competitor_details)) as noted
     from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${within('event.startdate', day)}`)
+    where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${within('event.startdate', day)}
+      and ifnull(event.eventtype, '') <> 'ORDER'
+      and event.partycode in (select dealercode from sfa_dealer_customer_map where customercode <> '')`)
   const [planned, met, noted] = [Number(row?.planned), Number(row?.met), Number(row?.noted)]
   if (!planned) return []
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
@@ -114,6 +119,8 @@ export const claimDayServices: Services = {
 
   /** What the form offers in which the user names the places. */
   async LOAD_EXPENSE_DETAILS(context, db) {
+    const open = await findOpenCall(db, await askedDay(context, db, 'EMPLOYEE_ATTENDANCE_INPUT'))
+    if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
     const last = await findLastClaim(db, context.session.employeeCode)
     if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
     const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)

@@ -7,7 +7,8 @@ import { Decimal } from '../../../framework/decimal.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import type { Whereabouts } from '../../../platform/index.ts'
-import { CallAttendance } from '../../../records/calls.ts'
+import { Event } from '../../../records/calendar.ts'
+import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import {
   DailyExpenseDocumentsData,
   DailyExpenseItemData,
@@ -168,6 +169,27 @@ test('a hospital counts as a call of the day, but not as a doctor', async () => 
   const known = await ask(db, claimDayServices.CHECK_CALL_ATTENDANCE, data)
   const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
   expect(types).toEqual(['Customer', 'Hospital'])
+})
+
+test.each(['LOAD_EXPENSE_DETAILS', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD'])(
+  '%s names a call that is still a draft',
+  async name => {
+    const draft = async () => (await ask(db, claimDayServices[name], asked)).output(CallManagerData, 'EVENT_LIST_NEW')
+    expect(await draft()).toBeUndefined()
+    await db.write([sql`update cm_event_attendees set eventstatus = 'draft' where eventid = 'EV3'`])
+    expect((await draft())?.partyCode).toBe('D3')
+  },
+)
+
+test("competitors' sales are due of chemists who serve doctors, not of shops that order", async () => {
+  const at = (eventID: string, partyCode: string, eventType = 'CALLPLAN') =>
+    visit(eventID, 'Chemist', partyCode, met, { startDate: day, eventType })
+  for (const rows of [at('C', 'C1'), at('O', 'C1', 'ORDER'), at('S', 'SHOP')]) await store(db, rows)
+  await store(db, {
+    fw_system_parameter: [{ module: 'EXPENSE', subModule: 'COMPQTY', key: 'REQUIRED', value: 'true' }],
+  })
+  const answer = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+  expect(answer.list(Event, 'COMP_QTY_VALIDATION_LIST').map(({ agendaCount }) => agendaCount)).toEqual([1])
 })
 
 test('the way to a further destination is paid by its tickets', async () => {
