@@ -193,7 +193,7 @@ export class ClaimScreen extends PageContainer {
     return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: day }, options)
   }
 
-  /** A call that is reported or deleted meanwhile changes the way, and with it what can be claimed. */
+  /** What is reported, deleted or approved meanwhile changes what can be claimed. */
   async #followDay(): Promise<boolean> {
     if (!this.#form) return false
     const known = await this.#askDay({ handles: true })
@@ -245,13 +245,14 @@ export class ClaimScreen extends PageContainer {
   }
 }
 
-const changed = 'The calls of this day have changed. Please Click on Go Button'
+const changed = 'This day has changed. Please Click on Go Button'
 
-/** What the day was like, and who was met. */
+/** What the day was like, who was met, and whether its month has been approved. */
 const workIn = (known: FrameworkContext): string =>
   [
     ...known.list(EmployeeAttendance, 'ATTENDANCE_LIST').map(({ status }) => status),
     ...known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ eventID }) => eventID),
+    ...known.list(ExpenseApproval, 'APPROVAL_STATUS_LIST').map(({ status }) => status),
   ]
     .sort()
     .join()

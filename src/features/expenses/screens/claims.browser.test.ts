@@ -88,7 +88,7 @@ test('a call that is reported while its day is claimed is paid, too', async () =
 
   await store(db, call(2))
   await tap('Save')
-  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('The calls of this day have changed.')
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('This day has changed.')
   await tap('Ok')
   await tap('Go')
   await expect.element(page.getByText('Total ₹ 90.00')).toBeVisible()
