@@ -19,11 +19,14 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
+const unheard: (string | null)[] = []
+
 /** The server does what it is asked next, and the phone doesn't hear of it. */
 const loseAnswer = () =>
   client.page.route(
     '**/rest/execute',
     async route => {
+      unheard.push(route.request().postData())
       await route.fetch()
       await route.abort()
     },
@@ -54,9 +57,12 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
     await page.getByText('Regular Call').click()
     await client.tap('OK')
   }
-  await loseAnswer()
-  await save()
-  await client.tap('Ok')
+  for (const _ of ['first', 'again']) {
+    await loseAnswer()
+    await save()
+    await client.tap('Ok')
+  }
+  expect(unheard[1]).toBe(unheard[0])
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
   await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
   await save()
