@@ -5,7 +5,7 @@ import type { Database } from '../../../framework/database.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { changed, Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
@@ -41,7 +41,11 @@ async function saveContact(
   )
   const lasting = row.with({ endDate: getOpenEndDate() })
   return id !== null
-    ? [update(table, lasting.with({ id: BigInt(id) }), 'id')]
+    ? [
+        // Noted as changed, it holds against a colleague who has ended the other number.
+        sql`update ${new Sql(table)} set enddate = null, ${changed()} where id = ${id}`,
+        update(table, lasting.with({ id: BigInt(id) }), 'id'),
+      ]
     : [insertNew(table, lasting.with({ addressOwnerType: 'Customer', startDate: getToday() }), context)]
 }
 

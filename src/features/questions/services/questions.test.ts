@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
+import { startServer } from '../../../../demo-server/server.ts'
 import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
+import { openPhone } from '../../../../demo-server/test-phone.ts'
 import { addDays, getOpenEndDate, getToday } from '../../../framework/days.ts'
-import { Sql } from '../../../framework/sql.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
@@ -83,4 +85,22 @@ test('a customer’s questions and contacts are stored together, and nobody else
     LOAD_QUESTIONS_DATA: new CqmData().with({ customercode: 'D1' }),
   })
   expect(view.list(CqmAnswerDetails, 'ANSWSER_LIST').map(({ answerdesc }) => answerdesc)).toEqual(['A week'])
+})
+
+test('a number typed without a network holds, though a colleague has ended the old one meanwhile', async () => {
+  const firm = await startServer(undefined, ['people'])
+  const [yesterday, today] = [addDays(getToday(), -1), getToday()]
+  await firm.db.write([
+    sql`insert into sfa_cust_acctmgr_map(id, customercode, accountmanagercode) values(1, 'D1', 'AM1')`,
+    sql`insert into cm_phone(id, addressownerid, phoneno, enddate, createdon)
+      values(1, 'D1', '111', ${getOpenEndDate()}, ${yesterday})`,
+  ])
+  const phone = await openPhone(firm)
+  await phone.synchronise()
+  await firm.db.write([sql`update cm_phone set enddate = ${today}, lastmodifiedon = ${today}`])
+  const number = new Phone().with({ addressOwnerID: 'D1', phoneNo: '9876543210' })
+  await ask(phone.db, questionServices.CQM_QUESTION_SAVE_DATA, { PHONE_NO: number })
+  await phone.synchronise()
+  const stored = await firm.db.rows(sql`select phoneno, enddate from cm_phone`)
+  expect(stored).toEqual([{ phoneno: '9876543210', enddate: +getOpenEndDate() }])
 })
