@@ -116,9 +116,11 @@ export const noteSince = (entry: SyncDetails, time: number): Sql => sql`
  * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile.
  */
 export async function undoDraft(db: Database, table: string, rows: Sql): Promise<Sql[]> {
+  // A server takes no notes.
   const entry = await db.first(
     SyncDetails,
-    sql`select * from fw_sync_details where tablename = ${table} and synctype = 'upload'`,
+    sql`select * from fw_sync_details where tablename = ${table} and synctype = 'upload'
+      and exists (select 1 from sqlite_master where name = 'fw_sync_unsent')`,
   )
   if (!entry) return []
   const own = identifier(table)

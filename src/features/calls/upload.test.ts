@@ -7,6 +7,7 @@ import { toStartOfDay } from '../../framework/dates.ts'
 import { setSession, startClient } from '../../framework/execute.ts'
 import { ServiceRegistry } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
+import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
 import { request } from '../../shell/request.ts'
@@ -125,34 +126,56 @@ test('a final call is sent with its groups in their order, and a draft stays', a
   expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
 })
 
-test('a draft of a planned visit outlasts what a manager makes of the plan, and is reported with its day', async () => {
-  const startDate = toStartOfDay(new Date())
-  await server.db.write(
-    ['PL1', 'PL2'].flatMap(id => [
+const startDate = toStartOfDay(new Date())
+const planOnServer = (...ids: string[]) =>
+  server.db.write(
+    ids.flatMap(id => [
       sql`insert into cm_event(eventid, accountmanagercode, startdate, createdon) values(${id}, 'AM1', ${startDate}, 1)`,
       sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, accountmanagercode, eventstatus, createdon)
         values(${id}, ${id}, 'E1', 'AM1', 'Pending', 1)`,
     ]),
   )
+async function draftOf(eventId: string): Promise<void> {
+  const planned = { eventId, attendeeId: eventId, typeOfEvent: 'Planned Event', eventStatus: 'Pending', startDate }
+  const visit = { call: call('D1', false).with(planned), partners: [], ...nothing, items: [], addedItems: [] }
+  expect(await submitCall(doctorCallRequest(visit), eventId)).toBe(true)
+}
+async function deleteDraft(eventID: string): Promise<void> {
+  const CALL_MANAGER_DATA = new CallManagerData().with({ attendeeCode: 'E1', typeOfEvent: 'Planned Event' })
+  const data = { EVENT_DATA: new Event().with({ eventID }), CALL_MANAGER_DATA }
+  expect((await request('CALL_MANAGER', 'DELETE_DRAFT_CALLS', data)).ok).toBe(true)
+}
+const status = sql`select eventstatus from cm_event join cm_event_attendees using(eventid) where eventid like 'PL%'`
+
+test('a draft of a planned visit outlasts what a manager makes of the plan, and is reported with its day', async () => {
+  await planOnServer('PL1', 'PL2')
   await phone.synchronise()
-  for (const eventId of ['PL1', 'PL2']) {
-    const planned = { eventId, attendeeId: eventId, typeOfEvent: 'Planned Event', eventStatus: 'Pending', startDate }
-    const visit = { call: call('D1', false).with(planned), partners: [], ...nothing, items: [], addedItems: [] }
-    expect(await submitCall(doctorCallRequest(visit), eventId)).toBe(true)
-  }
+  for (const eventId of ['PL1', 'PL2']) await draftOf(eventId)
   await server.db.write([
     sql`delete from cm_event_attendees where eventid = 'PL1'`,
     sql`delete from cm_event where eventid = 'PL1'`,
     sql`update cm_event_attendees set role = 'changed' where eventid = 'PL2'`,
   ])
   await phone.synchronise()
-  const status = sql`select eventstatus from cm_event join cm_event_attendees using(eventid) where eventid like 'PL%'`
   expect(await phone.db.rows(status)).toEqual([{ eventstatus: 'draft' }, { eventstatus: 'draft' }])
   const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate })
   await request('CALL_MANAGER', 'COMPLETE_SELECTED_DATE_STATUS', { CALL_MANAGER_DETAIL: day })
   await phone.synchronise()
   for (const { db } of [server, phone])
     expect(await db.rows(status)).toEqual([{ eventstatus: 'met' }, { eventstatus: 'met' }])
+})
+
+test('a draft that is deleted leaves what the user has reported on another phone', async () => {
+  await planOnServer('PL1')
+  await phone.synchronise()
+  await draftOf('PL1')
+  await server.db.write([
+    sql`update cm_event_attendees set eventstatus = 'met', lastmodifiedon = 2 where eventid = 'PL1'`,
+  ])
+  await phone.synchronise()
+  await deleteDraft('PL1')
+  for (let i = 0; i < 2; i++) await phone.synchronise()
+  for (const { db } of [server, phone]) expect(await db.rows(status)).toEqual([{ eventstatus: 'met' }])
 })
 
 test('a phone that works online has its calls stored by the server', async () => {
@@ -166,6 +189,15 @@ test('a phone that works online has its calls stored by the server', async () =>
     { partycode: 'NEW1', hospitalcode: 'H1', eventstatus: 'met' },
   ])
   expect(fetch).toHaveBeenCalledTimes(1)
+})
+
+test('a draft that the server keeps can be deleted there', async () => {
+  settings['communication-mode'] = 'ONLINE'
+  await planOnServer('PL1')
+  await draftOf('PL1')
+  expect(await server.db.rows(status)).toEqual([{ eventstatus: 'draft' }])
+  await deleteDraft('PL1')
+  expect(await server.db.rows(status)).toEqual([{ eventstatus: 'Pending' }])
 })
 
 test('where the firm keeps the times, rows are sent anew only when they have changed', async () => {
