@@ -39,6 +39,7 @@ test("a month's holidays and leaves", async () => {
       holiday('OTHER', 'elsewhere', 3, 5),
     ],
     hr_leave_transaction: [
+      leave('refused', [1, 1], [3, 9]).with({ status: 'rts003' }),
       leave('into it', [2, 28], [3, 1]),
       leave('all of it', [2, 1], [4, 30]),
       leave('before', [2, 1], [2, 29]),
@@ -59,7 +60,7 @@ test("a month's holidays and leaves", async () => {
   expect([calendar?.calenderCode, calendar?.sunday]).toEqual(['CAL', true])
   expect(await names('GET_HOLIDAY_DATE')).toEqual(['first day', 'last day'])
   expect(await names('GET_HOLIDAY_DATE', 'homeless')).toEqual([])
-  expect(await names('GET_EMPLOYEE_LEAVE_DETAILS*')).toEqual(['all of it', 'into it'])
+  expect(await names('GET_EMPLOYEE_LEAVE_DETAILS*')).toEqual(['all of it', 'into it', 'refused'])
 })
 
 test('what has come since the last attendance', async () => {

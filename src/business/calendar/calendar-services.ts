@@ -48,7 +48,7 @@ export const queryLeaves = (db: Database, employeeCode: string, from: Date, to: 
     left join fw_list_value status on status.code = leave.status
     left join fw_list_value type on type.code = leave.leavetype
     where leave.employeecode = ${employeeCode} and ${inForce('leave.startdate', 'leave.enddate', from, to)}
-    order by leave.startdate`,
+    order by leave.status is 'rts003', leave.startdate`,
   )
 
 /** Whom and which month a calendar shows. */

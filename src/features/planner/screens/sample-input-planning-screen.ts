@@ -175,12 +175,9 @@ export class SampleInputPlanningScreen extends PageContainer {
   }
 
   async #saveItem(item: ItemMasterDispatchExt, rows: ItemTransactionExt[]): Promise<boolean> {
-    const lists = { ITEM_TRANSACTON_SAVE_LIST: rows }
-    const answer = await askPlanner(
-      'ITEM_TRANSACTION_INSERT_SERVICE',
-      { ITEM_MASTER_DISPATCH_UPDATE_INPUT: item },
-      { lists },
-    )
+    const options = { lists: { ITEM_TRANSACTON_SAVE_LIST: rows }, saving: `${this.saving} ${item.itemCode}` }
+    const data = { ITEM_MASTER_DISPATCH_UPDATE_INPUT: item }
+    const answer = await askPlanner('ITEM_TRANSACTION_INSERT_SERVICE', data, options)
     return answer.ok
   }
 
