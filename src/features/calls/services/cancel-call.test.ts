@@ -98,7 +98,8 @@ describe('on the phone', () => {
   })
 
   test('a cancelled draft leaves nothing of what was entered', async () => {
-    await store(db, visit('begun', 'Customer', 'D3', { E1: 'draft' }))
+    await store(db, visit('begun', 'Customer', 'D3', { E1: 'draft', E3: 'Pending' }, { hospitalcode: 'H1' }))
+    await store(db, visit('hospital', 'Hospital', 'H1', { E1: 'draft' }))
     await store(db, {
       sfa_detailing_calllog: [{ eventid: 'begun' }],
       sfa_call_attendance: [{ eventid: 'begun', status: 'met' }],
@@ -106,6 +107,11 @@ describe('on the phone', () => {
     await cancel('begun')
     expect(await db.value(sql`select count(*) from sfa_detailing_calllog`)).toBe(0)
     expect(await db.rows(sql`select status from sfa_call_attendance`)).toEqual([{ status: 'not met' }])
-    expect((await calls()).find(c => c.eventId === 'begun')?.eventStatus).toBe('not met')
+    const left = sql`select eventid, attendeecode, eventstatus, createdon > 0 as sent from cm_event_attendees
+      where eventid in ('begun', 'hospital') order by 1`
+    expect(await db.rows(left)).toEqual([
+      { eventid: 'begun', attendeecode: 'E1', eventstatus: 'not met', sent: 1 },
+      { eventid: 'hospital', attendeecode: 'E1', eventstatus: 'Pending', sent: 1 },
+    ])
   })
 })

@@ -7,11 +7,12 @@ import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
+import { changed, type Sql, sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/parameters.ts'
-import { clearDraft } from './drafts.ts'
+import { entryTables } from './call-tables.ts'
+import { clearDraft, leaveHospital } from './drafts.ts'
 
 /** The same visit, planned for another day. */
 function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
@@ -62,17 +63,22 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     reason,
     remarks,
   })
+  const ofVisit = sql`eventid = ${eventId}`
+  const isDraft =
+    (await db.value(sql`select 1 from cm_event_attendees where ${ofVisit} and eventstatus = 'draft'`)) !== null
   // What a draft had entered doesn't outlive it.
   const draft = [
-    ...clearDraft(eventId),
-    sql`delete from sfa_call_attendance where eventid = ${eventId} and createdon is null`,
+    ...clearDraft(eventId, [...entryTables, 'sfa_call_attendance']),
+    sql`delete from cm_event_attendees where ${ofVisit} and createdon is null and attendeecode <> ${attendee.attendeeCode}`,
+    ...(await leaveHospital(db, eventId, attendee.attendeeCode)),
   ]
   const statements = [
-    ...(joined ? [] : draft),
+    ...(isDraft ? draft : []),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
     insertNew('sfa_call_attendance', attendance),
     ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
+    ...(isDraft ? [sql`update cm_event_attendees set ${changed()} where ${ofVisit}`] : []),
     ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
   ]
   await db.write(await moveStock(db, sql`item.eventid = ${eventId}`, statements))

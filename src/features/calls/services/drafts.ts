@@ -14,7 +14,7 @@ import { entryTables, items, rowsOf, visitTables } from './call-tables.ts'
 const changedTables = ['cm_event_attendees', 'cm_event', items.table, 'sfa_content_trp', ...visitTables]
 
 /** Takes away what a draft has entered in these tables, for good or before it is written anew. */
-export const clearDraft = (eventId: string, tables: readonly string[] = entryTables): Sql[] => [
+export const clearDraft = (eventId: string, tables: readonly string[]): Sql[] => [
   ...tables.map(
     table => sql`delete from ${new Sql(table)} where ${rowsOf(table, sql`${eventId}`)} and createdon is null`,
   ),
@@ -39,15 +39,18 @@ async function undoVisit(db: Database, eventId: string, own: string | undefined)
   ]
 }
 
-/** The hospital visit that was begun for this draft alone. */
-const hospitalOf = (db: Database, eventId: string) =>
-  db.value(sql`
+/** The hospital visit that was begun for this draft alone ends with it. */
+export async function leaveHospital(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
+  const visit = await db.value(sql`
     select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
       and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
       and ${dayText('hospital.startdate')} = ${dayText('draft.startdate')}
     where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
+      join cm_event_attendees attendee on attendee.eventid = other.eventid and attendee.eventstatus in ('draft', 'met', 'WIP')
       where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
         and ${dayText('other.startdate')} = ${dayText('draft.startdate')} and other.eventid <> draft.eventid)`)
+  return visit === null ? [] : undoVisit(db, String(visit), own)
+}
 
 /** Deletes a draft. A planned call stays, with its new partners if "DELETE_JCC" says "False". */
 async function deleteDraft(context: FrameworkContext, db: Database): Promise<void> {
@@ -56,7 +59,6 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
     context.output(CallManagerData, 'CALL_MANAGER_DATA') ?? context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!eventID) return context.refuse('The call has no entries that could be deleted.')
   const own = call?.attendeeCode
-  const hospital = await hospitalOf(db, eventID)
   await db.write([
     ...(says(call, 'DELETE_JCC', 'false')
       ? [
@@ -65,7 +67,7 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
         ]
       : []),
     ...(await undoVisit(db, eventID, own)),
-    ...(hospital === null ? [] : await undoVisit(db, String(hospital), own)),
+    ...(await leaveHospital(db, eventID, own)),
   ])
 }
 
