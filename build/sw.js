@@ -36,7 +36,17 @@ self.addEventListener('fetch', event => {
   if (method !== 'GET' || origin !== location.origin) return
   if (pathname.startsWith(storedFiles)) event.respondWith(storedFile(event.request, pathname.slice(storedFiles.length)))
   else if (files.has(pathname) || pathname.startsWith(assets)) event.respondWith(appFile(event.request, pathname))
+  if (pathname === page.pathname) event.waitUntil(renewSettings().catch(() => {}))
 })
+
+/** The firm may have changed settings in its start page. What differs in anything else isn't the page of this version. */
+async function renewSettings() {
+  const cache = await caches.open(CACHE)
+  const [known, fresh] = await Promise.all([cache.match(page.pathname), fetch(page, { cache: 'no-cache' })])
+  const texts = [known, fresh].map(async answer => (await answer.clone().text()).replace(/<input\b[^>]*>/g, ''))
+  const [before, now] = await Promise.all(texts)
+  if (before === now) await cache.put(page, fresh)
+}
 
 async function appFile(request, pathname) {
   const cache = await caches.open(CACHE)

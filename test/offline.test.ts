@@ -9,6 +9,7 @@ let server: PreviewServer
 let address: string
 let page: Page
 let version = 'first'
+let tenant = 'umbrix'
 
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: chromiumPath() })
@@ -17,7 +18,7 @@ beforeAll(async () => {
     configurePreviewServer({ middlewares }: PreviewServer) {
       middlewares.use((request, response, next) => {
         if (request.url !== '/firm/') return next()
-        const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version)
+        const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version).replace('umbrix', tenant)
         response.setHeader('Content-Type', 'text/html').end(start)
       })
       middlewares.use('/firm/sw.js', (_, response) => {
@@ -68,6 +69,22 @@ test('a new version takes over at the next start, unless another page is in use'
   await expect.poll(caches).toEqual(['second', 'third'])
   await page.waitForTimeout(200)
   expect(await title()).toBe('second')
+})
+
+test('a setting that the firm changes in its start page reaches the phone, and nothing else takes its place', async () => {
+  const start = async (): Promise<string> => {
+    await page.waitForTimeout(500)
+    await page.reload()
+    return page.locator('#tenantId').inputValue()
+  }
+  expect(await start()).toBe('umbrix')
+  const title = version
+  version = 'Please log in to this network'
+  tenant = 'other'
+  expect([await start(), await start()]).toEqual(['umbrix', 'umbrix'])
+  version = title
+  await expect.poll(start).toBe('other')
+  tenant = 'umbrix'
 })
 
 test('a browser that is too old is told what it needs', async () => {
