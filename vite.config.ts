@@ -1,7 +1,11 @@
+import { readFileSync } from 'node:fs'
 import { defineConfig } from 'vite'
 import { packing } from './build/packing.ts'
 import { serviceWorker } from './build/service-worker.ts'
 import { demoServer } from './demo-server/plugin.ts'
+
+/** What is named to firms has to do here, too. */
+const [policy = ''] = /default-src .*/.exec(readFileSync(new URL('README.md', import.meta.url), 'utf8')) ?? []
 
 export default defineConfig({
   // Firms serve the client from any folder.
@@ -26,5 +30,5 @@ export default defineConfig({
     // Instead of vite's own list: what people have entered, only the demo server gives out, to who is logged in.
     fs: { deny: ['*.db*', '**/demo-files/**', '.env*', '*.{crt,pem,key}', '.npmrc', '**/.git/**'] },
   },
-  preview: { host: '127.0.0.1', port: 5310, strictPort: true },
+  preview: { host: '127.0.0.1', port: 5310, strictPort: true, headers: { 'Content-Security-Policy': policy } },
 })

@@ -87,6 +87,19 @@ test('a setting that the firm changes in its start page reaches the phone, and n
   tenant = 'umbrix'
 })
 
+test('rules of the web server that forbid the database are named', async () => {
+  await page.route('**/sqlite-worker-*.js', async route => {
+    const response = await route.fetch()
+    await route.fulfill({
+      response,
+      headers: { ...response.headers(), 'content-security-policy': "script-src 'self'" },
+    })
+  })
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).unregister())
+  await page.reload()
+  await page.getByText("it lacks 'wasm-unsafe-eval' in script-src").waitFor()
+})
+
 test('a browser that is too old is told what it needs', async () => {
   await page.addInitScript('delete window.CompressionStream')
   await page.reload({ waitUntil: 'commit' })

@@ -126,6 +126,8 @@ const faults: Record<string, string> = {
   OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
   SQLITE_NOTADB: damaged,
   SQLITE_CORRUPT: damaged,
+  FORBIDDEN_BY_POLICY:
+    "The web server's Content-Security-Policy forbids this phone's database: it lacks 'wasm-unsafe-eval' in script-src. Please tell your administrator.",
   SETUP_FAILED:
     "The server's changes to this phone's tables failed, and nothing was changed. Please tell your administrator.",
 }

@@ -11,7 +11,10 @@ export interface ResultRows {
   rows: SqlValue[][]
 }
 
-/** A failed statement: SQLite's own code name (such as SQLITE_FULL), or OPEN_ELSEWHERE when another tab holds the database. */
+/**
+ * A failed statement: SQLite's own code name (such as SQLITE_FULL), OPEN_ELSEWHERE when another tab holds the database, or
+ * FORBIDDEN_BY_POLICY when the web server's rules keep it from starting.
+ */
 export class SqlError extends Error {
   readonly code: string
   constructor(code: string, message: string) {

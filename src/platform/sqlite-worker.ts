@@ -95,6 +95,7 @@ answerInOrder<Question>(
   ({ name, code, message }: Error & { code?: unknown }) => {
     if (full || name === 'QuotaExceededError')
       return { code: 'SQLITE_FULL', message: 'The storage of this device is full.' }
+    if (/unsafe-eval|CSP/.test(message)) return { code: 'FORBIDDEN_BY_POLICY', message }
     // What fails while it is opened names its code in the text alone.
     const [named = 'SQLITE_CANTOPEN'] = /^SQLITE_\w+/.exec(message) ?? []
     return { code: typeof code === 'string' ? code : named, message }
