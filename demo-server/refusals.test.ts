@@ -74,7 +74,8 @@ test('of two claims that two phones of one user make for the same day, the secon
     expect.stringMatching(/^Your claim of 20-06-.* refused: Expense already claim for the day$/),
     expect.stringMatching(/^The monthly expenses in your claim of 21-06-.* refused/),
   ])
-  await first.synchronise()
+  await first.db.write([sql`update sfa_expense_dailyclaimsmaster_detail set remarks = 'sent again'`])
+  expect(await messages(first)).toEqual([])
   for (const phone of [server, first, second])
     expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2])
 })

@@ -7,12 +7,12 @@ import { monthly } from '../head-limits.ts'
 
 type Claim = Partial<Pick<DailyExpenseMasterData, 'claimID' | 'employeeCode' | 'claimDate' | 'claimBatchID'>>
 
-/** Whether the employee has another claim of the day. */
+/** Whether the employee had claimed the day before this claim came. One that is stored stays. */
 export const isDayClaimed = async (db: Database, { claimID, employeeCode, claimDate }: Claim): Promise<boolean> =>
   claimDate !== undefined &&
   (await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
     where employeecode = ${employeeCode} and ${within('claimdate', toStartOfDay(claimDate))}
-      and claimid is not ${claimID}`)) !== null
+      and not exists (select 1 from sfa_expense_dailyclaimsmaster_detail where claimid = ${claimID})`)) !== null
 
 /** The heads that a role claims once a month, whichever station they are for. */
 export const monthlyCodes = (roleCode: string): Sql =>
