@@ -102,6 +102,14 @@ test('a save that is sent again is stored once, as it was last', async () => {
     ],
     left: [50, 7],
   })
+
+  // What somebody else has changed since stays.
+  await db.write([
+    sql`update sfa_mm_item_master_dispatch set availablequantity = availablequantity - 1, remarks = 'seen' where itemcode = 'S1'`,
+  ])
+  expect(await send(callWith('R2', 3, { P3: 1 }))).toBe('00000')
+  expect(await stored()).toMatchObject({ events: 2, left: [50, 4] })
+  expect(await db.value(sql`select remarks from sfa_mm_item_master_dispatch where itemcode = 'S1'`)).toBe('seen')
   await server.close()
 })
 

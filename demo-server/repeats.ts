@@ -4,12 +4,11 @@ import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
-import { isDecided } from './rights.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 // A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user
 // may have changed it since, what comes then takes the place of what was stored. For that the server keeps how the rows were
-// that a request has written.
+// that a request has written, and how it left them: what others have changed since stays.
 
 /** So long a phone may ask again. */
 const patience = 8 * 86_400_000
@@ -23,7 +22,8 @@ export async function keepStates(db: Database): Promise<void> {
   )
   await db.write([
     sql`create table if not exists server_request(id text primary key, body text, answer text, received integer)`,
-    sql`create table if not exists server_state(request text, tablename text, rowkey text, row text,
+    sql`drop table if exists server_state`,
+    sql`create table if not exists server_change(request text, tablename text, rowkey text, row text, made text,
       primary key(request, tablename, rowkey))`,
     sql`create temp table saving(request text)`,
     ...written.flatMap(([name]) => triggers(name)),
@@ -50,9 +50,9 @@ function triggers(name: TableName): Sql[] {
     const row = action === 'insert' ? 'new' : 'old'
     return new Sql(`create temp trigger ${name}_before_${action} before ${action} on ${name}
       when exists (select 1 from saving) begin
-        insert into server_state select request, '${name}', ${keyOf(name, row)},
+        insert into server_change(request, tablename, rowkey, row) select request, '${name}', ${keyOf(name, row)},
           (select json_array(${columns}) from ${name} kept where ${keyOf(name, 'kept')} = ${keyOf(name, row)})
-        from saving where not exists (select 1 from server_state known where known.request = saving.request
+        from saving where not exists (select 1 from server_change known where known.request = saving.request
           and tablename = '${name}' and rowkey = ${keyOf(name, row)});
       end`)
   })
@@ -60,32 +60,64 @@ function triggers(name: TableName): Sql[] {
 
 /** Whether the phone has seen what was stored, as it names an id that only the server can have told it. */
 async function isKnown(db: Database, request: string, before: string, now: string): Promise<boolean> {
-  const made = await db.rows(sql`select key.value as id from server_state state, json_each(state.rowkey) key
+  const made = await db.rows(sql`select key.value as id from server_change state, json_each(state.rowkey) key
     where request = ${request} and row is null`)
   return made.some(({ id }) => !before.includes(`"${id}"`) && now.includes(`"${id}"`))
 }
 
-/** False when somebody has decided on what the request had made. */
-async function undo(db: Database, request: string, employee: string): Promise<boolean> {
-  const changed = await db.rows(sql`select distinct tablename as name from server_state where request = ${request}`)
-  for (const row of changed) {
+/** Each table in which the request has changed something, with its columns, the changes and how the rows stand now. */
+async function changesOf(db: Database, request: string) {
+  const changed = await db.rows(sql`select distinct tablename as name from server_change where request = ${request}`)
+  return changed.map(row => {
     const name = row.name as TableName
-    const made = sql`${new Sql(keyOf(name, 'row'))} in (select rowkey from server_state state
-      where request = ${request} and tablename = ${name} and state.row is null)`
-    if (await isDecided(db, employee, name, made)) return false
+    const columns = [...columnsOf(tables[name]).keys()]
+    const same = words(tables[name].key).map((column, i) => `now.${column} = change.rowkey->>${i}`)
+    return {
+      name,
+      columns,
+      table: new Sql(`${name} now`),
+      same: new Sql(same.join(' and ')),
+      left: new Sql(`json_array(${columns.map(column => `now.${column}`)})`),
+      which: sql`change.request = ${request} and change.tablename = ${name}`,
+    }
+  })
+}
+
+async function keepResult(db: Database, request: string): Promise<void> {
+  const changes = await changesOf(db, request)
+  await db.write(
+    changes.map(
+      ({ table, same, left, which }) =>
+        sql`update server_change as change set made = ${left} from ${table} where ${same} and ${which}`,
+    ),
+  )
+}
+
+/** False when somebody has gone on with what the request had made. */
+async function undo(db: Database, request: string): Promise<boolean> {
+  const changes = await changesOf(db, request)
+  for (const { table, same, left, which } of changes) {
+    const others = sql`select 1 from server_change change join ${table} on ${same}
+      where ${which} and change.row is null and change.made <> ${left}`
+    if ((await db.value(others)) !== null) return false
   }
-  await db.write([
-    ...changed.flatMap(row => {
-      const name = row.name as TableName
-      const columns = [...columnsOf(tables[name]).keys()]
-      const states = sql`from server_state state where request = ${request} and tablename = ${name}`
+  await db.write(
+    changes.flatMap(({ name, columns, table, same, which }) => {
+      const { moved = [] } = tables[name] as Table
+      const before = columns.map((column, i) => {
+        const [was, made] = [`change.row->>${i}`, `change.made->>${i}`]
+        const since = column === moved[0] ? `now.${column} + ${was} - ${made}` : `now.${column}`
+        return `iif(change.made is null or now.${column} is ${made}, ${was}, ${since})`
+      })
       return [
-        sql`delete from ${new Sql(name)} where ${new Sql(keyOf(name, name))} in (select rowkey ${states} and row is null)`,
+        sql`delete from ${new Sql(name)} where rowid in (
+          select now.rowid from server_change change join ${table} on ${same} where ${which} and change.row is null)`,
         sql`insert or replace into ${new Sql(name)}(${new Sql(columns.join())})
-          select ${new Sql(columns.map((_, i) => `row->>${i}`).join())} ${states} and row is not null`,
+          select ${new Sql(before.join())} from server_change change left join ${table} on ${same}
+          where ${which} and change.row is not null and (change.made is null or now.rowid is not null)`,
       ]
     }),
-  ])
+  )
   return true
 }
 
@@ -103,17 +135,17 @@ export async function doOnce(
     const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
     if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
     const isChanged = known && !(await isKnown(db, id, String(known.body), body))
-    if (isChanged && !(await undo(db, id, context.session.employeeCode)))
+    if (isChanged && !(await undo(db, id)))
       return context.refuse(
-        'This has arrived earlier, and somebody has decided on it since. It can no longer be changed.',
+        'This has arrived earlier, and somebody has gone on with it since. Please look at it again.',
       )
     await db.write([
-      sql`delete from server_state where request = ${id}`,
-      sql`delete from server_state where request in (select id from server_request where received < ${now - patience})`,
+      sql`delete from server_change where request = ${id}`,
+      sql`delete from server_change where request in (select id from server_request where received < ${now - patience})`,
       sql`delete from server_request where received < ${now - patience}`,
       sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
     ])
-    await saving.run(id, work)
+    await saving.run(id, work).finally(() => keepResult(db, id))
     if (context.ok)
       await db.write([sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
   }

@@ -77,13 +77,6 @@ const reach = (employee: string, since: Date): Sql => sql`
 /** The same as a condition's list, of today. */
 export const reachOf = (employee: string): Sql => sql`select code from (${reach(employee, getToday())})`
 
-/** Whether somebody above the employee has decided on one of the rows. */
-export async function isDecided(db: Database, employee: string, name: TableName, which: Sql): Promise<boolean> {
-  const decided = sql`select 1 from ${new Sql(name)} row where ${which} and ${new Sql(decisions[name] ?? 'null')} is not null
-    and exists (select 1 from (${reach(employee, getToday())}) where isjudged)`
-  return decisions[name] !== undefined && (await db.value(decided)) !== null
-}
-
 /** The codes of those whose personal rows an employee gets. */
 export async function peopleOf(db: Database, employee: string): Promise<string[]> {
   const people = await db.rows(
