@@ -1,4 +1,4 @@
-import { movingStock } from '../src/business/stock/stock-moves.ts'
+import { moveStock } from '../src/business/stock/stock-moves.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
@@ -67,5 +67,5 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
         (${new Sql(before)} is not null or ${new Sql(isNewer)}) and ${differs(result)})`,
   ]
   if (name !== 'sfa_mm_item_transaction') return writes
-  return movingStock(sql`item.id in (${rows.map(row => row.get('id'))})`, writes)
+  return moveStock(sql`item.id in (${rows.map(row => row.get('id'))})`, writes)
 }

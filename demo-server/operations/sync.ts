@@ -153,7 +153,7 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
   const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
   try {
     await db.write([
-      ...moveStock(db, sql`item.eventid = ${uniqueIdValue}`, [
+      ...moveStock(sql`item.eventid = ${uniqueIdValue}`, [
         sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
       ]),
       sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,

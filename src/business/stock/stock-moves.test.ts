@@ -49,7 +49,7 @@ test.each<[string, Parcel[], given: number, left: number[]]>([
     return rows.flat()
   }
   const before = await held()
-  const move = (statement: ReturnType<typeof sql>) => db.write(moveStock(db, sql`item.eventid = 'V'`, [statement]))
+  const move = (statement: ReturnType<typeof sql>) => db.write(moveStock(sql`item.eventid = 'V'`, [statement]))
   await move(sql`insert into sfa_mm_item_transaction(id, eventid, employeecode, itemcode, issuequantity, status)
     values('G', 'V', 'E1', 'PEN', ${given}, 'met')`)
   expect(await held()).toEqual(left)

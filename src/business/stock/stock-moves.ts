@@ -1,4 +1,3 @@
-import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { changed, drafted, type Sql, sql, until } from '../../framework/sql.ts'
 
@@ -39,7 +38,7 @@ const takenBy = (items: Sql): Sql => sql`select item.employeecode as employee, i
  * Statements that change the items, and behind them the one movement of the stock that they come to. Old pieces go first: the
  * latest parcels are full as far as there is enough.
  */
-export const movingStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
+export const moveStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
   sql`create temp table taken_before as ${takenBy(items)}`,
   ...statements,
   sql`with moved as (
@@ -59,9 +58,6 @@ export const movingStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
     from laid where itemdispatchid = laid.id and availablequantity is not laid.pieces`,
   sql`drop table taken_before`,
 ]
-
-export const moveStock = (_db: Database, items: Sql, statements: readonly Sql[]): Sql[] =>
-  movingStock(items, statements)
 
 /** Ends the waiting of an employee's items, whose calls now are "met", "draft", "not met" or "Missed". */
 export const settleItems = (events: Sql, employeeCode: string | undefined, status: string): Sql =>

@@ -81,7 +81,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...(isDraft ? [sql`update cm_event_attendees set ${changed()} where ${ofVisit}`] : []),
     ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
   ]
-  await db.write(await moveStock(db, sql`item.eventid = ${eventId}`, statements))
+  await db.write(moveStock(sql`item.eventid = ${eventId}`, statements))
 }
 
 export const cancelCallServices: Services = {

@@ -92,7 +92,7 @@ async function completeDay(context: FrameworkContext, db: Database): Promise<voi
     join cm_event_attendees attendee on attendee.eventid = event.eventid and attendee.eventstatus = 'draft'
     where ${within('event.startdate', startDate)} and event.accountmanagercode = ${accountManagerCode}`)
   const events = sql`${drafts.map(({ id }) => id)}`
-  await db.write(moveStock(db, sql`item.eventid in (${events})`, finishDrafts(events)))
+  await db.write(moveStock(sql`item.eventid in (${events})`, finishDrafts(events)))
 }
 
 export const draftServices: Services = {

@@ -20,7 +20,7 @@ async function closeMissedCalls(context: FrameworkContext, db: Database): Promis
     settleItems(missed, employeeCode, 'Missed'),
   ]
   await db.write([
-    ...(await moveStock(db, sql`item.eventid in (${missed})`, items)),
+    ...moveStock(sql`item.eventid in (${missed})`, items),
     sql`update cm_event_attendees set eventstatus = 'Missed', clientlastmodifiedon = ${now}, ${changed(now)}
       where eventid in (${missed}) and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
   ])

@@ -186,7 +186,7 @@ async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<
     settleItems(sql`${eventId}`, call.attendeeCode, saving.draft ? 'draft' : 'met'),
     claimViewingTimes(save, context.session.employeeCode),
   )
-  await db.write(await moveStock(db, itemsOf(call, eventId), statements))
+  await db.write(moveStock(itemsOf(call, eventId), statements))
 }
 
 async function saveChemistCall(context: FrameworkContext, db: Database): Promise<void> {
@@ -273,7 +273,7 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
     ...saveLists(context, eventId, [...jointLists, ...doctorLists]),
     settleItems(sql`${eventId}`, employeeCode, 'met'),
   )
-  await db.write(await moveStock(db, itemsOf(call, eventId), statements))
+  await db.write(moveStock(itemsOf(call, eventId), statements))
 }
 
 /** The user's row of the event as met, or a new one. `place` is where it is reported, if that wasn't noted at the start. */

@@ -28,8 +28,7 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
     return context.refuse('This visit has been reported. It cannot be deleted.')
   const writes = joined
     ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))
-    : await moveStock(
-        db,
+    : moveStock(
         sql`item.eventid = ${eventID}`,
         ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
           deleteRows(user, table, 'eventID', eventID),

@@ -87,7 +87,7 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
   })
   const left = await db.value(sql`select pieces from (${stockOf(employeecode, [])}) where itemcode = ${itemcode}`)
   if (more > 0 && more > Number(left)) return context.refuse(' You cannot plan items more than available quantity!!! ')
-  await db.write(moveStock(db, items, writes))
+  await db.write(moveStock(items, writes))
 }
 
 export const itemPlanServices: Services = {
