@@ -38,7 +38,7 @@ const told = async (phone: Phone | undefined) =>
   (await phone?.synchronise())?.returnStatus.messages.map(({ message }) => message)
 const late = [expect.stringMatching(/^The (campaign Heart Check|plan of \d+\/\d+) was changed or decided on meanwhile/)]
 
-async function save({ db }: Phone, cost: number): Promise<void> {
+async function save({ db }: Pick<Phone, 'db'>, cost: number): Promise<void> {
   const [known] = await db.rows(plans)
   const activity = new CampActivityDetails().with({
     ...{ id: known ? String(known.id) : undefined, campCode: 'C1', campType: 'PLANNED', campStatus: 'PENDING' },
@@ -61,7 +61,7 @@ async function approve({ db }: Phone, employee: number): Promise<void> {
 test('a decision counts for the plan that was seen, and stays when somebody changes an older one', async () => {
   if (!asha || !tablet || !meera) return
   for (const phone of [asha, tablet, meera]) await phone.synchronise()
-  await save(asha, 5000)
+  await save(server, 5000)
   for (const phone of [asha, tablet, meera]) expect(await told(phone)).toEqual([])
 
   await save(asha, 19_500)
