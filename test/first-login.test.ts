@@ -26,7 +26,8 @@ function answer(body: string): unknown {
   const question: Envelope = JSON.parse(body)
   const { serviceId } = question._header
   const at = shown.findIndex(({ _header }) => _header.serviceId === serviceId)
-  if (at < 0 || /DELTA_DOWNLOAD/.test(body)) return { _header: { returnStatus: { returnCode: '99999' } } }
+  if (/DELTA_DOWNLOAD/.test(body)) return { _header: { returnStatus: { returnCode: '00000' } } }
+  if (at < 0) return { _header: { returnStatus: { returnCode: '99999' } } }
   if (!asked.has(serviceId)) asked.set(serviceId, question)
   return shown[at + 1]
 }
@@ -84,6 +85,9 @@ test('a server that answers what its guide shows gets a phone to its day list, a
   await type('Remarks *', 'Fever')
   await tap('Apply')
   await page.getByText('Leave Applied Successfully').waitFor()
+  await tap('Menu')
+  await page.getByText('Synchronize').click()
+  await page.getByText('Everything is up to date.').waitFor()
   await expect.poll(() => asked.size).toBe(shown.length / 2)
   expect(shape([...asked.values()])).toEqual(shape(shown.filter((_, i) => i % 2 === 0)))
 })
