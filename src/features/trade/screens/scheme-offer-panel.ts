@@ -51,6 +51,7 @@ class OtherOffer extends ColumnPanel {
     hinted(this.#product, 'Select product...', 'Product')
     hinted(this.#item, 'Select item...', 'Select Item')
     hinted(this.#free, 'Free count')
+    for (const field of [this.#discount, this.#free]) field.setFieldTextAlignment('left')
     this.#free.getFieldInput().setAttribute('min', '0')
     const description = hinted(new MobileTextArea(), 'Enter description...', 'Description')
     const ok = new MobileButton('Provide Offer')

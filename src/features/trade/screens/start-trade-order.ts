@@ -47,7 +47,7 @@ export async function startTradeOrder(
 
   const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join('\n')
   const more = ({ stockistPhNumber: number }: StockistMasterData) =>
-    number ? element('span', '', picture('phone'), ` ${number}`) : undefined
+    number ? element('span', '', picture('phone'), number) : undefined
   const [stockist] =
     stockists.length > 1
       ? ((await choose('Stockist Selection ', stockists, name, { search: 'Search', more })) ?? [])
