@@ -67,8 +67,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#unsaved = options.modifies
       ? undefined
       : new UnsavedRecord([options.pageId, options.about].join(''), options.entry)
-    // A stored party is known by its code.
-    this.saving = this.#unsaved?.name
+    if (this.#unsaved) this.saving = this.#unsaved.name
     this.head(options.title)
   }
 

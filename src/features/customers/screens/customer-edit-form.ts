@@ -147,9 +147,8 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     const { data, lists } = before ? changesSince(all, requestOf(before)) : all
     const USER = new User().with({ employeeID: getLoggedInEmployee().employeeCode })
     const sent = { data: { ...data, USER }, lists }
-    return stored
-      ? askServer(module, 'UPDATE_CUSTOMER_DETAILS', sent)
-      : askServer('CRM_MODULE', 'SAVE_Q_CUSTOMER_DETAILS', sent)
+    const [area, action] = stored ? [module, 'UPDATE_CUSTOMER_DETAILS'] : ['CRM_MODULE', 'SAVE_Q_CUSTOMER_DETAILS']
+    return askServer(area, action, sent, this.saving)
   }
 
   #mapping(): MappedParties<DealerDetail> {

@@ -21,7 +21,6 @@ import { currentAccountManager, getLoggedInEmployee } from '../../../shell/emplo
 import { parameters } from '../../../shell/parameters.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import { uploadGroups } from '../../../shell/upload.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
@@ -140,7 +139,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#lines.forget()
-      uploadGroups().then(() => sendPictures())
+      sendPictures()
       showToast('The order is saved.', 2000)
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()

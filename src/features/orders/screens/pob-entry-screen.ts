@@ -4,7 +4,6 @@ import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import { uploadGroups } from '../../../shell/upload.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { PobEntry, pobChecks } from '../services/pob-entry.ts'
 
@@ -43,7 +42,7 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
     }
     const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, { saving: this.saving })
-    if (answer.ok) void uploadGroups().then(() => sendPictures())
+    if (answer.ok) void sendPictures()
     return answer
   }
 }

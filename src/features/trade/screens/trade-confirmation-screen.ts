@@ -8,7 +8,6 @@ import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import { uploadGroups } from '../../../shell/upload.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
@@ -78,7 +77,7 @@ export class OrderConfirmationScreen extends PageContainer {
       this.#footer.enabled = true
       if (!isSaved) return
       this.#order.forget()
-      uploadGroups().then(() => sendPictures())
+      sendPictures()
       showToast('The order is saved.', 2000)
       pageNavigator.goBackTo(this.#order.start.landing)
     })
