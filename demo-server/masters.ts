@@ -31,10 +31,11 @@ const owners: { [K in TableName]?: string } = {
   sfa_customer_image_map: `(select ${party('known.ownerid')} from sfa_customer_image_map known
     where known.id = row.id and ifnull(known.createdby, '') not in (select code from writer))`,
   hr_leave_balance: "'the firm'",
+  sfa_mm_item_master_dispatch: 'row.employeeid',
 }
 
-/** What leaves move in a balance. */
-const moved = ['leavetaken', 'balanceleave']
+/** What leaves move in a balance, and visits in a colleague's parcel. */
+const moved = ['leavetaken', 'balanceleave', 'availablequantity', 'clientlastmodifiedon', 'createdon', 'lastmodifiedon']
 
 function masterTriggers([name, owner]: [string, string]): Sql[] {
   const table = tables[name as TableName]

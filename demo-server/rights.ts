@@ -41,7 +41,6 @@ const owners: Rules = {
   sfa_customer_grouping: 'row.accountmanagercode',
   sfa_camp_activity_details: 'row.empcode',
   sfa_camp_approval_status: 'row.creatercode',
-  sfa_mm_item_master_dispatch: 'row.employeeid',
   server_payment: 'row.createdby',
 }
 

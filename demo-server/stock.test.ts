@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { stockOf } from '../src/business/stock/stock-moves.ts'
 import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { features } from '../src/features/index.ts'
 import type { Database } from '../src/framework/database.ts'
@@ -70,6 +71,12 @@ const plan = (db: Database, eventid: string, plannedquantity: number) =>
     ],
   })
 
+const remove = (db: Database, eventID: string) =>
+  run(db, 'CRM', 'DELETE_EVENT_SERVICE', {
+    EVENT_TO_DELETE: new CallPlanningMappingData().with({ eventID, startDate: today, employeeCode: 'E1' }),
+    SELECTED_EMP_DETAIL: new EmployeeDetail().with({ employeeCode: 'E1', accountManagerCode: 'AM1' }),
+  })
+
 test('two phones and the firm count what was received less what was given, whatever meets on the way', async () => {
   const server = await startServer(undefined, ['people', 'places'])
   const sent = { itemCode: 'PEN', employeeId: 'E1', accountManagerCode: 'AM1', createdOn: today }
@@ -78,12 +85,18 @@ test('two phones and the firm count what was received less what was given, whate
     sfa_mm_item_master_dispatch: [
       { ...sent, itemDispatchId: 'OLD', year: 2001, receivedQuantity: 20, availableQuantity: 20, status: 'Received' },
       { ...sent, itemDispatchId: 'NEW', year: 2002, dispatchQuantity: 10, status: 'Pending' },
+      { ...sent, employeeId: 'E3', receivedQuantity: 5, availableQuantity: 3, status: 'Received' },
     ],
+    // Their manager joins two of the visits with samples of her own.
+    sfa_mm_item_transaction: ['V2', 'V4'].map(eventid => ({
+      ...{ id: eventid, eventid, employeecode: 'E3', itemcode: 'PEN', plannedquantity: 1, status: 'Pending' },
+      createdOn: today,
+    })),
     sfa_callplanner_status: [
       { accountManagerCode: 'AM1', month: today.getMonth() + 1, year: today.getFullYear(), processStatus: 'WIP' },
     ],
   })
-  for (const [i, id] of ['V0', 'V1', 'V2', 'V3'].entries())
+  for (const [i, id] of ['V0', 'V1', 'V2', 'V3', 'V4'].entries())
     await store(
       server.db,
       visit(id, 'Customer', 'D1', { E1: 'Pending' }, { startDate: i ? today : addDays(today, -1) }),
@@ -119,10 +132,7 @@ test('two phones and the firm count what was received less what was given, whate
   expect(await counts()).toBe('9, 9, 9')
 
   // A visit is deleted on one phone and reported on the other.
-  await run(one.db, 'CRM', 'DELETE_EVENT_SERVICE', {
-    EVENT_TO_DELETE: new CallPlanningMappingData().with({ eventID: 'V1', startDate: today, employeeCode: 'E1' }),
-    SELECTED_EMP_DETAIL: new EmployeeDetail().with({ employeeCode: 'E1', accountManagerCode: 'AM1' }),
-  })
+  await remove(one.db, 'V1')
   await give(two.db, 'V1', 3)
   expect(await counts()).toBe('12, 9, 9')
   await synchronise()
@@ -135,5 +145,12 @@ test('two phones and the firm count what was received less what was given, whate
   await give(one.db, 'V0', 4)
   await synchronise()
   expect(await counts()).toBe('5, 5, 5')
+
+  // What a colleague has planned for a visit goes back to the colleague when it is deleted, and waits when it is reported.
+  await remove(one.db, 'V4')
+  await synchronise()
+  expect(await counts()).toBe('5, 5, 5')
+  for (const { db } of [server, one, two])
+    expect(await db.value(sql`select pieces from (${stockOf('E3', [])})`)).toBe(4)
   await server.close()
 })
