@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
+import { planVisits } from '../src/features/planner/services/plan-writes.ts'
+import { FrameworkContext, nobody } from '../src/framework/context.ts'
+import { getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
+import { stepMonth } from '../src/framework/month-grid.ts'
 import { sql } from '../src/framework/sql.ts'
+import { CallPlanningMappingData } from '../src/records/call-planning.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../src/records/expenses.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
@@ -78,4 +83,31 @@ test('of two claims that two phones of one user make for the same day, the secon
   expect(await messages(first)).toEqual([])
   for (const phone of [server, first, second])
     expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2])
+})
+
+test('a visit that is planned on two phones for the same day is planned once', async () => {
+  const server = await startServer(undefined, ['people'])
+  const [first, second] = [await openPhone(server), await openPhone(server)]
+  const startDate = stepMonth(getToday(), 1)
+  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
+  for (const [phone, codes] of [
+    [first, ['D1', 'D2']],
+    [second, ['D2', 'D3']],
+  ] as const) {
+    const who = { accountManagerCode: 'AM1', attendeeCode: 'E1', attendeeName: 'Asha', startDate }
+    const visits = codes.map(partyCode =>
+      new CallPlanningMappingData().with({ ...who, partyCode, partyName: `Dr ${partyCode}`, partyType: 'Customer' }),
+    )
+    const context = new FrameworkContext()
+    context.session = { ...nobody, employeeCode: 'E1' }
+    await phone.db.write((await planVisits(context, phone.db, visits, 'E1')) ?? [])
+  }
+  expect(await messages(first)).toEqual([])
+  expect(await messages(second)).toEqual(['What was planned already for the same day was refused: [Dr D2]'])
+  await first.synchronise()
+  for (const { db } of [server, first, second])
+    expect(
+      await db.rows(sql`select partycode, count(*) as seats from cm_event join cm_event_attendees using(eventid)
+        group by partycode order by partycode`),
+    ).toEqual(['D1', 'D2', 'D3'].map(partycode => ({ partycode, seats: 1 })))
 })

@@ -1,9 +1,13 @@
 import { isLeaveTaken } from '../src/business/leave/leave-writes.ts'
+import { moveStock } from '../src/business/stock/stock-moves.ts'
 import { isDayClaimed, isMonthClaimed, monthlyCodes } from '../src/features/expenses/services/claimed.ts'
+import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { formatDate } from '../src/framework/dates.ts'
+import { within } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
+import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { listOf } from './sync-entries.ts'
@@ -22,7 +26,7 @@ const claimTables = [
  */
 export async function refuseDoubles(context: FrameworkContext, db: Database): Promise<Sql[]> {
   await refuseLeaves(context, db)
-  return refuseClaims(context, db)
+  return [...(await refusePlans(context, db)), ...(await refuseClaims(context, db))]
 }
 
 /** They are stored as refused, so that both phones show them as such. */
@@ -37,6 +41,34 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
     const [from, to] = [startDate, endDate].map(date => formatDate(date, 'dd-MM-yyyy'))
     context.notify(`Your leave from ${from} to ${to} was refused: ${reason}`)
   }
+}
+
+/** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */
+async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql[]> {
+  const events = context.inputList(Event, listOf('cm_event'))
+  const sent = events.map(({ eventID }) => eventID)
+  const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))
+  const planned = new Set(seats.flatMap(({ eventID, eventStatus }) => (eventStatus === 'Pending' ? eventID : [])))
+  for (const { eventID, eventStatus } of seats) if (eventStatus !== 'Pending') planned.delete(eventID)
+  const refused: Event[] = []
+  for (const event of events) {
+    const { eventID, accountManagerCode, eventType, partyCode, partyType, startDate } = event
+    if (!partyCode || !startDate || !planned.has(eventID)) continue
+    const isDouble = await db.value(sql`select 1 from cm_event event
+      where accountmanagercode = ${accountManagerCode} and partycode = ${partyCode} and partytype = ${partyType}
+        and eventtype = ${eventType} and ${within('startdate', startDate)} and eventid not in (${sent})
+        and exists (select 1 from cm_event_attendees seat where seat.eventid = event.eventid)
+        and not exists (select 1 from cm_event known where known.eventid = ${eventID})`)
+    if (isDouble !== null) refused.push(event)
+  }
+  if (!refused.length) return []
+  context.notify(`What was planned already for the same day was refused: ${namesOf(refused)}`)
+  const which = sql`eventid in (${refused.map(({ eventID }) => eventID)})`
+  const tables = ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event']
+  return moveStock(
+    sql`item.${which}`,
+    tables.map(name => sql`delete from ${new Sql(name)} where ${which}`),
+  )
 }
 
 async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sql[]> {
