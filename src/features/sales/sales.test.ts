@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { operations } from '../../../demo-server/operations/secondary-sales.ts'
+import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
@@ -53,6 +55,25 @@ test('the closing stock follows from the sales, with the value of what came back
   expect(figures(changed)).toBe('70,7.00,40,4.00,110')
   recalculateFromSalesAndReturn(changed.with({ salesQuantity: -3 }), false)
   expect([figures(changed), String(changed.returnValue)]).toEqual(['110,11.00,0,0.00,110', '0.30'])
+})
+
+test('a month begins with what was counted at the end of the one before, or else with all that there was', async () => {
+  const db = await openFirm({ sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }] })
+  const services = await operations.SECONDARY_SALE?.()
+  const month = (endDate: Date) =>
+    new SecondarySalesMaster().with({
+      ...{ id: 'X', accountManagerCode: 'AM1', partyCode: 'S1', divisionCode: 'DIV1', endDate },
+    })
+  const closing = async (endDate: Date) => {
+    const answer = await ask(db, services?.SECONDARY_SALES_CLOSING_DETAILS, { SELECTED_MONTH_AND_EMP: month(endDate) })
+    return answer.list(SecondarySales, 'SECONDARY_SALE_DATA')
+  }
+  const [counted, uncounted] = await closing(new Date(2026, 2, 1))
+  const lines = [counted?.with({ closingQuantity: 0 }), uncounted?.with({ receipts: 5, openingQuantity: 20 })]
+  const data = { SECONDARY_SALES_MASTER_DATA: month(new Date(2026, 2, 1)), SECONDARY_SALES_ITEM_DATA: lines }
+  expect((await ask(db, services?.SECONDARY_SALES_SAVE_MOBILE, data)).ok).toBe(true)
+  const next = await closing(new Date(2026, 3, 1))
+  expect(next.slice(0, 2).map(({ openingQuantity }) => openingQuantity)).toEqual([0, 25])
 })
 
 test.each([
