@@ -13,15 +13,19 @@ function start(): HTMLElement {
     finger = event
   }
   addEventListener('pointerdown', show, true)
+  const once = (event: KeyboardEvent): void => {
+    if (event.repeat && event.key === 'Enter' && event.target instanceof HTMLButtonElement) event.preventDefault()
+  }
+  addEventListener('keydown', once, true)
   const started = element('div', 'haste')
-  // A tap that outlasts it would else do what lies below.
-  started.addEventListener('touchend', event => event.preventDefault())
+  // A tap that outlasts it would else do what lies below, and any would take the focus away.
+  for (const kind of ['touchend', 'mousedown']) started.addEventListener(kind, event => event.preventDefault())
   return started
 }
 
 /**
  * Something else stands where the user has tapped. A second tap of the same haste was meant for what stood there before:
- * for a moment that place can't be tapped. Only who goes back twice means it.
+ * for a moment that place can't be tapped. Only who goes back twice means it. A key that is held down counts once.
  */
 export function appears(within: HTMLElement = document.body): void {
   shield ??= start()

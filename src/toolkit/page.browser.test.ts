@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { MobileButton } from './button.ts'
 import { ask } from './message-box.ts'
 import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
@@ -128,7 +128,8 @@ test('the second of two quick taps does nothing on what the first has brought; w
   button(summary, 'Save', () => ask('Save it?').then(saved))
   await page.getByText('Continue').dblClick()
   expect([title(), document.querySelector('dialog')]).toEqual([['summary'], null])
-  await page.getByText('Save').click()
+  summary.el.querySelector<HTMLElement>('.footer button')?.focus()
+  await userEvent.keyboard('{Enter>9/}')
   // Its other side closes with the first tap.
   await page.getByText('Yes').dblClick()
   expect(saved.mock.calls).toEqual([[true]])

@@ -81,6 +81,9 @@ export class QuizScreen extends PageContainer {
     for (const [i, panel] of this.#panels.entries()) panel.show(i === page)
     this.#counter.text = `${page + 1}  Out Of  ${this.#panels.length}`
     if (page >= this.#panels.length - 1) this.#next.setButtonText('Submit')
+    // Who works by ear or by keys begins at the question.
+    this.#counter.el.tabIndex = -1
+    this.#counter.el.focus()
     appears()
   }
 
