@@ -89,7 +89,15 @@ test('two phones and the firm count what was received less what was given, whate
     ],
     // Their manager joins two of the visits with samples of her own.
     sfa_mm_item_transaction: ['V2', 'V4'].map(eventid => ({
-      ...{ id: eventid, eventid, employeecode: 'E3', itemcode: 'PEN', plannedquantity: 1, status: 'Pending' },
+      ...{
+        id: eventid,
+        eventid,
+        employeecode: 'E3',
+        customercode: 'D1',
+        itemcode: 'PEN',
+        plannedquantity: 1,
+        status: 'Pending',
+      },
       createdOn: today,
     })),
     sfa_callplanner_status: [

@@ -75,7 +75,8 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
   const [first] = rows
   if (!first) return context.refuse(' Please enter quantity before Save!!! ')
   const { itemcode, employeecode } = first
-  const items = sql`item.itemcode = ${itemcode} and item.eventid in (${rows.map(({ eventid }) => eventid)})`
+  const items = sql`item.itemcode = ${itemcode} and item.employeecode = ${employeecode}
+    and item.eventid in (${rows.map(({ eventid }) => eventid)})`
   const planned = await db.select(ItemTransactionExt, sql`select * from sfa_mm_item_transaction item where ${items}`)
   let more = 0
   const writes = rows.map(row => {
@@ -97,11 +98,12 @@ export const itemPlanServices: Services = {
 
   async 'RETRIEVE_PLANNED_ITEM_QNTY*'(context, db) {
     const visits = context.inputList(CallPlanningMappingData, 'PLANNED_ITEM_QUANTITY_INPUT')
-    const { itemCode } = context.input(ItemMasterDispatchExt, 'SELECTED_ITEM') ?? {}
+    const { itemCode, employeeId } = context.input(ItemMasterDispatchExt, 'SELECTED_ITEM') ?? {}
     const planned = await db.select(
       ItemTransactionExt,
       sql`select item.* from sfa_mm_item_transaction item join cm_event event on event.eventid = item.eventid
-        where item.itemcode = ${itemCode} and item.eventid in (${visits.map(({ eventID }) => eventID)})
+        where item.itemcode = ${itemCode} and item.employeecode = ${employeeId}
+          and item.eventid in (${visits.map(({ eventID }) => eventID)})
           and item.customercode in (${visits.map(({ partyCode }) => partyCode)})
           and ${within('event.startdate', dayOf(context))} group by item.customercode`,
     )
