@@ -209,7 +209,7 @@ test('who joins a colleague’s call answers for it and is met there, too', asyn
   await client.tap('Save')
   await chooseType()
   await cardOf('Dr Usha Kamath').getByText('Planned Event').waitFor()
-  const theirs = { ...planned, status: 'met' }
+  const theirs = { ...planned, status: 'met', attendance: 'met' }
   await expect.poll(() => visits('Dr Usha Kamath')).toEqual([theirs, { ...theirs, who: 'E2' }])
   const answers = sql`select surveyanswerid, fromjccempcode, tojccempcode from sfa_survey_jccinput where eventid = 'DR14'`
   expect(await firmRows(answers)).toEqual([{ surveyanswerid: 'SQ7-A2', fromjccempcode: 'E1', tojccempcode: 'E2' }])

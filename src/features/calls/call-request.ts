@@ -68,7 +68,7 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
     return request
   }
   request.data.CALL_MANAGER_DATA_NEW = call
-  Object.assign(request.lists, {
+  return withLists(request, {
     BRAND_PROMOATION_DATA: brands,
     FOLLOW_UP_LIST: followUps,
     CONTENT_FEEDBACK_DATA: feedback,
@@ -77,7 +77,6 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
     BRANDS_DETAILS_DATA_LIST: outcomes,
     TRANSACTION_LIST: entries.items && givenItems(entries).map(item => issue(item, call)),
   })
-  return request
 }
 
 export function chemistCallRequest(entries: ChemistEntries): CallRequest {
@@ -99,12 +98,21 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
       providerType: 'Chemist',
       providerCode: call.partyCode,
     })
-  Object.assign(request.lists, {
+  return withLists(request, {
     RCPA_DETAILS_DATA: audit,
     RCPA_COMPETITOR_DETAILS_INPUT_LIST: competitors,
     SHORT_EXPIRY_DATA: expiry,
     POB_DATA: orders,
   })
+}
+
+/** Adds the lists, and to the call which of them its page showed. Servers expect all but those of an audit, be they empty. */
+function withLists(request: CallRequest, lists: CallRequest['lists']): CallRequest {
+  const call = request.data.SAVE_CALL_MANAGER_DATA
+  const shown = Object.keys(lists).filter(key => lists[key])
+  call.setPropertyValue('SHOWN_LISTS', [call.getPropertyValue('SHOWN_LISTS'), ...shown].join())
+  for (const [key, list = []] of Object.entries(lists))
+    if (list.length || !key.startsWith('RCPA')) request.lists[key] = list
   return request
 }
 
@@ -131,7 +139,8 @@ function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallMa
     LAT_LONG_VALUES: position && new Event().with(asTexts(position)),
     CALLEXECUTION_TYPE: callType,
   }
-  const lists: CallRequest['lists'] = { SELECTED_JCC_EMPLOYEES: visit.arePartnersAll ? visit.partners : undefined }
+  call.setPropertyValue('SHOWN_LISTS', visit.arePartnersAll ? 'EVENT_ATTENDANCE_INSERT_DATA' : undefined)
+  const lists: CallRequest['lists'] = {}
   const add = (prefix: string, record: CallManagerData, within?: CallManagerData): void => {
     const event = buildEvent(family, visit, record)
     const { own, added } = placeAttendees(family, visit, event, record, within)

@@ -4,7 +4,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import { PersonalOrderBookingData, ShortExpireData } from '../../../records/call-products.ts'
-import { BrandActivityOutCome, DetailingCalllog } from '../../../records/calls.ts'
+import { BrandActivityOutCome, type CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { ContentFeedback } from '../../../records/detailing.ts'
 import { FollowUpData } from '../../../records/follow-ups.ts'
 import { ItemTransaction } from '../../../records/inventory.ts'
@@ -109,10 +109,14 @@ export const entryTables: readonly string[] = [
   ...Object.values(audit),
 ]
 
-/** Those for which a request has a list, be it empty: what its page didn't show isn't touched. */
-export const tablesOf = ({ inputListData }: FrameworkContext): string[] => [
-  ...[...doctorLists, ...chemistLists].flatMap(({ list, table }) => (inputListData.has(list) ? table : [])),
-  ...(inputListData.has('RCPA_DETAILS_DATA') ? Object.values(audit) : []),
+/** Whether the call's page showed a list of its request. What it didn't show isn't touched. */
+export const isShown = (call: CallManagerData, list: string): boolean =>
+  String(call.getPropertyValue('SHOWN_LISTS')).split(',').includes(list)
+
+/** The tables of the entries that the call's page showed. */
+export const tablesOf = (call: CallManagerData): string[] => [
+  ...[...doctorLists, ...chemistLists].flatMap(({ list, table }) => (isShown(call, list) ? table : [])),
+  ...(isShown(call, 'RCPA_DETAILS_DATA') ? Object.values(audit) : []),
 ]
 
 /** The rows that a table has of visits; an audit's lines are found by their head. */

@@ -28,6 +28,7 @@ import {
   audit as auditTables,
   chemistLists,
   doctorLists,
+  isShown,
   jointLists,
   outcomes,
   saveLists,
@@ -94,11 +95,10 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
     if (call.typeOfEvent === 'Planned Event' && call.eventStatus && mode !== 'draft') event.eventID = undefined
   }
   const again = mode === 'draft' && event.eventID
-  if (again) statements.push(...clearDraft(again, tablesOf(context)))
+  if (again) statements.push(...clearDraft(again, tablesOf(call)))
   statements.push(...(await saveVisit(db, call, event, rows, saving)))
   const eventId = event.eventID ?? ''
-  if (again && context.inputListData.has('SELECTED_JCC_EMPLOYEES'))
-    statements.push(...leaveUnticked(eventId, rows.attendees))
+  if (again && isShown(call, 'EVENT_ATTENDANCE_INSERT_DATA')) statements.push(...leaveUnticked(eventId, rows.attendees))
   if (again && !saving.draft) statements.push(...finishDrafts(sql`${eventId}`))
   // Within a hospital a planned call has an event of its own, and what was planned goes along.
   if (call.eventId && call.eventId !== eventId) {
