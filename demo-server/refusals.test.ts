@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { attendanceServices } from '../src/features/attendance/services/attendance.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
 import { planVisits } from '../src/features/planner/services/plan-writes.ts'
@@ -9,7 +10,7 @@ import { stepMonth } from '../src/framework/month-grid.ts'
 import { sql } from '../src/framework/sql.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../src/records/expenses.ts'
-import { LeaveTransaction } from '../src/records/people.ts'
+import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
 import { ask } from './test-firm.ts'
 import { openPhone, type Phone } from './test-phone.ts'
@@ -110,4 +111,21 @@ test('a visit that is planned on two phones for the same day is planned once', a
       await db.rows(sql`select partycode, count(*) as seats from cm_event join cm_event_attendees using(eventid)
         group by partycode order by partycode`),
     ).toEqual(['D1', 'D2', 'D3'].map(partycode => ({ partycode, seats: 1 })))
+})
+
+test('a day that two phones mark stays what it was marked as first', async () => {
+  const server = await startServer(undefined, ['people'])
+  const [first, second] = [await openPhone(server), await openPhone(server)]
+  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
+  for (const [phone, typeOfWork] of [
+    [first, 'Meeting'],
+    [second, 'Training'],
+  ] as const) {
+    const attendance = new EmployeeAttendance().with({ workDate: getToday(), typeOfWork })
+    await ask(phone.db, attendanceServices.SAVE_ATTENDANCE_SERVICE, { SAVE_ATTENDANCE_DATA: attendance })
+  }
+  expect(await messages(first)).toEqual([])
+  expect(await messages(second)).toEqual([expect.stringMatching(/refused: the day is marked as Meeting$/)])
+  for (const { db } of [server, first, second])
+    expect(await db.rows(sql`select typeofwork from hr_employee_attendance`)).toEqual([{ typeofwork: 'Meeting' }])
 })

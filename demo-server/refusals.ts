@@ -9,7 +9,7 @@ import { within } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
-import { LeaveTransaction } from '../src/records/people.ts'
+import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { listOf } from './sync-entries.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
@@ -26,6 +26,7 @@ const claimTables = [
  */
 export async function refuseDoubles(context: FrameworkContext, db: Database): Promise<Sql[]> {
   await refuseLeaves(context, db)
+  await refuseAttendance(context, db)
   return [...(await refusePlans(context, db)), ...(await refuseClaims(context, db))]
 }
 
@@ -41,6 +42,26 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
     const [from, to] = [startDate, endDate].map(date => formatDate(date, 'dd-MM-yyyy'))
     context.notify(`Your leave from ${from} to ${to} was refused: ${reason}`)
   }
+}
+
+/** A day stays what it was marked as first; the phone gets that back. */
+async function refuseAttendance(context: FrameworkContext, db: Database): Promise<void> {
+  const list = listOf('hr_employee_attendance')
+  const taken: EmployeeAttendance[] = []
+  for (const marked of context.inputList(EmployeeAttendance, list)) {
+    const { employeeCode, workDate, typeOfWork } = marked
+    const which = workDate && sql`employeecode = ${employeeCode} and ${within('workdate', workDate)}`
+    const first = which && (await db.value(sql`select typeofwork from hr_employee_attendance where ${which}`))
+    if (!first || first === typeOfWork) {
+      taken.push(marked)
+      continue
+    }
+    context.notify(
+      `Your attendance of ${formatDate(workDate, 'dd-MM-yyyy')} was refused: the day is marked as ${first}`,
+    )
+    await db.write([sql`update hr_employee_attendance set syncstamp = syncstamp where ${which}`])
+  }
+  if (context.inputListData.has(list)) context.inputListData.set(list, taken)
 }
 
 /** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */
