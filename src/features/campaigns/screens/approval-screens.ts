@@ -127,7 +127,8 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
       const [, question, done] = decisions[approverStatus]
       if (!(await ask(question))) return false
       const step = new CampaignApproval().with({ id, approverStatus, lastModifiedOn })
-      const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step })
+      const options = { saving: `CAMPAIGN ${id}` }
+      const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step }, options)
       if (!answer.ok) return false
       showToast(answer.message || done, 2000)
       void uploadGroups()
