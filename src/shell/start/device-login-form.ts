@@ -56,6 +56,8 @@ function submitButton(text: string): MobileButton {
   return button
 }
 
+const unknownPhone = "The firm's data has no registration of this phone. Please register it once more."
+
 type View = 'waiting' | 'login' | 'registration' | 'notice'
 
 /** Registers the phone, where the firm wants that, and logs the user in. */
@@ -142,7 +144,9 @@ export class DeviceLoginForm extends Panel {
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
     const state = deviceState(device, new Date())
     if (device) this.#userId.setTextFieldValue(device.userId ?? '')
-    if (!device || state === 'unregistered') return this.#askRegistration(device && periodFault(device, new Date()))
+    if (!device) return this.#askRegistration()
+    if (state === 'unregistered')
+      return this.#askRegistration(device.approvalStatus ? periodFault(device, new Date()) : unknownPhone)
     this.#owner = device.userId ?? ''
     if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
     else if (getCommunicationMode() === 'ONLINE' && this.#isStart && device.isLoggedIn) await this.#logInBy(device)

@@ -32,7 +32,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   const mode = getCommunicationMode()
   const canWork = mode === 'ONLINE' || databaseAvailable
   if (canWork) await refreshShell()
-  if (canWork && !getLoggedInEmployee().employeeCode)
+  if (databaseAvailable && !getLoggedInEmployee().employeeCode)
     await tell(
       lacking('EMPLOYEE_TEAM_SERVICE', 'the user, whose territory, role, division and headquarters must be valid'),
     )
