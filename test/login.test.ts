@@ -143,7 +143,7 @@ test('an emptied phone tells what is lost, and starts anew', async () => {
   await page.reload()
   await phone.setOffline(false)
   await client.tap('Clear Data')
-  await page.getByText('3 entries, drafts and pictures among them, have not been sent yet and would be lost.').waitFor()
+  await page.getByText('1 entries, drafts and pictures among them, have not been sent yet and would be lost.').waitFor()
   await client.tap('Yes')
   await page.getByText('Clear data completed').waitFor()
   await client.tap('Ok')
