@@ -1,5 +1,5 @@
 import { queryBrandActivity } from '../../../business/parties/brand-activity.ts'
-import { type ContactTable, contactOf } from '../../../business/parties/contacts.ts'
+import { contactOf } from '../../../business/parties/contacts.ts'
 import { picturePath } from '../../../business/pictures/picture-path.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
@@ -10,14 +10,14 @@ import { HospitalMasterData } from '../../../records/hospitals.ts'
 
 // Some values travel under the names of others, as these lists have always done.
 
-/** One of the rows that a party has in a table, if possible of its type. */
-const own = (table: string, alias: string, party: string, type: string): Sql =>
-  new Sql(`left join ${table} ${alias} on ${alias}.rowid = (select own.rowid from ${table} own
+// Where somebody is to be found, if possible by the rows that a party of this type has.
+const address = (party: string, type: string): Sql =>
+  new Sql(`left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
     where own.addressownerid = ${party} order by own.addressownertype = '${type}' desc limit 1)`)
-
-const contact = (table: ContactTable, alias: string, party: string, type: string): Sql =>
-  sql`left join ${new Sql(table)} ${new Sql(alias)}
-    on ${new Sql(alias)}.rowid = ${contactOf(table, new Sql(party), type)}`
+const phone = (party: string, type: string): Sql =>
+  sql`left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql(party), type)}`
+const email = (party: string, type: string): Sql =>
+  sql`left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql(party), type)}`
 
 /** The party's latest picture of this kind: who has it, and where it lies. */
 const picture = (alias: string, party: string, kind: string): Sql =>
@@ -45,9 +45,9 @@ const listCustomers: Service = async (context, db) => {
     select customer.customercode, customer.customername, ${inWords('customer.customertype')} as customertype,
       customer.speciality, customer.hospitalaccreditation, phone.phoneno as phone, area.areacode as locationcode,
       area.areaname as locationname, photo.ownerid as practicetype
-    from sfa_customer customer ${own('cm_postal_address', 'address', 'customer.customercode', 'Customer')}
+    from sfa_customer customer ${address('customer.customercode', 'Customer')}
     left join osp_location area on area.areacode = address.location
-    ${contact('cm_phone', 'phone', 'customer.customercode', 'Customer')}
+    ${phone('customer.customercode', 'Customer')}
     ${picture('photo', 'customer.customercode', 'Customer')} order by customer.customername collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', customers)
@@ -71,9 +71,9 @@ export const partyReports: Services = {
           select group_concat(hospital.hospitalname, ', ') from sfa_customer_hospital_map map
           join sfa_hospital_master hospital on hospital.hospitalid = map.hospitalcode
           where map.customercode = customer.customercode) as hospitalaccreditation
-      from sfa_customer customer ${own('cm_postal_address', 'address', 'customer.customercode', 'Customer')} ${places}
-      ${contact('cm_phone', 'phone', 'customer.customercode', 'Customer')}
-      ${contact('cm_email_address', 'email', 'customer.customercode', 'Customer')}
+      from sfa_customer customer ${address('customer.customercode', 'Customer')} ${places}
+      ${phone('customer.customercode', 'Customer')}
+      ${email('customer.customercode', 'Customer')}
       ${picture('photo', 'customer.customercode', 'Customer')} ${picture('card', 'customer.customercode', 'VisitingCard')}
       where customer.customercode = ${customerCode}`,
     )
@@ -94,8 +94,8 @@ export const partyReports: Services = {
       select dealer.dealercode, dealer.dealername, ${inWords('dealer.dealertype')} as dealertype,
         person.contactpersonname as distributorname, phone.phoneno as phone, area.areaname as locationname,
         city.cityname, photo.ownerid as districtcode, dealer.latitude, dealer.longitude
-      from sfa_dealer_detail dealer ${own('cm_postal_address', 'address', 'dealer.dealercode', 'Chemist')} ${places}
-      ${contact('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')} ${contactPerson}
+      from sfa_dealer_detail dealer ${address('dealer.dealercode', 'Chemist')} ${places}
+      ${phone('dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
@@ -111,9 +111,9 @@ export const partyReports: Services = {
         district.districtname as district, city.cityname, area.areaname as locationname, address.postalcode as pincode,
         address.address1 as address, address.landmark as districtcode, email.emailid as districtname,
         dealer.tinnumber, dealer.tindate, dealer.cstnumber, dealer.cstdate, ${picturePath('photo')} as brnnumber
-      from sfa_dealer_detail dealer ${own('cm_postal_address', 'address', 'dealer.dealercode', 'Chemist')} ${places}
-      ${contact('cm_phone', 'phone', 'dealer.dealercode', 'Chemist')}
-      ${contact('cm_email_address', 'email', 'dealer.dealercode', 'Chemist')} ${contactPerson}
+      from sfa_dealer_detail dealer ${address('dealer.dealercode', 'Chemist')} ${places}
+      ${phone('dealer.dealercode', 'Chemist')}
+      ${email('dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} where dealer.dealercode = ${dealerCode}`,
     )
     const hospitals = await db.select(
@@ -121,7 +121,7 @@ export const partyReports: Services = {
       sql`
       select hospital.hospitalname as accountmanagername, area.areaname as status, city.cityname as category
       from sfa_dealer_customer_map map join sfa_hospital_master hospital on hospital.hospitalid = map.customercode
-      ${own('cm_postal_address', 'address', 'hospital.hospitalid', 'Hospital')} ${places}
+      ${address('hospital.hospitalid', 'Hospital')} ${places}
       where map.dealercode = ${dealerCode} and ${validOn('map', new Date())}
       group by hospital.hospitalid order by hospital.hospitalname collate nocase`,
     )
@@ -134,7 +134,7 @@ export const partyReports: Services = {
       sql`
       select hospital.hospitalid, hospital.hospitalname, ${inWords('hospital.hospitaltype')} as locationcode,
         area.areaname as locationname, address.postalcode as pincode, photo.ownerid as hospitalimage
-      from sfa_hospital_master hospital ${own('cm_postal_address', 'address', 'hospital.hospitalid', 'Hospital')}
+      from sfa_hospital_master hospital ${address('hospital.hospitalid', 'Hospital')}
       ${places} ${picture('photo', 'hospital.hospitalid', 'Hospital')} order by hospital.hospitalname collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', hospitals)
@@ -151,7 +151,7 @@ export const partyReports: Services = {
         country.countryname, state.statename, district.districtname, city.cityname, area.areaname as contactno,
         address.postalcode as statecode, person.contactpersonname, ifnull(person.mobileno, person.contactno) as mobileno,
         person.designation, ${picturePath('photo')} as hospitalimage, ${inWords('beds.bedtype')} as bedtype, beds.numberofbed
-      from sfa_hospital_master hospital ${own('cm_postal_address', 'address', 'hospital.hospitalid', 'Hospital')}
+      from sfa_hospital_master hospital ${address('hospital.hospitalid', 'Hospital')}
       ${places} ${picture('photo', 'hospital.hospitalid', 'Hospital')}
       left join sfa_customer_contact person on person.rowid = (
         select own.rowid from sfa_customer_contact own where own.customercode = hospital.hospitalid limit 1)

@@ -10,11 +10,10 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
 
-const contact = (
-  table: ContactTable,
-  column: string,
-): Sql => sql`(select ${new Sql(column)} from ${new Sql(table)} contact
-  where contact.rowid = ${contactOf(table, new Sql('customer.customercode'), 'Customer')})`
+function contact(table: ContactTable, column: string): Sql {
+  const which = contactOf(table, new Sql('customer.customercode'), 'Customer')
+  return sql`(select ${new Sql(column)} from ${new Sql(table)} contact where contact.rowid = ${which})`
+}
 const phone = (): Sql => contact('cm_phone', 'phoneno')
 const email = (): Sql => contact('cm_email_address', 'emailid')
 
