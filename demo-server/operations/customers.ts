@@ -44,11 +44,9 @@ export const contactRow = (
   addressOwnerID: string,
   row: Phone | EmailAddress | undefined,
 ): Kept => ({
-  ...{
-    table,
-    which: sql`rowid = ${contactToChange(table, sql`${addressOwnerID}`)}`,
-    row: row?.with({ addressOwnerID }),
-  },
+  table,
+  which: sql`rowid = ${contactToChange(table, sql`${addressOwnerID}`)}`,
+  row: row?.with({ addressOwnerID }),
 })
 
 /** The address, and the numbers that came; one that was emptied only ends. */
@@ -58,7 +56,8 @@ const whereaboutsOf = (
   [address, phone, email]: [string, string, string],
 ): Kept[] => [
   {
-    ...{ table: 'cm_postal_address', which: sql`addressownerid = ${addressOwnerID}` },
+    table: 'cm_postal_address',
+    which: sql`addressownerid = ${addressOwnerID}`,
     row: context.input(PostalAddress, address)?.with({ addressOwnerID }),
   },
   contactRow('cm_phone', addressOwnerID, context.input(Phone, phone)),
@@ -141,25 +140,26 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
     { table: 'sfa_customer', which, row: customer },
     ...whereaboutsOf(context, customerCode, ['POSTAL_ADDRESS', 'PHONE', 'EMAIL_ADDRESS']),
     {
-      ...{ table: 'sfa_customer_anniversary', which },
+      table: 'sfa_customer_anniversary',
+      which,
       row: context.input(CustomerAnniversary, 'CUSTOMER_ANNIVERSARY_BEAN')?.with({ customerCode }),
     },
     {
-      ...{ table: 'sfa_customer_available_time', which },
+      table: 'sfa_customer_available_time',
+      which,
       row: context.input(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN')?.with({ customerCode }),
     },
     ...context.inputList(CustomerEducation, 'CUSTOMER_EDUCATION_BEAN').map(
       (row): Kept => ({
-        ...{
-          table: 'sfa_customer_education',
-          which: sql`${which} and id = ${row.id}`,
-          row: row.with({ customerCode }),
-        },
+        table: 'sfa_customer_education',
+        which: sql`${which} and id = ${row.id}`,
+        row: row.with({ customerCode }),
       }),
     ),
     ...context.inputList(DealerCustomerMap, 'CUSTOMER_CHEMIST_MAPPING').map(
       (row): Kept => ({
-        ...{ table: 'sfa_dealer_customer_map', which: sql`${which} and dealercode = ${row.dealerCode}` },
+        table: 'sfa_dealer_customer_map',
+        which: sql`${which} and dealercode = ${row.dealerCode}`,
         row: row.with({ customerCode, accountmanagerCode }),
       }),
     ),
@@ -178,6 +178,17 @@ async function saveChemist(context: FrameworkContext, db: Database): Promise<voi
   const dealerCode = stored ?? newPrefixedRecordId('CHE')
   const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
   const person = context.input(DealerContact, 'CHEMIST_CONTACT_PERSON_DETAILS')
+  const contactPerson =
+    person && !isUnchanged(person)
+      ? new DealerContactPersonDetailsData()
+          .with({
+            dealercode: dealerCode,
+            contactpersoncode: `CP-${dealerCode}`,
+            contactpersonname: person.personName,
+          })
+          // A stored row keeps its code.
+          .setPropertyValue('SYNC_BEFORE', '{"contactpersonname":null}')
+      : undefined
   const which = sql`dealercode = ${dealerCode}`
   const period = { startDate: getFirstDateOfMonth(new Date()), endDate: getOpenEndDate() }
   const statements = await keep(context, db, [
@@ -187,21 +198,7 @@ async function saveChemist(context: FrameworkContext, db: Database): Promise<voi
       'CHEMIST_PHONE_DETAILS',
       'CHEMIST_EMAIL_DETAILS',
     ]),
-    {
-      ...{ table: 'sfa_dealer_contact_person_details', which },
-      row:
-        person && !isUnchanged(person)
-          ? new DealerContactPersonDetailsData()
-              .with({
-                ...{
-                  dealercode: dealerCode,
-                  contactpersoncode: `CP-${dealerCode}`,
-                  contactpersonname: person.personName,
-                },
-              })
-              .setPropertyValue('SYNC_BEFORE', '{"contactpersonname":null}')
-          : undefined,
-    },
+    { table: 'sfa_dealer_contact_person_details', which, row: contactPerson },
   ])
   const map = new DealerCustomerMap().with({ dealerCode, accountmanagerCode, ...period })
   await db.write([...statements, ...(stored ? [] : [insertNew('sfa_dealer_customer_map', map, context)])])

@@ -6,7 +6,7 @@ import { addMonths, getFirstDateOfMonth, getToday } from '../../src/framework/da
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { dayText, isUnchanged, Sql, since, sql, validOn } from '../../src/framework/sql.ts'
+import { dayText, isUnchanged, notedChanges, Sql, since, sql, validOn } from '../../src/framework/sql.ts'
 import { CompetitorBrand } from '../../src/records/brands.ts'
 import { Phone } from '../../src/records/contact.ts'
 import { Customer } from '../../src/records/customers.ts'
@@ -210,9 +210,8 @@ async function addProducts(context: FrameworkContext, db: Database, code: string
 
 /** What the record changes of the stored one. */
 function merged(stored: BusinessData | undefined, row: BusinessData): BusinessData {
-  const noted = row.getPropertyValue('SYNC_BEFORE')
-  if (!stored || noted === undefined) return row
-  const changes = JSON.parse(String(noted))
+  const changes = notedChanges(row)
+  if (!stored || !changes) return row
   for (const key of row.columnList)
     if (key.toLowerCase() in changes) Object.assign(stored, { [key]: row.getPropertyValue(key) })
   return stored

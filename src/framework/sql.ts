@@ -126,18 +126,23 @@ export function noteChanges<R extends BusinessData>(record: R, before: BusinessD
 /** Whether the record says that its user has changed nothing. */
 export const isUnchanged = (record: BusinessData): boolean => record.getPropertyValue('SYNC_BEFORE') === '{}'
 
+/** The columns that the record notes as changed, with what they held; undefined where it notes nothing. */
+export function notedChanges(record: BusinessData): Record<string, SqlValue> | undefined {
+  const noted = record.getPropertyValue('SYNC_BEFORE')
+  return noted === undefined ? undefined : JSON.parse(String(noted))
+}
+
 /** What a column held before the changes that the record notes. */
 export function heldBefore(record: BusinessData, key: string): unknown {
-  const noted = JSON.parse(String(record.getPropertyValue('SYNC_BEFORE') ?? '{}'))
+  const changes = notedChanges(record) ?? {}
   const column = key.toLowerCase()
-  return column in noted ? (noted[column] ?? undefined) : record.getPropertyValue(key)
+  return column in changes ? (changes[column] ?? undefined) : record.getPropertyValue(key)
 }
 
 /** The column values that the record is to change. */
 function changedValues(record: BusinessData): [string, SqlValue][] {
-  const noted = record.getPropertyValue('SYNC_BEFORE')
-  if (noted === undefined) return columnValues(record)
-  const changes = JSON.parse(String(noted))
+  const changes = notedChanges(record)
+  if (!changes) return columnValues(record)
   return record.columnList.flatMap((key): [string, SqlValue][] =>
     key.toLowerCase() in changes || (key.startsWith('lastModified') && record.propertyMap.has(key))
       ? [[key, toSqlValue(record.getPropertyValue(key))]]

@@ -2,10 +2,10 @@ import { insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'
 import type { BusinessData } from '../../../framework/record.ts'
-import { changed, isUnchanged, noteChanges, type Sql, sql, update } from '../../../framework/sql.ts'
+import { changed, heldBefore, isUnchanged, noteChanges, type Sql, sql, update } from '../../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../../records/contact.ts'
 import type { CustomerImageMap } from '../../../records/customers.ts'
-import type { City } from '../../../records/organisation.ts'
+import { City } from '../../../records/organisation.ts'
 import type { PartyType } from '../party-photos.ts'
 
 /** The change of the row that has the id, if there is any, or a new row. */
@@ -30,6 +30,16 @@ export interface Contact {
   endDate: Date | undefined
   addressId: string | bigint | undefined
   phoneId: string | bigint | undefined
+}
+
+/** What a party's contact was before the changes that the party's record notes; `names` has the record's properties. */
+export function contactBefore(
+  party: BusinessData,
+  names: Record<'address' | 'city' | 'postalCode' | 'phoneNo', string>,
+): Partial<Contact> {
+  const held = (name: keyof typeof names) => heldBefore(party, names[name]) as string | undefined
+  const before = { address: held('address'), postalCode: held('postalCode'), phoneNo: held('phoneNo') }
+  return held('city') === party.getPropertyValue(names.city) ? before : { ...before, city: new City() }
 }
 
 /** `before` has what the user has changed. */

@@ -3,12 +3,12 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { heldBefore, sql, update } from '../../../framework/sql.ts'
+import { sql, update } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
 import { City } from '../../../records/organisation.ts'
 import { ownTerritories } from '../../../shell/team.ts'
-import { storeContact, storePhoto } from './party-rows.ts'
+import { contactBefore, storeContact, storePhoto } from './party-rows.ts'
 
 /** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
 async function saveRetailer(context: FrameworkContext, db: Database): Promise<void> {
@@ -24,11 +24,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
     addressId: idOf('CM_POSTAL_ADDRESS_ID'),
     phoneId: idOf('CM_PHONE_ID'),
   }
-  const held = (key: string) => heldBefore(dealer, key) as string | undefined
-  const before = {
-    ...{ address: held('address'), postalCode: held('pincode'), phoneNo: held('brnNumber') },
-    ...(held('cityCode') !== dealer.cityCode && { city: new City() }),
-  }
+  const names = { address: 'address', city: 'cityCode', postalCode: 'pincode', phoneNo: 'brnNumber' }
   const accountmanagerCode = String((await db.value(ownTerritories(context))) ?? '')
   if (!known && !accountmanagerCode) return context.refuse('You have no territory today.')
   const tie = new DealerCustomerMap().with({
@@ -43,7 +39,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
     known
       ? update(table, dealer.with({ lastModifiedBy: context.session.employeeCode }), 'dealerCode')
       : insertRow(table, dealer.with({ dealerCode: code }), context),
-    ...storeContact('Retailer', code, contact, before, context),
+    ...storeContact('Retailer', code, contact, contactBefore(dealer, names), context),
     ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
     ...context
       .inputList(CustomerImageMap, 'RETAILER_IMG_SAVE_LIST_DATA')

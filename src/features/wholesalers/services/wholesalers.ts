@@ -4,14 +4,14 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { heldBefore, type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../../records/wholesalers.ts'
-import { store, storeContact, storePhoto } from './party-rows.ts'
+import { contactBefore, store, storeContact, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>
   db.select(
@@ -86,11 +86,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
     addressId: known?.postalAddressId,
     phoneId: known?.phoneNumberId,
   }
-  const held = (key: string) => heldBefore(master, key) as string | undefined
-  const before = {
-    ...{ address: held('address'), postalCode: held('postalCode'), phoneNo: held('phoneNumber') },
-    ...(held('cityName') !== cityName && { city: new City() }),
-  }
+  const names = { address: 'address', city: 'cityName', postalCode: 'postalCode', phoneNo: 'phoneNumber' }
   const ties = (list: string) => context.inputList(WholesellerStockistMap, list)
   const photos = ['WHOLESELLER_IMAGE_DATA', 'FIRM_IMAGE_DATA'].flatMap(
     key => context.input(CustomerImageMap, key) ?? [],
@@ -102,7 +98,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
     known
       ? update(table, row.with({ lastModifiedBy: context.session.employeeCode }), 'wholesellerId')
       : insertRow(table, row, context),
-    ...storeContact('Wholesaler', code, contact, before, context),
+    ...storeContact('Wholesaler', code, contact, contactBefore(master, names), context),
     ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
       store(
         'sfa_wholeseller_stockist_map',
