@@ -19,7 +19,8 @@ export async function openFavourites(dealerCode: string | undefined): Promise<vo
       'SAVE_DEALER_FAVOURITE_PRODUCT_DETAILS',
       { ...data, ACM_DETAILS: currentAccountManager },
       {
-        ...{ action: true, saving: `FAVOURITES ${dealerCode}` },
+        action: true,
+        saving: `FAVOURITES ${dealerCode}`,
         lists: { SELECTED_DEALER_FAVOURITE_PRODUCT_DETAILS_INPUT_LIST: changed },
       },
     )
