@@ -50,6 +50,7 @@ const listCoverage: Service = async (context, db) => {
     left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'
       and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('+event.startdate', date)}
       and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
+      and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid)
     order by party.customername collate nocase, party.partycode, event.startdate`,
   )
   context.addOutputListData('COVERAGEVIEW_ACTUAL_LIST_DATA', rows)
