@@ -31,10 +31,11 @@ export const reported: { [K in TableName]?: Sql } = {
 }
 
 /** Whether the column of a stored row, "old", stays whatever a phone sends that knows of the plan alone. */
-export function outlives(name: TableName, column: string, sent: string): string {
+export function outlives(name: TableName, column: string, sent: (column: string) => string): string {
   if (name !== 'cm_event' && name !== 'cm_event_attendees') return 'false'
   if (column === 'startdate' || column === 'enddate') return `old.${reported.cm_event?.text}`
-  return column === 'eventstatus' ? `${sent} = 'Pending' and old.eventstatus <> 'draft'` : 'false'
+  if (name === 'cm_event' || !['eventid', 'eventstatus'].includes(column)) return 'false'
+  return `${sent('eventstatus')} = 'Pending' and old.eventstatus not in ('', 'Pending', 'draft')`
 }
 
 /** Undoes deletions and moves of what the phone's user, or somebody below, now reports. */
@@ -58,6 +59,10 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
   const visits = context.inputList(Event, listOf('cm_event')).filter(({ eventID }) => eventIds.includes(eventID))
   const statements = [
     restore('cm_event_attendees', sql`attendeeid in (${seatIds}) and attendeecode in (${people})`),
+    ...seats.map(
+      ({ attendeeID, eventID }) => sql`update cm_event_attendees set eventid = ${eventID}
+        where attendeeid = ${attendeeID} and eventid is not ${eventID} and attendeecode in (${people}) and not ${isReported}`,
+    ),
     restore('cm_event', sql`eventid in (${eventIds}) and ${isOwn}`),
     ...visits.flatMap(({ eventID, startDate, endDate }) => {
       const moved = sql`eventid = ${eventID} and startdate is not ${startDate} and ${isOwn}

@@ -39,7 +39,7 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
       : sent(column)
   const merged = (column: string): string => `case
     when old.rowid is null then ${sent(column)}
-    when ${outlives(name, column, sent(column))} then ${old(column)}
+    when ${outlives(name, column, sent)} then ${old(column)}
     when ${before} is null then ${replaced(column)}
     when json_type(${before}, '$.${column}') is null then ${old(column)}
     when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}

@@ -357,6 +357,39 @@ test('a visit that meera moves while asha reports it stays reported, and on its 
   }
 })
 
+test('who has reported a visit stays there, though a colleague has taken the plan along to another', async () => {
+  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi')]
+  for (const first of [asha, ravi]) {
+    const id = first === asha ? 'V1' : 'V2'
+    await server.db.write([
+      sql`insert into cm_event(eventid, accountmanagercode, createdon) values(${id}, 'AM1', ${now})`,
+      ...['E1', 'E2'].map(
+        who => sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+          values(${id + who}, ${id}, ${who}, 'Pending', ${now})`,
+      ),
+    ])
+    for (const phone of [asha, ravi]) await synchronise(phone)
+    await make(asha, `${id}H`, 'in a hospital')
+    await asha.db.write([
+      sql`update cm_event_attendees set eventid = ${`${id}H`}, ${changed()} where eventid = ${id}`,
+      sql`update cm_event_attendees set eventstatus = 'met', ${changed()} where attendeeid = ${`${id}E1`}`,
+    ])
+    await ravi.db.write([
+      sql`update cm_event_attendees set eventstatus = 'met', ${changed()} where attendeeid = ${`${id}E2`}`,
+    ])
+    await synchronise(first)
+    for (const phone of [asha, ravi, asha]) await synchronise(phone)
+    for (const { db } of [server, asha, ravi])
+      expect(
+        await db.rows(sql`select attendeecode as who, eventid as at, eventstatus as status from cm_event_attendees
+          where attendeeid in (${[`${id}E1`, `${id}E2`]}) order by attendeecode`),
+      ).toEqual([
+        { who: 'E1', at: `${id}H`, status: 'met' },
+        { who: 'E2', at: id, status: 'met' },
+      ])
+  }
+})
+
 test('a setup script that fails changes nothing, and the next run goes on with the mended one', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)

@@ -73,7 +73,8 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
 
 /** Makes what drafts hold final, so that the next upload takes it. */
 export const finishDrafts = (events: Sql): Sql[] => [
-  sql`update sfa_mm_item_transaction set ${changed()}, status = 'met' where eventid in (${events}) and status = 'draft'`,
+  sql`update sfa_mm_item_transaction set ${changed()}, status = iif(status = 'draft', 'met', status)
+    where eventid in (${events})`,
   ...[...visitTables, ...entryTables].map(
     table => sql`update ${new Sql(table)} set ${changed()} where ${rowsOf(table, events)} and createdon is null`,
   ),

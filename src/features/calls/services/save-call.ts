@@ -105,7 +105,8 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
     const moved = sql`set eventid = ${eventId}, ${saving.draft ? drafted : changed()} where eventid = ${call.eventId}`
     statements.push(
       sql`update cm_event_attendees ${moved} and eventstatus = 'Pending'`,
-      sql`update sfa_mm_item_transaction ${moved} and status = 'Pending' and employeecode = ${call.attendeeCode}`,
+      sql`update sfa_mm_item_transaction ${moved} and status = 'Pending'
+        and employeecode in (select attendeecode from cm_event_attendees where eventid = ${eventId})`,
     )
   }
   return { call, eventId, saving, statements }
