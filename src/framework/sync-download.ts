@@ -13,7 +13,7 @@ import {
   watchChanges,
   writeShares,
 } from './sync.ts'
-import { columnOf, isNoted, quietly } from './sync-notes.ts'
+import { columnOf, isNoted, quietly, readColumns } from './sync-notes.ts'
 
 /** One table's share of an answer: its rows and its sync times. */
 interface DownloadShare extends TableShare {
@@ -31,7 +31,7 @@ export class Download {
   readonly #client: SyncClient
   readonly #faults: SyncFault[]
   #uploads: SyncDetails[] = []
-  #columns = new Map<string, string[]>()
+  #columnsOf: Awaited<ReturnType<typeof readColumns>> = () => []
   #ready: DownloadShare[] = []
   #writing = Promise.resolve()
   #failure: unknown
@@ -46,7 +46,7 @@ export class Download {
     await watchChanges(this.#client.db)
     const entries = await readSyncDetails(this.#client.db)
     this.#uploads = entries.filter(isUpload)
-    await this.#readColumns()
+    this.#columnsOf = await readColumns(this.#client.db)
     return entries
   }
 
@@ -58,7 +58,7 @@ export class Download {
       await this.finishDownload()
       const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
       await runSetupScripts(this.#client.db, scripts, entry ? timesOf(entry) : [])
-      await this.#readColumns()
+      this.#columnsOf = await readColumns(this.#client.db)
     }
     await this.#storeDownloadedTables(context, entries)
     if (this.#ready.reduce((sum, share) => sum + share.rows, 0) > waitingRows) await this.#writing
@@ -69,16 +69,6 @@ export class Download {
   async finishDownload(): Promise<void> {
     await this.#writing
     if (this.#failure) throw this.#failure
-  }
-
-  async #readColumns(): Promise<void> {
-    this.#columns = new Map()
-    for (const { name, column } of await this.#client.db.rows(sql`
-      select lower(m.name) as name, p.name as column from sqlite_master m, pragma_table_info(m.name) p where m.type = 'table'`)) {
-      const columns = this.#columns.get(String(name)) ?? []
-      this.#columns.set(String(name), columns)
-      columns.push(String(column))
-    }
   }
 
   async #storeDownloadedTables(context: FrameworkContext, entries: SyncDetails[]): Promise<void> {
@@ -126,9 +116,7 @@ export class Download {
   #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): DownloadShare {
     const name = entry.tableName ?? ''
     const table = identifier(name)
-    const known = this.#columns.get(name.toLowerCase())
-    if (!known) throw new RangeError('This phone has no such table.')
-    const { columns, rows } = rowsOf(context, entry.hashmapKey ?? '', known)
+    const { columns, rows } = rowsOf(context, entry.hashmapKey ?? '', this.#columnsOf(name))
     if (!rows.length) return { entry, rows: 0, statements: timesOf(entry) }
     const source = sql`json_each(${JSON.stringify(rows)}) new`
     const field = (wanted: string): Sql => {

@@ -33,6 +33,19 @@ const keyNames = ({ tableName, uniqueColumn = '' }: SyncDetails): string[] => {
 export const columnsIn = async (db: Database, table: string | undefined): Promise<string[]> =>
   (await db.engine.query(sql`select * from ${identifier(table)} limit 0`)).columns.map(name => name.toLowerCase())
 
+/** The same for all tables at once, by their names. */
+export async function readColumns(db: Database): Promise<(table: string | undefined) => string[]> {
+  const tables = await db.rows(sql`select lower(name) as name, (
+    select group_concat(lower(name)) from pragma_table_info(known.name)) as columns
+    from sqlite_master known where type = 'table'`)
+  const known = new Map(tables.map(({ name, columns }) => [name, String(columns).split(',')]))
+  return (table = '') => {
+    const columns = known.get(table.toLowerCase())
+    if (!columns) throw new RangeError('This phone has no such table.')
+    return columns
+  }
+}
+
 export const columnOf =
   (alias: string) =>
   (name: string): Sql =>

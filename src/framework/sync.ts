@@ -6,7 +6,17 @@ import type { BusinessData, RecordMaker } from './record.ts'
 import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
-import { columnsIn, isNoted, isWatched, noteSince, prepareNotes, quietly, unsentRows, watch } from './sync-notes.ts'
+import {
+  columnsIn,
+  isNoted,
+  isWatched,
+  noteSince,
+  prepareNotes,
+  quietly,
+  readColumns,
+  unsentRows,
+  watch,
+} from './sync-notes.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {
@@ -61,12 +71,13 @@ export async function watchChanges(db: Database): Promise<SyncFault[]> {
   const lastDownload = Number(
     await db.value(sql`select max(lastserversynctime) from fw_sync_details where synctype is not 'upload'`),
   )
+  const columnsOf = await readColumns(db)
   const faults: SyncFault[] = []
   const shares: TableShare[] = []
   for (const entry of entries) {
     const since = Math.max(Math.min(Number(entry.lastSyncTime ?? 0), lastDownload) - doubtful, 0)
     try {
-      const statements = watch(entry, await columnsIn(db, entry.tableName), triggers)
+      const statements = watch(entry, columnsOf(entry.tableName), triggers)
       if (isInUse && !isWatched(entry, triggers)) statements.push(noteSince(entry, since))
       if (statements.length) shares.push({ entry, statements })
     } catch (error) {
