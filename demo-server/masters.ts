@@ -35,7 +35,10 @@ const owners: { [K in TableName]?: string } = {
 }
 
 /** What leaves move in a balance, and visits in a colleague's parcel. */
-const moved = ['leavetaken', 'balanceleave', 'availablequantity', 'clientlastmodifiedon', 'createdon', 'lastmodifiedon']
+const moved: { [K in TableName]?: string[] } = {
+  hr_leave_balance: ['leavetaken', 'balanceleave'],
+  sfa_mm_item_master_dispatch: ['availablequantity', 'clientlastmodifiedon', 'createdon', 'lastmodifiedon'],
+}
 
 function masterTriggers([name, owner]: [string, string]): Sql[] {
   const table = tables[name as TableName]
@@ -44,7 +47,7 @@ function masterTriggers([name, owner]: [string, string]): Sql[] {
     words(table.key)
       .map(key => `stored.${key} = ${row}.${key}`)
       .join(' and ')
-  const columns = [...columnsOf(table).keys()].filter(column => !moved.includes(column))
+  const columns = [...columnsOf(table).keys()].filter(column => !moved[name as TableName]?.includes(column))
   // Where nobody has told yet where a party is, whoever stands there may.
   const isPlaced = name !== 'cm_postal_address' && columns.includes('latitude')
   const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))

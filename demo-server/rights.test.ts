@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { leaveServices } from '../src/features/leave/services/leave.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
@@ -8,9 +9,10 @@ import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { InvoiceMaster } from '../src/records/invoices.ts'
 import { EventActivity } from '../src/records/meetings.ts'
-import { EmployeeAttendance } from '../src/records/people.ts'
+import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { SecondarySales, SecondarySalesMaster } from '../src/records/secondary-sales.ts'
 import { operations as secondarySales } from './operations/secondary-sales.ts'
+import { writeFor } from './rights.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
 import { type TableName, tables } from './tables.ts'
@@ -206,6 +208,10 @@ test('a balance moves by the leaves alone, whatever the phones make of it', asyn
   const early = { leavetxnid: 'L4', lopindays: undefined, leaveperiod: 2 }
   expect(await left({ ...early, status: 'rts001' })).toBe('2 10')
   expect(await left({ ...early, status: 'rts003', lastmodifiedon: addDays(today, 3) })).toBe('2 10')
+  // Online the server applies itself.
+  const leave = new LeaveTransaction().with({ leaveType: 'lt001', leavePeriod: 2, startDate: today, endDate: today })
+  await writeFor('E1', () => ask(server.db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave }))
+  expect(await left({ ...early, status: 'rts003' })).toBe('4 8')
 })
 
 test('a phone deletes only what can be deleted on phones, one by one', async () => {
