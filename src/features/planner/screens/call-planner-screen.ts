@@ -41,7 +41,9 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   })
   readonly #lock = new PlanUnlocking(this)
   readonly #tools = {
-    items: new MobileImage('resources/images/sampleInputIcon.png', 'Samples and inputs', () => this.#planItems()),
+    items: new MobileImage('resources/images/sampleInputIcon.png', 'Samples and inputs', () =>
+      this.once(() => this.#planItems()),
+    ),
     coverage: new MobileImage('resources/images/coverage.png', 'Coverage', () => this.once(() => this.#openCoverage())),
     joint: new MobileImage('resources/images/plusJCC.png', 'Joint calls', () => this.once(() => this.#joinCalls())),
     add: new MobileImage('resources/images/plus.png', 'Add to the day', () => this.once(() => this.#add())),
@@ -55,6 +57,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   #daysOff: ReadonlyMap<number, boolean> = new Map()
   #shown = this.planMonth
   #loads = 0
+  /** Ends when the chosen day is shown. */
+  #loading = Promise.resolve()
 
   /** By weeks the plan is made in the same way, but neither sent nor locked. */
   constructor({ byWeek = false } = {}) {
@@ -99,7 +103,12 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     return this.#month.answers
   }
 
-  protected async load(): Promise<void> {
+  protected load(): Promise<void> {
+    this.#loading = this.#load()
+    return this.#loading
+  }
+
+  async #load(): Promise<void> {
     const load = ++this.#loads
     this.showsAnew()
     const { selectedDate: startDate, currentEmployee: employee } = this
@@ -208,8 +217,9 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     if (how) this.openPage(() => new CallPlannerCoverageViewScreen(this, how === 'view'))
   }
 
-  #planItems(): void {
-    this.openPage(() => new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
+  async #planItems(): Promise<void> {
+    await this.#loading
+    if (this.canChange) this.openPage(() => new SampleInputPlanningScreen(this, this.#day.visits, this.#byWeek))
   }
 
   protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {

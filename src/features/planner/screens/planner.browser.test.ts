@@ -119,9 +119,11 @@ test('a save takes the quantities of all samples, those that are out of sight to
     1,
     [feature],
   )
-  await openDay(9)
-  await expect.element(button('Delete Dr 1')).toBeVisible()
-  await button('Samples and inputs').click()
+  await openDay(10)
+  const samples = button('Samples and inputs')
+  await expect.element(samples).toBeVisible()
+  // Quick fingers don't wait until the day is shown.
+  for (const tapped of [button(formatDate(on(9), 'EEE d MMM')), samples]) (tapped.element() as HTMLElement).click()
   const quantity = page.getByRole('spinbutton', { name: 'Dr 1' })
   await quantity.fill('4')
   await choose('Item', 'Sample 2')
