@@ -19,7 +19,7 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 import type { Widget } from '../../../toolkit/widget.ts'
 import { AttachmentList } from './attachment-list.ts'
 import { HeadRows } from './head-rows.ts'
-import { legRow } from './leg-row.ts'
+import { legRows } from './leg-rows.ts'
 
 /** The day that is claimed. */
 export interface ClaimDay {
@@ -285,7 +285,7 @@ export class ClaimForm extends ColumnPanel {
     this.#daily.showHeads(heads, this.#rules.headRemarks)
     this.#monthly.showHeads(monthly)
     const total = this.#rules.kmText?.(km) ?? `TOTAL KM : ${km}`
-    const way = section(total, new Panel().add(...legs.map(legRow)), legs.length < 4)
+    const way = section(total, new Panel().add(...legRows(legs)), legs.length < 4)
     this.#result.showOnly(
       legs.length ? way : new WidgetLabel(total, 'claim-km'),
       section('Daily Expense', this.#daily, true),

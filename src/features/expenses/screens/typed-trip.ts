@@ -12,7 +12,7 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { kilometresBetween, sumOf } from '../road-distances.ts'
-import { legRow } from './leg-row.ts'
+import { legRows } from './leg-rows.ts'
 import { placeRecord, type Spot, spotIn } from './spots.ts'
 
 export interface TypedTripRules {
@@ -198,7 +198,7 @@ export class TypedTrip extends ColumnPanel {
     this.#add.show(this.isRound)
     this.#add.setButtonEnabled(!isFull)
     for (const field of [this.#from, this.#to]) field.setFieldEnabled(!isFull)
-    this.#list.showOnly(...this.legs.map(legRow))
+    this.#list.showOnly(...legRows(this.legs))
     this.#total.text = `TOTAL KM : ${this.km}`
     this.#total.show(Boolean(this.#rules.total) && this.legs.length > 0)
   }
