@@ -1,3 +1,4 @@
+import { hasReported } from '../src/business/visits/call-state.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
@@ -7,7 +8,8 @@ import { reachOf, writeFor } from './rights.ts'
 import { listOf } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
-// A plan may be deleted or moved while somebody reports its visit without a network. The report is stronger, whichever comes first.
+// A plan may be deleted or moved while somebody reports its visit without a network. The report is stronger, whichever
+// comes first.
 
 const kept = { cm_event_attendees: 'server_deleted_attendee', cm_event: 'server_deleted_event' } as const
 
@@ -21,12 +23,10 @@ export const keepDeletedVisits = (db: Database): Promise<unknown> =>
     }),
   )
 
-const isReported = sql`ifnull(nullif(eventstatus, ''), 'Pending') <> 'Pending'`
-
 /** Which of a table's rows no deletion takes any more. */
 export const reported: { [K in TableName]?: Sql } = {
-  cm_event: sql`eventid in (select eventid from cm_event_attendees where ${isReported})`,
-  cm_event_attendees: isReported,
+  cm_event: sql`eventid in (select eventid from cm_event_attendees where ${hasReported})`,
+  cm_event_attendees: hasReported,
   sfa_mm_item_transaction: sql`ifnull(nullif(status, ''), 'Pending') <> 'Pending'`,
 }
 
@@ -61,7 +61,7 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
     restore('cm_event_attendees', sql`attendeeid in (${seatIds}) and attendeecode in (${people})`),
     ...seats.map(
       ({ attendeeID, eventID }) => sql`update cm_event_attendees set eventid = ${eventID}
-        where attendeeid = ${attendeeID} and eventid is not ${eventID} and attendeecode in (${people}) and not ${isReported}`,
+        where attendeeid = ${attendeeID} and eventid is not ${eventID} and attendeecode in (${people}) and not ${hasReported}`,
     ),
     restore('cm_event', sql`eventid in (${eventIds}) and ${isOwn}`),
     ...visits.flatMap(({ eventID, startDate, endDate }) => {

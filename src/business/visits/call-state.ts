@@ -1,4 +1,5 @@
 import type { BusinessData } from '../../framework/record.ts'
+import { sql } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import { parameters } from '../../shell/parameters.ts'
@@ -18,6 +19,9 @@ export const isFinal = (call: BusinessData): boolean =>
   call.propertyMap.has('DISABLE_DRAFT_CALL_SYS')
     ? says(call, 'DISABLE_DRAFT_CALL_SYS')
     : parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
+
+/** Whether an attendee has reported the visit, if only as a draft: the condition on a row of `cm_event_attendees`. */
+export const hasReported = sql`ifnull(nullif(eventstatus, ''), 'Pending') <> 'Pending'`
 
 /** A joint call that was started from the team member's plan. */
 export const isReverseJoint = (call: BusinessData): boolean => says(call, 'revjcctype', 'jcc')

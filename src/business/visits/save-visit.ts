@@ -70,9 +70,9 @@ export async function saveAttendance(
   rows: readonly CallAttendance[],
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
-  const stored = await db.rows(
-    sql`select id, employeecode, partycode from sfa_call_attendance where eventid = ${eventId} ${draft ? sql`and createdon is null` : sql``} order by status`,
-  )
+  const open = draft ? sql`createdon is null` : sql`true`
+  const stored = await db.rows(sql`select id, employeecode, partycode from sfa_call_attendance
+    where eventid = ${eventId} and ${open} order by status`)
   return rows.map(row => {
     const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
     row.eventID = eventId

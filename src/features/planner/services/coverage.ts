@@ -78,7 +78,7 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   const month = await openMonth(context, db, { accountManagerCode, employeeCode }, visit.startDate)
   if (!month) return
   const planned = await queryPlannedVisits(db, accountManagerCode, visit.startDate)
-  const reported = new Set<string | undefined>(await queryReported(db, [...planned, ...moved]))
+  const reported = await queryReported(db, [...planned, ...moved])
   if (moved.some(({ eventID }) => reported.has(eventID)))
     return context.refuse('This visit has been reported. It cannot be moved.')
   const on = (party: CoverageDetail, day: Date | undefined): Event | undefined =>

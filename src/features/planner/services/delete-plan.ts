@@ -1,4 +1,5 @@
 import { moveStock } from '../../../business/stock/stock-moves.ts'
+import { hasReported } from '../../../business/visits/call-state.ts'
 import { isColleagues } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -20,11 +21,11 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
   const territory = context.input(EmployeeDetail, 'SELECTED_EMP_DETAIL')?.accountManagerCode ?? plan?.accountManagerCode
   const month = await queryMonth(context, db, territory, startDate)
   if (!month.open) return context.refuse('You cannot delete the plan for the current process status!!!')
-  const attendees = await db.rows(sql`select attendeeid, accountmanagercode, ifnull(eventstatus, 'Pending') as status
+  const attendees = await db.rows(sql`select attendeeid, accountmanagercode, ${hasReported} as reported
     from cm_event_attendees where eventid = ${eventID}`)
   const joined = await isColleagues(db, eventID, territory)
   const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
-  if (leaving.some(({ status }) => status !== 'Pending'))
+  if (leaving.some(({ reported }) => reported))
     return context.refuse('This visit has been reported. It cannot be deleted.')
   const writes = joined
     ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))

@@ -1,4 +1,5 @@
 import { insertRow } from '../../../business/rows/new-rows.ts'
+import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -113,11 +114,13 @@ export const queryPlannedVisits = (
   )
 
 /** Those of the events that somebody has reported, if only as a draft. */
-export const queryReported = async (db: Database, events: readonly { eventID?: string | undefined }[]) =>
-  (
-    await db.rows(sql`select eventid from cm_event_attendees where eventid in (${events.map(({ eventID }) => eventID)})
-      and ifnull(nullif(eventstatus, ''), 'Pending') <> 'Pending'`)
-  ).map(({ eventid }) => String(eventid))
+export async function queryReported(db: Database, events: readonly Pick<Event, 'eventID'>[]): Promise<Set<unknown>> {
+  const ids = events.map(({ eventID }) => eventID)
+  const reported = await db.rows(
+    sql`select eventid from cm_event_attendees where eventid in (${ids}) and ${hasReported}`,
+  )
+  return new Set(reported.map(({ eventid }) => eventid))
+}
 
 /**
  * Plans visits of one territory and month: those that the norms of their doctors allow. Names the others to the user.
