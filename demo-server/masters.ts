@@ -79,7 +79,8 @@ function leaveTriggers(): Sql[] {
     update hr_leave_balance as balance set leavetaken = ifnull(leavetaken, 0) ${taken} leave.leaveperiod,
       balanceleave = ifnull(balanceleave, 0) ${left} leave.leaveperiod
     from hr_leave_transaction leave where leave.leavetxnid = ${leave}.leavetxnid and leave.status is not 'rts003'
-      and leave.lopindays is not null      and balance.employeecode = leave.employeecode and balance.leavetype = leave.leavetype
+      and leave.lopindays is not null
+      and balance.employeecode = leave.employeecode and balance.leavetype = leave.leavetype
       and ${dayText('leave.enddate').text} between ${dayText('balance.startdate').text}
         and ifnull(${dayText('balance.enddate').text}, '9999');`
   const table = 'hr_leave_transaction'

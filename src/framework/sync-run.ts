@@ -53,7 +53,8 @@ async function clientPeer(): Promise<SyncPeer> {
 
 /**
  * Sends what was made on the phone, then fetches what is new. The answer is that of the last exchange; its status tells
- * how the run went, and its messages what the server has taken otherwise than it was entered. A run that breaks off leaves what it has stored, and the next one goes on from there.
+ * how the run went, and its messages what the server has taken otherwise than it was entered. A run that breaks off leaves
+ * what it has stored, and the next one goes on from there.
  */
 export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promise<FrameworkContext> {
   const faults: SyncFault[] = []

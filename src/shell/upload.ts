@@ -19,8 +19,8 @@ let last = Promise.resolve(true)
 
 /**
  * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other.
- * What doesn't get through goes with the next one; the user only hears of what the firm refuses. Answers
- * whether all of it has been sent.
+ * What doesn't get through goes with the next one; the user only hears of what the firm refuses. Answers whether all of it
+ * has been sent.
  */
 export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): Promise<boolean> {
   if (!worksOffline()) return Promise.resolve(true)
