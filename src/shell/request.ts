@@ -1,12 +1,5 @@
 import { worksOffline } from '../framework/client-manager.ts'
-import {
-  type FrameworkContext,
-  LOGIN_REFUSED,
-  NO_CONNECTIVITY,
-  NO_SERVER_CONNECTION,
-  REFUSED,
-  SESSION_ENDED,
-} from '../framework/context.ts'
+import { type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION_ENDED } from '../framework/context.ts'
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
@@ -35,8 +28,9 @@ export interface RequestOptions extends ExecuteOptions {
   saving?: string | undefined
 }
 
-/** The codes of answers that say nothing of the request itself. */
-const unreached = new Set([NO_CONNECTIVITY, NO_SERVER_CONNECTION, SESSION_ENDED, LOGIN_REFUSED])
+/** Whether the answer says something of the request itself. */
+const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
+  !isUnanswered && code !== SESSION_ENDED && code !== LOGIN_REFUSED
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
@@ -113,6 +107,6 @@ async function send(
     }
   }
   const answer = await executeService(context, options)
-  if (save && !unreached.has(answer.code)) keepUnsaved(save, undefined)
+  if (save && isAbout(answer)) keepUnsaved(save, undefined)
   return answer
 }

@@ -179,6 +179,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     const { sessionEmployee, sessionEmployeeCode, sessionUserName, sessionRoleCode } = loginSession
     const answer = this.#answer
     const [met] = answer?.list(CallManagerData, 'CHEMIST_MET_DETAIL') ?? []
+    const plan = answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS')
     const { dayData } = this.calendar
     const lastSync = dayData && earliestNow(dayData)
     return {
@@ -200,10 +201,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       isExpenseClaimed: this.calendar.isExpenseSubmitted(),
       counts: this.counts,
       position: this.position,
-      plans: [
-        ...(answer?.list(CallPlanDetail, 'CALL_PLAN_STATUS_LIST') ?? []),
-        ...[answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS') ?? []].flat(),
-      ],
+      plans: [...(answer?.list(CallPlanDetail, 'CALL_PLAN_STATUS_LIST') ?? []), ...(plan ? [plan] : [])],
       chemistRule: answer?.list(ListValue, 'UNPLAN_LIST_DETAILS')[0],
       chemistsMet: Number(met?.chemistMetCount ?? 0),
       locationRemarks: answer?.list(ListValue, 'LOCATION_REMARKS_LIST') ?? [],

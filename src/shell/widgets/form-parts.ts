@@ -79,8 +79,8 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
   const listed = (): BusinessData | undefined => offered.find(row => row.getPropertyValue(keeps) === wanted)
   const choose = (): void => {
     // What is stored stays until another is chosen, though the list has lost it.
-    const lost = wanted && offered.length ? new BusinessData().setPropertyValue(keeps, wanted) : null
-    combo.selectComboItem(listed() ?? lost?.setPropertyValue(shows, wanted) ?? null)
+    const lost = new BusinessData().setPropertyValue(keeps, wanted).setPropertyValue(shows, wanted)
+    combo.selectComboItem(listed() ?? (wanted && offered.length ? lost : null))
   }
   const get = (): string | null =>
     offered.length ? ((combo.getComboValue()?.getPropertyValue(keeps) as string) ?? null) : wanted
