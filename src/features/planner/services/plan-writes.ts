@@ -113,12 +113,12 @@ export const queryPlannedVisits = (
       order by event.startdate`,
   )
 
-/** Those of the events that somebody has reported, if only as a draft. */
+/** Those of the events that somebody has reported, if only as a draft. One without attendees was made in a hospital. */
 export async function queryReported(db: Database, events: readonly Pick<Event, 'eventID'>[]): Promise<Set<unknown>> {
   const ids = events.map(({ eventID }) => eventID)
-  const reported = await db.rows(
-    sql`select eventid from cm_event_attendees where eventid in (${ids}) and ${hasReported}`,
-  )
+  const reported = await db.rows(sql`select event.eventid from cm_event event
+    left join cm_event_attendees attendee on attendee.eventid = event.eventid
+    where event.eventid in (${ids}) and (attendee.eventid is null or ${hasReported})`)
   return new Set(reported.map(({ eventid }) => eventid))
 }
 
