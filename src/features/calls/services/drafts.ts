@@ -24,16 +24,31 @@ export const clearDraft = (eventId: string, tables: readonly string[]): Sql[] =>
     : []),
 ]
 
-/** Makes the visit what it was before its draft. A draft that came from the server has no notes here. */
+/**
+ * Makes the visit what it was before its draft. A draft that the server keeps, or that came from there, has no notes: of a
+ * planned visit in a hospital, the plan is found by its party.
+ */
 async function undoVisit(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
   const ofVisit = sql`eventid = ${eventId}`
   const unstamped = sql`${ofVisit} and createdon is null and lastmodifiedon is null`
   const undone = await Promise.all(changedTables.map(table => undoDraft(db, table, ofVisit)))
+  const plan = await db.value(sql`select plan.eventid from cm_event draft join cm_event plan
+    on plan.partycode = draft.partycode and plan.partytype = draft.partytype
+      and plan.accountmanagercode = draft.accountmanagercode and ${dayText('plan.startdate')} = ${dayText('draft.startdate')}
+    where draft.eventid = ${eventId} and draft.createdon is null and plan.createdon is not null
+      and plan.eventid not in (select eventid from cm_event_attendees)`)
+  const planned = ['cm_event_attendees', items.table].map(
+    table =>
+      sql`update ${new Sql(table)} set eventid = ${plan}, ${changed()} where ${ofVisit} and createdon is not null`,
+  )
   return [
     ...undone.flat(),
     ...clearDraft(eventId, [...entryTables, ...visitTables]),
+    sql`update cm_event set hospitalcode = null, ${changed()}
+      where ${ofVisit} and hospitalcode is not null and createdon is not null`,
     sql`delete from cm_event_attendees where ${unstamped} and (typeofevent is not 'Planned Event' or attendeecode <> ${own})`,
     sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()} where ${ofVisit} and eventstatus = 'draft'`,
+    ...(plan === null ? [] : planned),
     sql`delete from cm_event where ${unstamped} and eventid not in (select eventid from cm_event_attendees)`,
     sql`delete from cm_event_attendees where ${ofVisit} and eventid not in (select eventid from cm_event)`,
   ]

@@ -425,6 +425,27 @@ test.each([
   },
 )
 
+test.each([onH1, unplannedHospital])(
+  'a draft in a hospital that the server keeps gives its plan back',
+  async inside => {
+    if (inside === onH1) await store(db, visit('EVH', 'Hospital', 'H1', { E1: 'Pending' }))
+    await db.write([sql`update cm_event set createdon = 1000`])
+    await joinPlan('E2')
+    await db.write([sql`update cm_event_attendees set createdon = 1000`])
+    const plans = async () => [
+      await rows('cm_event', 'eventid, hospitalcode'),
+      await rows('cm_event_attendees', 'attendeeid, eventid, eventstatus'),
+      await rows('sfa_mm_item_transaction', 'id, eventid, status'),
+    ]
+    const before = await plans()
+    await run(doctorCall(call(onD1, false), 2, { hospital: call(inside, false) }))
+    const [[eventID] = []] = await rows('cm_event_attendees', 'eventid', "attendeeid = 'EV1-E1'")
+    const EVENT_DATA = new Event().with({ eventID: String(eventID) })
+    await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: call(onD1, false) } })
+    expect(await plans()).toEqual(before)
+  },
+)
+
 test("a met call's brands are exchanged, and what is taken away goes on the server, too", async () => {
   const outcome = (brandCode: string, outCome: string) => new BrandActivityOutCome().with({ brandCode, outCome })
   await run(doctorCall(call(onD1), 0, { outcomes: [outcome('B1', 'good'), outcome('B2', 'poor')] }))
