@@ -192,6 +192,24 @@ test('an undone draft leaves each table as it was, and what waited for the serve
   await expectSame(phone)
 })
 
+test('a plan whose draft was begun before an update of the client outlives the draft', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1')
+  const event = new Event().with({ eventID: 'P1', location: 'Pune' }).setPropertyValue('NOT_TO_SYNC', 'draft')
+  await phone.db.write([
+    update('cm_event', event, 'eventID'),
+    update('cm_event', event.with({ eventID: 'S1' }), 'eventID'),
+    sql`insert into cm_event(eventid, title) values('P2', 'unplanned')`,
+    sql`update fw_sync_unsent set before = null, undrafted = null`,
+  ])
+  await phone.db.write(await undoDraft(phone.db, 'cm_event', sql`eventid in ('P1', 'P2', 'S1')`))
+  expect(await titles(phone, 'P1', 'P2', 'S1')).toHaveLength(2)
+  await synchronise(phone)
+  expect(await titles(server, 'P1', 'P2', 'S1')).toHaveLength(2)
+  await expectSame(phone)
+})
+
 test('what is entered reaches the server once, whatever the clock says then, at the upload, or between them', async () => {
   const phone = await openPhone(server)
   vi.useFakeTimers({ toFake: ['Date'] })

@@ -126,7 +126,8 @@ export const noteSince = (entry: SyncDetails, time: number): Sql => sql`
 
 /**
  * Statements that make rows of a table, named by a condition, as if no draft had touched them: what it has made goes, what
- * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile.
+ * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile. Notes of an earlier
+ * version don't say what a row held: then it stays, and is sent as a whole.
  */
 export async function undoDraft(db: Database, table: string, rows: Sql): Promise<Sql[]> {
   // A server takes no notes.
@@ -148,9 +149,9 @@ export async function undoDraft(db: Database, table: string, rows: Sql): Promise
   const notes = sql`tablename = ${table} and isdraft and rowkey in (${keys})`
   return quietly([
     sql`delete from ${own} where ${keyOf(entry, table)} in (
-      select rowkey from fw_sync_unsent where ${notes} and undrafted is null)`,
+      select rowkey from fw_sync_unsent where ${notes} and undrafted is null) and createdon is null`,
     sql`update ${own} set ${join(values, ', ')} from fw_sync_unsent where ${notes} and rowkey = ${keyOf(entry, table)}`,
-    sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before is undrafted, '{}', before)
+    sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before = undrafted, '{}', before)
       where ${notes}`,
   ])
 }
