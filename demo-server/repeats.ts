@@ -4,6 +4,7 @@ import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { aroundWrites } from './around-writes.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 // A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user
@@ -28,16 +29,7 @@ export async function keepStates(db: Database): Promise<void> {
     sql`create temp table saving(request text)`,
     ...written.flatMap(([name]) => triggers(name)),
   ])
-  const { engine } = db
-  const run = engine.run.bind(engine)
-  engine.run = async statements => {
-    const request = saving.getStore()
-    if (!request) return run(statements)
-    return (await run([sql`insert into saving values(${request})`, ...statements, sql`delete from saving`])).slice(
-      1,
-      -1,
-    )
-  }
+  aroundWrites(db, saving, request => sql`insert into saving values(${request})`, sql`delete from saving`)
 }
 
 const keyOf = (name: TableName, row: string): string =>

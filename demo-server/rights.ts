@@ -2,6 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
+import { aroundWrites } from './around-writes.ts'
 import { masterRights } from './masters.ts'
 import { columnsOf, type TableName, tables, words } from './tables.ts'
 
@@ -111,14 +112,8 @@ export async function guard(db: Database): Promise<void> {
     waitingLeave,
     ...masterRights(),
   ])
-  const { engine } = db
-  const run = engine.run.bind(engine)
-  engine.run = async statements => {
-    const employee = asking.getStore()
-    if (!employee) return run(statements)
-    const begin = sql`insert into writer ${reach(employee, addDays(getToday(), -late))}`
-    return (await run([begin, ...statements, sql`delete from writer`])).slice(1, -1)
-  }
+  const begin = (employee: string): Sql => sql`insert into writer ${reach(employee, addDays(getToday(), -late))}`
+  aroundWrites(db, asking, begin, sql`delete from writer`)
 }
 
 function triggers(name: TableName): Sql[] {
