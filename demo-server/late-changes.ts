@@ -3,7 +3,7 @@ import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { type Row, valuesOf } from './rows.ts'
-import { listOf } from './sync-entries.ts'
+import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
 // Plans go from hand to hand. Who has an older one on the phone neither decides on it nor changes what was decided.
@@ -84,16 +84,12 @@ export async function refuseLate(context: FrameworkContext, db: Database): Promi
   for (const plan of late.keys()) if (!changed.has(plan)) late.delete(plan)
   if (!late.size) return
   for (const { name, plan, rows } of lists) {
-    const isRefused = ({ sent }: (typeof rows)[number]): boolean => late.has(sent[plan])
-    const taken = rows.filter(row => !isRefused(row))
-    context.inputListData.set(
-      listOf(name),
-      taken.map(({ record }) => record),
-    )
+    const refused = rows.filter(({ sent }) => late.has(sent[plan]))
+    leaveOut(context, name, new Set(refused.map(({ record }) => record)))
     await db.write([
-      sql`update ${new Sql(name)} set syncstamp = syncstamp where ${new Sql(plan)} in (${[...late.keys()]})`,
+      tellAgain(name, sql`${new Sql(plan)} in (${[...late.keys()]})`),
       // What the phone has added to the plan goes there, too.
-      ...rows.filter(isRefused).map(
+      ...refused.map(
         ({ sent }) => sql`insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status)
           select lower(hex(randomblob(8))), ${name}, 'id', ${sent.id}, 'Active'
           where not exists (select 1 from ${new Sql(name)} where id = ${sent.id})`,

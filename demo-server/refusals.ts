@@ -10,7 +10,7 @@ import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
-import { listOf } from './sync-entries.ts'
+import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
 const claimTables = [
@@ -46,22 +46,19 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
 
 /** A day stays what it was marked as first; the phone gets that back. */
 async function refuseAttendance(context: FrameworkContext, db: Database): Promise<void> {
-  const list = listOf('hr_employee_attendance')
-  const taken: EmployeeAttendance[] = []
-  for (const marked of context.inputList(EmployeeAttendance, list)) {
+  const refused = new Set<EmployeeAttendance>()
+  for (const marked of context.inputList(EmployeeAttendance, listOf('hr_employee_attendance'))) {
     const { employeeCode, workDate, typeOfWork } = marked
     const which = workDate && sql`employeecode = ${employeeCode} and ${within('workdate', workDate)}`
     const first = which && (await db.value(sql`select typeofwork from hr_employee_attendance where ${which}`))
-    if (!first || first === typeOfWork) {
-      taken.push(marked)
-      continue
-    }
+    if (!first || first === typeOfWork) continue
+    refused.add(marked)
     context.notify(
       `Your attendance of ${formatDate(workDate, 'dd-MM-yyyy')} was refused: the day is marked as ${first}`,
     )
-    await db.write([sql`update hr_employee_attendance set syncstamp = syncstamp where ${which}`])
+    await db.write([tellAgain('hr_employee_attendance', which)])
   }
-  if (context.inputListData.has(list)) context.inputListData.set(list, taken)
+  leaveOut(context, 'hr_employee_attendance', refused)
 }
 
 /** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */
@@ -102,14 +99,11 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     const day = claimDate && formatDate(claimDate, 'dd-MM-yyyy')
     const codes = items.filter(item => item.claimID === claimID).map(({ expenseCode }) => expenseCode)
     const ofMonth = sql`expensecode in (${monthlyCodes(roleCode)})`
+    const hasMonthly = sql`select 1 from sfa_expense_headers where expensecode in (${codes}) and ${ofMonth}`
     if (await isDayClaimed(db, claim)) {
       context.notify(`Your claim of ${day} was refused: Expense already claim for the day`)
       undone.push(...claimTables.map(name => sql`delete from ${new Sql(name)} where claimid = ${claimID}`))
-    } else if (
-      (await db.value(sql`select 1 from sfa_expense_headers where expensecode in (${codes}) and ${ofMonth}`)) !==
-        null &&
-      (await isMonthClaimed(db, claim, roleCode))
-    ) {
+    } else if ((await db.value(hasMonthly)) !== null && (await isMonthClaimed(db, claim, roleCode))) {
       context.notify(`The monthly expenses in your claim of ${day} were refused: they have been claimed already`)
       undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail where claimid = ${claimID} and ${ofMonth}`)
     }

@@ -3,6 +3,7 @@ import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { outlives } from './reported-visits.ts'
+import { tellAgain } from './sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 export type Row = Record<string, SqlValue>
@@ -53,14 +54,21 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
     ' and ',
   )
   const differs = (of: (name: string) => string): Sql => sql`(${list(columns, old)}) is not (${list(columns, of)})`
+  const id = new Sql(`'' || ${sent(key[0] ?? '')}`)
   const deleted = sql`select 1 from fw_sync_delete_log log where log.tablename = ${name}
-    and log.uniqueidvalue = '' || ${new Sql(sent(key[0] ?? ''))} and ifnull(log.createdon, log.syncstamp) > ${new Sql(time(sent))}`
+    and log.uniqueidvalue = ${id} and ifnull(log.createdon, log.syncstamp) > ${new Sql(time(sent))}`
   const known = sql`select 1 from ${stored} old where ${same}`
   const writes = [
-    sql`update ${stored} set syncstamp = syncstamp where rowid in (select old.rowid from ${source}
-      join ${stored} old on ${same} where ${differs(sent)} and (${new Sql(before)} is not null or not ${new Sql(isNewer)}))`,
-    sql`update fw_sync_delete_log set syncstamp = syncstamp where tablename = ${name} and uniqueidvalue in (
-      select '' || ${new Sql(sent(key[0] ?? ''))} from ${source} where exists (${deleted}) and not exists (${known}))`,
+    tellAgain(
+      name,
+      sql`rowid in (select old.rowid from ${source} join ${stored} old on ${same}
+        where ${differs(sent)} and (${new Sql(before)} is not null or not ${new Sql(isNewer)}))`,
+    ),
+    tellAgain(
+      'fw_sync_delete_log',
+      sql`tablename = ${name} and uniqueidvalue in (
+        select ${id} from ${source} where exists (${deleted}) and not exists (${known}))`,
+    ),
     sql`insert or replace into ${stored}(${list(columns, c => c)})
       select ${list(columns, result)} from ${source} left join ${stored} old on ${same}
       where iif(old.rowid is null, not exists (${deleted}),

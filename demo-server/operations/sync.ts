@@ -13,7 +13,7 @@ import { bringBack, reported } from '../reported-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows, valuesOf } from '../rows.ts'
-import { entryOf, listOf, uploadEntries } from '../sync-entries.ts'
+import { entryOf, listOf, tellAgain, uploadEntries } from '../sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
 
 /** New parties that phones send are approved at once: nobody in the demo firm would do it. */
@@ -161,7 +161,7 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
   } catch (error) {
     console.error(name, uniqueIdValue, error)
   }
-  await db.write([sql`update ${new Sql(name)} set syncstamp = syncstamp where ${rows}`])
+  await db.write([tellAgain(name, rows)])
 }
 
 export const operations: ServiceAreas = {
