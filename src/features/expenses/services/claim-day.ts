@@ -27,14 +27,19 @@ async function askedDay(context: FrameworkContext, db: Database, key: string): P
   return claimantOf(context, db, toStartOfDay(workDate))
 }
 
-/** A hospital that was met has the row of a doctor, but is none. */
+/** A hospital that was met has the row of a doctor, but is none. A visit that brought an order has no row at all. */
 const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promise<CallAttendance[]> =>
   db.select(
     CallAttendance,
     sql`select call.eventid, call.employeecode, call.partycode, call.status, call.calldate,
         iif(event.partytype = 'Hospital', event.partytype, call.partytype) as partytype
       from sfa_call_attendance call left join cm_event event on event.eventid = call.eventid
-      where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`,
+      where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}
+      union all
+      select event.eventid, attendee.attendeecode, event.partycode, attendee.eventstatus, event.startdate, event.partytype
+      from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+      where attendee.attendeecode = ${employeeCode} and attendee.eventstatus = 'met' and ${within('event.startdate', day)}
+        and event.eventid not in (select eventid from sfa_call_attendance where employeecode = ${employeeCode})`,
   )
 
 /** The heads of the whole month; none once they have been claimed. */

@@ -156,19 +156,21 @@ test.each([
   },
 )
 
-test('a hospital counts as a call of the day, but not as a doctor', async () => {
+test('hospitals and shops that order count as calls of the day, each once, and not as doctors', async () => {
   const call = { employeeCode: 'E1', partyType: 'Customer', status: 'met', callDate: day }
   await store(db, {
     cm_event: visit('EV4', 'Hospital', 'H1', met, { startDate: day }).cm_event ?? [],
     sfa_call_attendance: [
       { ...call, Id: 1n, eventID: 'EV1', partyCode: 'D1' },
       { ...call, Id: 2n, eventID: 'EV4', partyCode: 'H1' },
+      { ...call, Id: 3n, eventID: 'EV2', partyCode: 'D2' },
     ],
   })
+  await store(db, visit('EV5', 'Chemist', 'SHOP', met, { startDate: day, eventType: 'ORDER' }))
   const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate: day }) }
   const known = await ask(db, claimDayServices.CHECK_CALL_ATTENDANCE, data)
   const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
-  expect(types).toEqual(['Customer', 'Hospital'])
+  expect(types.sort()).toEqual(['Chemist', 'Customer', 'Customer', 'Hospital'])
 })
 
 test.each(['LOAD_EXPENSE_DETAILS', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD'])(
