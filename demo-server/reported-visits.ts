@@ -2,6 +2,7 @@ import { hasReported } from '../src/business/visits/call-state.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
+import type { SqlValue } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { reachOf, writeFor } from './rights.ts'
@@ -38,12 +39,29 @@ export function outlives(name: TableName, column: string, sent: (column: string)
   return `${sent('eventstatus')} = 'Pending' and old.eventstatus not in ('', 'Pending', 'draft')`
 }
 
+/**
+ * Who has reported a visit on one phone and, on another, the same within a hospital has made both; a colleague stays where the
+ * own report is. Answers the attendees who are at the other visit.
+ */
+async function keepApart(context: FrameworkContext, db: Database, seats: EventAttendees[]): Promise<SqlValue[]> {
+  const known = await db.rows(sql`select attendeeid as id, eventid as event from cm_event_attendees
+    where attendeeid in (${seats.map(({ attendeeID }) => attendeeID)}) and ${hasReported}`)
+  return known.flatMap(({ id, event }) => {
+    const seat = seats.find(({ attendeeID }) => attendeeID === id)
+    if (!seat || seat.eventID === event) return []
+    if (seat.attendeeCode === context.session.employeeCode) seat.attendeeID = `${id}-${seat.eventID}`
+    else seat.eventID = String(event)
+    return id ?? []
+  })
+}
+
 /** Undoes deletions and moves of what the phone's user, or somebody below, now reports. */
 export async function bringBack(context: FrameworkContext, db: Database): Promise<void> {
   const seats = context
     .inputList(EventAttendees, listOf('cm_event_attendees'))
     .filter(({ eventStatus }) => eventStatus && eventStatus !== 'Pending')
   if (!seats.length) return
+  const apart = await keepApart(context, db, seats)
   const seatIds = seats.map(({ attendeeID }) => attendeeID)
   const eventIds = seats.map(({ eventID }) => eventID)
   const itemIds = context
@@ -58,6 +76,7 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
     or eventid in (select eventid from cm_event_attendees where attendeecode in (${people})))`
   const visits = context.inputList(Event, listOf('cm_event')).filter(({ eventID }) => eventIds.includes(eventID))
   const statements = [
+    sql`update cm_event_attendees set syncstamp = syncstamp where attendeeid in (${apart})`,
     restore('cm_event_attendees', sql`attendeeid in (${seatIds}) and attendeecode in (${people})`),
     ...seats.map(
       ({ attendeeID, eventID }) => sql`update cm_event_attendees set eventid = ${eventID}

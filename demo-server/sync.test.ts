@@ -408,6 +408,28 @@ test('who has reported a visit stays there, though a colleague has taken the pla
   }
 })
 
+test('a visit that is reported on two phones, on one of them within a hospital, was made twice', async () => {
+  const [one, two] = [await openPhone(server), await openPhone(server)]
+  await server.db.write([
+    sql`insert into cm_event(eventid, accountmanagercode, createdon) values('V', 'AM1', ${now})`,
+    sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+      values('V', 'V', 'E1', 'Pending', ${now})`,
+  ])
+  for (const phone of [one, two]) await synchronise(phone)
+  await make(one, 'H', 'in a hospital')
+  for (const [phone, at] of [
+    [one, 'H'],
+    [two, 'V'],
+  ] as const)
+    await phone.db.write([sql`update cm_event_attendees set eventid = ${at}, eventstatus = 'met', ${changed()}`])
+  for (const phone of [two, one, two, one]) await synchronise(phone)
+  for (const { db } of [server, one, two])
+    expect(await db.rows(sql`select eventid, eventstatus from cm_event_attendees order by eventid`)).toEqual([
+      { eventid: 'H', eventstatus: 'met' },
+      { eventid: 'V', eventstatus: 'met' },
+    ])
+})
+
 test('a setup script that fails changes nothing, and the next run goes on with the mended one', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)

@@ -3,6 +3,7 @@ import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.t
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getDayNameOfWeekday, getToday } from '../../../framework/days.ts'
 import { stepMonth } from '../../../framework/month-grid.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, WeeklyPlanner } from '../../../records/call-planning.ts'
@@ -65,12 +66,17 @@ test('a visit that a colleague has reported stays on its day, and so does that o
   await store(db, visit('V', 'Customer', 'D1', { E1: 'Pending', E2: 'met' }, { startDate: on(5) }))
   await store(db, visit('W', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(6) }))
   await store(db, visit('C', 'Chemist', 'C1', { E1: 'draft' }, { startDate: on(6) }))
+  await store(db, visit('LEFT', 'Customer', 'D2', {}, { accountManagerCode: 'AM1', startDate: on(7) }))
   const [reported, planned] = (await coverage()).list(CoverageDetail, 'COVERAGEVIEW_ACTUAL_LIST_DATA')
   const move = (row: CoverageDetail | undefined) =>
     ask(db, coverageServices.PROCESS_STATUS_INSERT, { UPDATE_LIST_DATE: [row?.with({ startDate: on(9) })] })
-  expect((await move(reported)).message).toBe('This visit has been reported. It cannot be moved.')
+  for (const row of [
+    reported,
+    copyBusinessData(planned as CoverageDetail, new CoverageDetail()).with({ eventID: 'LEFT' }),
+  ])
+    expect((await move(row)).message).toBe('This visit has been reported. It cannot be moved.')
   expect((await move(planned)).ok).toBe(true)
-  expect(await plans()).toEqual(['D1 5', 'C1 6', 'D1 9'])
+  expect(await plans()).toEqual(['D1 5', 'C1 6', 'D2 7', 'D1 9'])
 })
 
 test('samples are taken from the stock as they are planned, changed and planned again', async () => {
