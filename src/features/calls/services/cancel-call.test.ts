@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
-import { sql } from '../../../framework/sql.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../../records/calls.ts'
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
 import { callApprovalServices } from './call-approvals.ts'
@@ -103,8 +103,15 @@ describe('on the phone', () => {
     await store(db, {
       sfa_detailing_calllog: [{ eventid: 'begun' }],
       sfa_call_attendance: [{ eventid: 'begun', status: 'met' }],
+      // What a draft has only taken along is still to be sent.
+      sfa_content_trp: [{ eventid: 'begun', createdOn: today }],
+      sfa_mm_item_transaction: [
+        { id: 'I3', eventid: 'begun', employeecode: 'E3', status: 'Pending', createdOn: today },
+      ],
     })
     await cancel('begun')
+    for (const table of ['sfa_content_trp', 'sfa_mm_item_transaction'])
+      expect(await db.value(new Sql(`select lastmodifiedon > 0 from ${table} where eventid = 'begun'`))).toBe(1)
     expect(await db.value(sql`select count(*) from sfa_detailing_calllog`)).toBe(0)
     expect(await db.rows(sql`select status from sfa_call_attendance`)).toEqual([{ status: 'not met' }])
     const left = sql`select eventid, attendeecode, eventstatus, createdon > 0 as sent from cm_event_attendees

@@ -7,11 +7,11 @@ import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { changed, type Sql, sql } from '../../../framework/sql.ts'
+import { changed, Sql, sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/parameters.ts'
-import { entryTables } from './call-tables.ts'
+import { entryTables, items } from './call-tables.ts'
 import { clearDraft, leaveHospital } from './drafts.ts'
 
 /** The same visit, planned for another day. */
@@ -78,7 +78,9 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...(await saveAttendees(db, eventId, [attendee])),
     insertNew('sfa_call_attendance', attendance),
     ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
-    ...(isDraft ? [sql`update cm_event_attendees set ${changed()} where ${ofVisit}`] : []),
+    ...(isDraft ? ['cm_event_attendees', items.table, 'sfa_content_trp'] : []).map(
+      table => sql`update ${new Sql(table)} set ${changed()} where ${ofVisit}`,
+    ),
     ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
   ]
   await db.write(moveStock(sql`item.eventid = ${eventId}`, statements))
