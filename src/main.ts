@@ -1,3 +1,4 @@
+import { returnDrafts } from './business/stock/earlier-drafts.ts'
 import { features } from './features/index.ts'
 import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
@@ -17,6 +18,7 @@ async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())
   const db = new Database(engine)
   try {
+    await returnDrafts(db)
     await watchChanges(db)
   } catch (error) {
     await engine.close()
