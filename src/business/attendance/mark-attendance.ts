@@ -1,4 +1,4 @@
-import { toStartOfDay } from '../../framework/dates.ts'
+import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
@@ -98,11 +98,16 @@ async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
 export interface OpenDay {
   date: Date
   off: LeaveTransaction | undefined
+  employeeCode: string
 }
+
+/** What was last marked and got no answer: the firm may have it, and the next day by now is another. */
+let unheard: OpenDay | undefined
 
 /** Checks the day by the firm's rules; undefined when it can't be marked, or the user doesn't want to. */
 export async function openDay(date: Date, types: readonly ListValue[]): Promise<OpenDay | undefined> {
   const employeeCode = loginSession.sessionEmployeeCode
+  if (unheard?.employeeCode === employeeCode && isSameDay(unheard.date, date)) return unheard
   const reported = await loadDcrDayData(employeeCode)
   if (isClockWrong(reported) || !(await locate())) return undefined
   const { lastAttendance, lastExpense, lock } = reported
@@ -137,16 +142,17 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   if (refusal) toast(refusal)
   if (refusal || (question && !(await ask(question)))) return undefined
   if (asksManager && (!(await askManager(missed)) || asksManager === 'instead')) return undefined
-  return { date, off }
+  return { date, off, employeeCode }
 }
 
 /** Marks the day; whether that worked. If not, the user has been told. */
-export async function saveAttendance({ date, off }: OpenDay, type: ListValue, remark: Remark): Promise<boolean> {
+export async function saveAttendance(day: OpenDay, type: ListValue, remark: Remark): Promise<boolean> {
+  const { date, off, employeeCode } = day
   const position = await locate()
   if (!position) return false
   const now = new Date()
   const attendance = new EmployeeAttendance().with({
-    employeeCode: loginSession.sessionEmployeeCode,
+    employeeCode,
     workDate: date,
     attendance: opensByDay() ? date : now,
     typeOfWork: type.description,
@@ -157,12 +163,14 @@ export async function saveAttendance({ date, off }: OpenDay, type: ListValue, re
     remarks: remark.text || undefined,
     ...position,
   })
-  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', {
+  const data = {
     SAVE_ATTENDANCE_DATA: attendance,
     EMPLOYEE_ATTENDANCE: attendance,
     ATTENDANCE_LOCK_DETAILS: lockPeriod(),
     LEAVE_TRANSACTION: off,
-  })
+  }
+  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving: `ATTENDANCE ${date.toDateString()}` })
+  unheard = saved.ok ? undefined : day
   if (saved.ok) void uploadGroups()
   return saved.ok
 }

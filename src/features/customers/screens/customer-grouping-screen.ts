@@ -1,6 +1,7 @@
 import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
@@ -104,7 +105,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
       fault: name => renameFault(name, group, this.parties),
     })
     if (!groupName) return
-    const CUSTOMER_UPDATE_DATA = new CustomerGroupingData().with({ ...group.fields, groupName })
+    const CUSTOMER_UPDATE_DATA = copyBusinessData(group, new CustomerGroupingData()).with({ groupName })
     await this.#save('CUSTOMER_GROUPING_NAME_UPDATE_SERVICE', { CUSTOMER_UPDATE_DATA })
   }
 
