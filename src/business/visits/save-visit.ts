@@ -71,8 +71,10 @@ export async function saveAttendance(
   { draft = false }: Saving = {},
 ): Promise<Sql[]> {
   const open = draft ? sql`createdon is null` : sql`true`
+  // By their parties the database finds them without reading the whole table.
+  const parties = rows.map(({ partyCode }) => partyCode)
   const stored = await db.rows(sql`select id, employeecode, partycode from sfa_call_attendance
-    where eventid = ${eventId} and ${open} order by status`)
+    where eventid = ${eventId} and partycode in (${parties}) and ${open} order by status`)
   return rows.map(row => {
     const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
     row.eventID = eventId
