@@ -90,7 +90,9 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
 export class CustomerImageUploadScreen extends PartyPicturesScreen<Customer> {
   constructor(party: Customer) {
     super({
-      ...{ kind: 'Customer', party, code: party.customerCode },
+      kind: 'Customer',
+      party,
+      code: party.customerCode,
       lines: [party.customerName, party.locationName, party.phone],
       pictures: {
         photo: ['Customer Image', 'Customer', 'CUSTOMER_IMAGES'],
@@ -104,7 +106,9 @@ export class CustomerImageUploadScreen extends PartyPicturesScreen<Customer> {
 export class DealerImageUploadScreen extends PartyPicturesScreen<DealerDetail> {
   constructor(party: DealerDetail) {
     super({
-      ...{ kind: 'Dealer', party, code: party.dealerCode },
+      kind: 'Dealer',
+      party,
+      code: party.dealerCode,
       lines: [party.dealerName, party.locationName, party.phone],
       pictures: { photo: ['Dealer Image', 'Dealer', 'DEALER_IMAGES'] },
       saved: 'Dealer image uploaded successfully.',
@@ -115,7 +119,9 @@ export class DealerImageUploadScreen extends PartyPicturesScreen<DealerDetail> {
 export class HospitalImageUploadScreen extends PartyPicturesScreen<HospitalMasterData> {
   constructor(party: HospitalMasterData) {
     super({
-      ...{ kind: 'Hospital', party, code: party.hospitalId },
+      kind: 'Hospital',
+      party,
+      code: party.hospitalId,
       lines: [party.hospitalName, party.locationName, party.pincode],
       pictures: { photo: ['Hospital Image', 'Hospital', 'CUSTOMER_IMAGES'] },
       saved: 'hospital image uploaded successfully.',

@@ -48,8 +48,20 @@ export function chemistEntryOf(chemist: DealerDetail): ChemistEntry {
   const { tinNumber, tinDate, cstNumber, cstDate, endDate, isCFormAvail, address, pincode, phone } = chemist
   const { countryCode, stateCode, districtCode, cityCode, locationCode } = chemist
   return new ChemistEntry().with({
-    ...{ tinNumber, tinDate, cstNumber, cstDate, endDate, isCFormAvail, address, pincode, phone },
-    ...{ countryCode, stateCode, districtCode, cityCode, locationCode },
+    tinNumber,
+    tinDate,
+    cstNumber,
+    cstDate,
+    endDate,
+    isCFormAvail,
+    address,
+    pincode,
+    phone,
+    countryCode,
+    stateCode,
+    districtCode,
+    cityCode,
+    locationCode,
     chemistName: chemist.dealerName,
     contactPerson: chemist.dealerTypeCode,
     landmark: chemist.area,
@@ -64,7 +76,13 @@ export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now =
   const cleared = stored ? '' : undefined
   const { tinNumber = cleared, cstNumber = cleared, contactPerson = cleared } = entry
   const chemist = new DealerDetail().with({
-    ...{ dealerName, endDate, tinNumber, tinDate, cstNumber, cstDate, isCFormAvail },
+    dealerName,
+    endDate,
+    tinNumber,
+    tinDate,
+    cstNumber,
+    cstDate,
+    isCFormAvail,
     category: stored?.category || defaultCategory,
     ...(stored ? { dealerCode: stored.dealerCode } : { dealerType: 'Chemist', startDate: getFirstDateOfMonth(now) }),
   })
@@ -76,7 +94,9 @@ export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now =
   const data = {
     CHEMIST_SAVE_DETAILS: chemist,
     CHEMIST_ADDRESS_DETAILS: addressOf(entry).with({
-      ...{ addressOwnerType, addressType: 'Present', landmark: entry.landmark },
+      addressOwnerType,
+      addressType: 'Present',
+      landmark: entry.landmark,
     }),
     CHEMIST_PHONE_DETAILS: phone && new Phone().with(phone),
     CHEMIST_EMAIL_DETAILS: email && new EmailAddress().with(email),

@@ -87,8 +87,16 @@ export function customerMasterRequest(
   const { customerName, gender, specialityCode, customerType, qualification, potential } = entry
   const { registrationNo, maritalStatus, dateOfBirth, anniversary: anniversarydate } = entry
   const customer = new Customer().with({
-    ...{ customerName, gender, specialityCode, customerType, qualification, potential },
-    ...{ registrationNo, maritalStatus, dateOfBirth, anniversarydate },
+    customerName,
+    gender,
+    specialityCode,
+    customerType,
+    qualification,
+    potential,
+    registrationNo,
+    maritalStatus,
+    dateOfBirth,
+    anniversarydate,
     speciality: specialities.find(({ code }) => code === specialityCode)?.description,
     startDate: getFirstDateOfMonth(now),
     endDate: getOpenEndDate(),

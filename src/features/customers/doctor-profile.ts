@@ -36,7 +36,10 @@ export function profileRequest(
         olviId: mode === 'MODIFY' ? olviId : undefined,
       }),
       DATA_TWO: new CustomerOpdFeeData().with({
-        ...{ opd, consulationFee, id: known?.districtCode, olviId: known?.olviId },
+        opd,
+        consulationFee,
+        id: known?.districtCode,
+        olviId: known?.olviId,
       }),
       DATA_SIX: new RegularKolData().with({
         regular: entry.regular || undefined,
@@ -46,7 +49,9 @@ export function profileRequest(
       DATA_SEVEN: chemistType ? new ChemistTypesData().with({ chemistType, olviId }) : undefined,
       DATA_EIGHT: potentialMonth ? new CustomerPotentialMonth().with({ potentialMonth, olviId }) : undefined,
       PHONE_DETAILS: new Phone().with({
-        ...{ phoneNo, addressOwnerID: known?.customerCode, addressOwnerType: 'Customer' },
+        phoneNo,
+        addressOwnerID: known?.customerCode,
+        addressOwnerType: 'Customer',
         // One that was emptied ends.
         endDate: phoneNo ? getOpenEndDate() : now,
       }),

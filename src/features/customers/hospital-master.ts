@@ -98,7 +98,12 @@ export function hospitalRequest(
   return {
     data: {
       HOSPITAL_MASTER: new HospitalMasterData().with({
-        ...{ hospitalName, hospitalType, hospitalCategory, subCategory, totalNoOfBeds, ...period },
+        hospitalName,
+        hospitalType,
+        hospitalCategory,
+        subCategory,
+        totalNoOfBeds,
+        ...period,
         latitude: position && String(position.latitude),
         longitude: position && String(position.longitude),
       }),

@@ -41,7 +41,9 @@ export function programmeCustomerRequest(entry: ProgrammeCustomerEntry, speciali
   return {
     data: {
       CUSTOMER: new Customer().with({
-        ...{ customerName, customerCode, specialityCode },
+        customerName,
+        customerCode,
+        specialityCode,
         speciality: specialities.find(({ code }) => code === specialityCode)?.description,
         customerCategory: engagement,
         customerRating: visits,
@@ -50,7 +52,11 @@ export function programmeCustomerRequest(entry: ProgrammeCustomerEntry, speciali
       }),
       POSTAL_ADDRESS: new PostalAddress().with({
         addressOwnerType: 'Customer',
-        ...{ country: countryCode, state: stateCode, city: cityCode, location: locationCode, postalCode: pincode },
+        country: countryCode,
+        state: stateCode,
+        city: cityCode,
+        location: locationCode,
+        postalCode: pincode,
       }),
     },
     lists: { HOSPITAL_MAPPING_LIST: hospitals },
@@ -95,10 +101,19 @@ export function programmeHospitalRequest(entry: ProgrammeHospitalEntry): Sent {
   return {
     data: {
       HOSPITAL_MASTER_DATA: new HospitalMasterData().with({
-        ...{ hospitalName, status: 'New', startDate: getToday(), endDate: getOpenEndDate() },
+        hospitalName,
+        status: 'New',
+        startDate: getToday(),
+        endDate: getOpenEndDate(),
       }),
       HOSPITAL_ADDRESS: new PostalAddress().with({
-        ...{ addressType: 'Permanent', country, state, city, status: 'Active', location: 'NA', postalCode: 'NA' },
+        addressType: 'Permanent',
+        country,
+        state,
+        city,
+        status: 'Active',
+        location: 'NA',
+        postalCode: 'NA',
       }),
     },
     lists: {
@@ -124,7 +139,11 @@ export function programmeOrderRequest(entry: ProgrammeOrderEntry, partyCode: str
   return {
     data: {
       CUSTOMER_ORDER: new PurchaseOrderMaster().with({
-        ...{ partyType: 'Customer', partyCode, orderDate, orderValue, locationRemarks },
+        partyType: 'Customer',
+        partyCode,
+        orderDate,
+        orderValue,
+        locationRemarks,
       }),
     },
     lists: {

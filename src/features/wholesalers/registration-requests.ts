@@ -43,7 +43,14 @@ export function wholesalerRequest(
   const masterOf = (from: WholesalerEntry | WholesellerMasterExt): WholesellerMaster => {
     const { contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa } = from
     return new WholesellerMaster().with({
-      ...{ contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa },
+      contactpersonname,
+      firmname,
+      phoneNumber,
+      address: street,
+      cityName,
+      postalCode,
+      dob,
+      doa,
       cityCode: cityName === party?.cityName ? party?.cityCode : undefined,
       startdate: party?.startdate ?? now,
       enddate: party?.enddate ?? getOpenEndDate(),

@@ -55,7 +55,10 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
       countryCode: 'Country*',
       stateCode: 'State*',
       districtCode: settings.hasDistricts ? 'District*' : undefined,
-      ...{ cityCode: 'City*', locationCode: 'Area*', address: 'Address*', pincode: 'Pincode*' },
+      cityCode: 'City*',
+      locationCode: 'Area*',
+      address: 'Address*',
+      pincode: 'Pincode*',
     }
     return [
       {

@@ -88,20 +88,30 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
 
   async #add(groupType: GroupedParty): Promise<void> {
     const groupName = await askName({
-      ...{ caption: 'New Customer Grouping', label: 'Group Name', button: 'Ok' },
+      caption: 'New Customer Grouping',
+      label: 'Group Name',
+      button: 'Ok',
       fault: name => (name ? undefined : 'Please select group name '),
     })
     if (!groupName) return
     const group = new CustomerGroupingData().with({
-      ...{ groupID: newPrefixedRecordId('GID'), groupName, groupType, approvalStatus: 'New', status: 'Active' },
-      ...{ startDate: getFirstDateOfMonth(new Date()), endDate: getOpenEndDate() },
+      groupID: newPrefixedRecordId('GID'),
+      groupName,
+      groupType,
+      approvalStatus: 'New',
+      status: 'Active',
+      startDate: getFirstDateOfMonth(new Date()),
+      endDate: getOpenEndDate(),
     })
     await this.#save('CUSTOMER_GROUPING_NAME_SAVE_SERVICE', { TO_GET_GROUP_NAME: group })
   }
 
   async #rename(group: CustomerGroupingData): Promise<void> {
     const groupName = await askName({
-      ...{ caption: 'Edit Group Name', label: 'Edit Group Name', button: 'UPDATE', name: group.groupName },
+      caption: 'Edit Group Name',
+      label: 'Edit Group Name',
+      button: 'UPDATE',
+      name: group.groupName,
       fault: name => renameFault(name, group, this.parties),
     })
     if (!groupName) return

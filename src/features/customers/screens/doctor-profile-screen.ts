@@ -84,11 +84,15 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
           ? [
               { kind: 'number', key: 'opd', label: 'OPD / Day:', hint: 'OPD / Day' },
               {
-                ...{ kind: 'phone', key: 'phone', label: 'TelephoneNo with STDCode :' },
+                kind: 'phone',
+                key: 'phone',
+                label: 'TelephoneNo with STDCode :',
                 hint: 'TelephoneNo withSTDCode',
               },
               {
-                ...{ kind: 'rupees', key: 'consulationFee', label: 'Consultation Fee (Rs.):' },
+                kind: 'rupees',
+                key: 'consulationFee',
+                label: 'Consultation Fee (Rs.):',
                 hint: 'Consultation Fee (Rs.)',
               },
               { kind: 'check', key: 'regular', label: 'REGULAR' },
@@ -113,8 +117,12 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
         title: 'Comments',
         fields: [
           {
-            ...{ kind: 'choice', key: 'chemistType', label: 'Chemist (OWN/ADJACENT)', hint: 'Chemist' },
-            ...{ shows: 'description', keeps: 'code' },
+            kind: 'choice',
+            key: 'chemistType',
+            label: 'Chemist (OWN/ADJACENT)',
+            hint: 'Chemist',
+            shows: 'description',
+            keeps: 'code',
           },
           { kind: 'rupees', key: 'potentialMonth', label: 'Doctor potential/month' },
         ],

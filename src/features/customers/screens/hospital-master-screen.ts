@@ -28,7 +28,13 @@ const choice = (
   key: 'hospitalType' | 'hospitalCategory' | 'subCategory',
   named: string,
 ): MasterField<HospitalEntry> => ({
-  ...{ kind: 'choice', key, named, label: `${named}*`, hint: named, shows: 'description', keeps: 'code' },
+  kind: 'choice',
+  key,
+  named,
+  label: `${named}*`,
+  hint: named,
+  shows: 'description',
+  keeps: 'code',
 })
 
 const fieldLists = {
@@ -99,19 +105,31 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
         open: true,
         fields: [
           {
-            ...{ kind: 'text', key: 'hospitalName', named: 'Hospital Name', upper: true },
-            ...{ label: 'Hospital Name*', hint: 'Hospital Name' },
+            kind: 'text',
+            key: 'hospitalName',
+            named: 'Hospital Name',
+            upper: true,
+            label: 'Hospital Name*',
+            hint: 'Hospital Name',
           },
           choice('hospitalType', 'Type'),
           choice('hospitalCategory', 'Hospital Category'),
           choice('subCategory', 'Sub Category'),
           {
-            ...{ kind: 'choice', key: 'groupID', named: 'Hospital Route', shows: 'groupName' },
-            ...{ label: 'Hospital Route*', hint: 'Hospital Grouping' },
+            kind: 'choice',
+            key: 'groupID',
+            named: 'Hospital Route',
+            shows: 'groupName',
+            label: 'Hospital Route*',
+            hint: 'Hospital Grouping',
           },
           {
-            ...{ kind: 'number', key: 'totalNoOfBeds', named: 'Total No Of Beds', required: false },
-            ...{ label: 'Total No Of Beds', hint: 'Total No Of Beds' },
+            kind: 'number',
+            key: 'totalNoOfBeds',
+            named: 'Total No Of Beds',
+            required: false,
+            label: 'Total No Of Beds',
+            hint: 'Total No Of Beds',
           },
         ],
       },

@@ -67,7 +67,11 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
       sfa_customer_grouping_map: [
         group &&
           new CustomerGroupMapping().with({
-            ...{ customerCode, groupID: group.groupID, status: 'Active', startDate: groupStart, endDate },
+            customerCode,
+            groupID: group.groupID,
+            status: 'Active',
+            startDate: groupStart,
+            endDate,
             effectiveMonth: getMonthYearText(new Date()),
           }),
       ],

@@ -48,7 +48,10 @@ export const registerHospital =
         sfa_customer_grouping_map: [
           group &&
             new CustomerGroupMapping().with({
-              ...{ ...owned, groupID: group.groupID, status: 'Active', ...period },
+              ...owned,
+              groupID: group.groupID,
+              status: 'Active',
+              ...period,
               effectiveMonth: getMonthYearText(new Date()),
             }),
         ],

@@ -24,7 +24,10 @@ export const pobEntryServices: Services = {
     if (!order?.remarks || !order.quantity) return context.refuse('The order is not complete.')
     const id = newPrefixedRecordId('POB_')
     order.with({
-      ...{ id, requestorType: 'Chemist', status: 'Pending', employeeCode: context.session.employeeCode },
+      id,
+      requestorType: 'Chemist',
+      status: 'Pending',
+      employeeCode: context.session.employeeCode,
       date: getToday(),
       clientCreatedOn: new Date(),
     })

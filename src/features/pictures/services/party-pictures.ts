@@ -39,15 +39,21 @@ const savePictures =
 /** Module "FMCG". */
 export const partyPictureServices: Services = {
   'CUSTOMER_IMAGE_SAVE_SERVICE*': savePictures({
-    ...{ table: 'sfa_customer', key: 'customerCode', party: 'CUSTOMER_MASTER' },
+    table: 'sfa_customer',
+    key: 'customerCode',
+    party: 'CUSTOMER_MASTER',
     pictures: { CUSTOMER_IMAGES: 'Customer', CUSTOMER_IMAGES1: 'VisitingCard' },
   }),
   'DEALER_IMAGE_SAVE_SERVICE*': savePictures({
-    ...{ table: 'sfa_dealer_detail', key: 'dealerCode', party: 'DEALER_MASTER' },
+    table: 'sfa_dealer_detail',
+    key: 'dealerCode',
+    party: 'DEALER_MASTER',
     pictures: { DEALER_IMAGES: 'Dealer' },
   }),
   'HOSPITAL_IMAGE_SAVE_SERVICE*': savePictures({
-    ...{ table: 'sfa_hospital_master', key: 'hospitalId', party: 'HOSPITAL_MASTER' },
+    table: 'sfa_hospital_master',
+    key: 'hospitalId',
+    party: 'HOSPITAL_MASTER',
     pictures: { CUSTOMER_IMAGES: 'Hospital' },
   }),
 }

@@ -101,8 +101,17 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
     const { firmname, contactpersonname, phoneNumber, address, cityName, postalCode, dob, doa } = this.#party
     const { personImagePath, firmImagePath } = this.#party
     return new WholesalerEntry().with({
-      ...{ firmname, contactpersonname, phoneNumber, address, cityName, postalCode, dob, doa },
-      ...{ personImagePath, firmImagePath, distributors: this.#earlier },
+      firmname,
+      contactpersonname,
+      phoneNumber,
+      address,
+      cityName,
+      postalCode,
+      dob,
+      doa,
+      personImagePath,
+      firmImagePath,
+      distributors: this.#earlier,
     })
   }
 

@@ -20,7 +20,12 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const idOf = (key: string) => dealer.getPropertyValue(key) as bigint | undefined
   const { startDate, endDate } = dealer
   const contact = {
-    ...{ address: dealer.address, city, postalCode: dealer.pincode, phoneNo: dealer.brnNumber, startDate, endDate },
+    address: dealer.address,
+    city,
+    postalCode: dealer.pincode,
+    phoneNo: dealer.brnNumber,
+    startDate,
+    endDate,
     addressId: idOf('CM_POSTAL_ADDRESS_ID'),
     phoneId: idOf('CM_PHONE_ID'),
   }

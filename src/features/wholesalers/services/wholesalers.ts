@@ -82,7 +82,12 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   const { startdate: startDate, enddate: endDate } = master
   const [city, ...newCity] = await cityOf(context, db, new City().with({ cityName, stateCode, countryCode }))
   const contact = {
-    ...{ address, city, postalCode, phoneNo, startDate, endDate },
+    address,
+    city,
+    postalCode,
+    phoneNo,
+    startDate,
+    endDate,
     addressId: known?.postalAddressId,
     phoneId: known?.phoneNumberId,
   }
