@@ -15,11 +15,17 @@ export const rows: Area = () => ({
   fw_system_parameter: [
     ...Object.entries(settings).map(([key, value]) => ({ module: 'RETAILER_MASTER', subModule: 'MASTER', key, value })),
     {
-      ...{ module: 'FMCG_CALL_MANAGER', subModule: 'ORDER_SUMMARY', key: 'MANAGER_ROLES' },
-      ...{ value: 'ABM', dataType: 'true' },
+      module: 'FMCG_CALL_MANAGER',
+      subModule: 'ORDER_SUMMARY',
+      key: 'MANAGER_ROLES',
+      value: 'ABM',
+      dataType: 'true',
     },
   ].map(parameter => ({ ...parameter, status: 'Active' })),
   fw_list_value: Object.entries(statuses).map(([code, description], i) => ({
-    ...{ domain: 'ORDER_STATUS', code, description, orderByValue: i },
+    domain: 'ORDER_STATUS',
+    code,
+    description,
+    orderByValue: i,
   })),
 })

@@ -106,7 +106,14 @@ async function salesRow(
     empName: member.employeeName,
     partyType: member.roleCode,
     fileName: rupees.format(target.toNumber()),
-    ...{ fileType, hqCode, changedByCode, changedByName, refId, stateName, scannedName, partyName },
+    fileType,
+    hqCode,
+    changedByCode,
+    changedByName,
+    refId,
+    stateName,
+    scannedName,
+    partyName,
   })
 }
 

@@ -25,7 +25,9 @@ async function primary(context: FrameworkContext, db: Database): Promise<Invoice
     [0, -1].flatMap(step =>
       primaryInvoices(stockistCode, divisionID, addMonths(step, getToday())).map(({ number, date, lines }) =>
         new InvoiceMaster().with({
-          ...{ partyName, invoiceNumber: number, invoiceDate: date },
+          partyName,
+          invoiceNumber: number,
+          invoiceDate: date,
           orderValue: sumOf(lines.map(({ value }) => value))?.round(2),
         }),
       ),

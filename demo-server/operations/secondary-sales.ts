@@ -110,7 +110,9 @@ export const operations: ServiceAreas = {
           'INVOICE_DETAILS',
           invoices.map(({ number: billDoc, date, lines }) =>
             new StockistSalesData().with({
-              ...{ billDoc, date, transitTime: 2 },
+              billDoc,
+              date,
+              transitTime: 2,
               salesValue: sumOf(lines.map(({ value }) => value)),
               // The latest may still be on its way.
               select: date.getDate() < 20,
@@ -141,7 +143,10 @@ export const operations: ServiceAreas = {
         const openingQuantity = opening.get(productCode) ?? 30 + ((i * 17) % 60)
         const receipts = arrived.reduce((sum, line) => sum + (line.product === product ? line.quantity : 0), 0)
         return new SecondarySales().with({
-          ...{ productCode, productName, openingQuantity, receipts },
+          productCode,
+          productName,
+          openingQuantity,
+          receipts,
           price: priceFor('STDIS', product),
           actualAvailableQty: Decimal.from(openingQuantity + receipts),
         })

@@ -83,7 +83,9 @@ export const operations: ServiceAreas = {
       if (open.changed) return context.refuse('This order has changed meanwhile. Please look at it again.')
       const sent = { invoiceNumber: `SI-${orderId}`, invoiceStatus: 'Invoiced', deliveryStatus: 'On the way' }
       const order = new PurchaseOrderMaster().with({
-        ...{ orderId, orderStatus: status, declineReason: reasonDescription },
+        orderId,
+        orderStatus: status,
+        declineReason: reasonDescription,
         ...(status === 'ORDER_STATUS1' && sent),
       })
       order.columnList = [...order.columnList, 'declineReason', ...Object.keys(sent)]

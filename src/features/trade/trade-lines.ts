@@ -150,7 +150,12 @@ export function buildOrderLines(product: OrderedProduct): PurchaseOrderItem[] {
     if (!row || !quantity) return []
     const { productCode, productName, barCode, color, size } = row
     const item = new PurchaseOrderItem().with({
-      ...{ productCode, productName, barCode, color, size, quantity },
+      productCode,
+      productName,
+      barCode,
+      color,
+      size,
+      quantity,
       price: money(terms.beforeTax),
       orderValue: money(value),
       taxValue: money(tax),

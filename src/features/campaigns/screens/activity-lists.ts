@@ -20,8 +20,16 @@ async function openActivity(activity: CampActivityDetailsExt, campType: Mode): P
   const { campCode, campName, specialityCode, campPlanFromDate, campPlanToDate } = stored
   const { approverActId, approverCode, approverStatus } = stored
   const plan = new CampaignManagementMaintenance().with({
-    ...{ isFlag: true, campType, campCode, campName, specialityCode, approverActId, approverCode, approverStatus },
-    ...{ startDate: campPlanFromDate, endDate: campPlanToDate },
+    isFlag: true,
+    campType,
+    campCode,
+    campName,
+    specialityCode,
+    approverActId,
+    approverCode,
+    approverStatus,
+    startDate: campPlanFromDate,
+    endDate: campPlanToDate,
   })
   const doctors = answer.list(CampaignManagerExt, 'SPECIALITY_BASED_CUSTOMER_LIST')
   pageNavigator.openPage(new CampaignPlanningDetailsScreen(plan, stored, doctors))

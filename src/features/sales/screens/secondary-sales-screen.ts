@@ -130,7 +130,9 @@ export class SecondarySalesScreen extends PageContainer {
       Month: master.month,
       Division: division?.divisionName,
       Stockist: stockist,
-      ...{ State, HQ, Role },
+      State,
+      HQ,
+      Role,
     }
     const panel = new StatementPanel({ master, settings, about }, answer, () => this.#close())
     this.#entry.showOnly(panel)

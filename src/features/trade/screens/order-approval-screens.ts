@@ -178,7 +178,10 @@ export class PurchaseOrderItemListScreen extends PageContainer {
         .setPropertyValue('MOBILE_ACCEPTE', true),
       PURCHASE_ORDER_MASTER: this.#order,
       APPROVAL_DETAILS: new ApprovalData().with({
-        ...{ partyCode, hierarchyLevel, approverCode, approverStatus: isApproved ? 'Approve' : 'Return' },
+        partyCode,
+        hierarchyLevel,
+        approverCode,
+        approverStatus: isApproved ? 'Approve' : 'Return',
         id: /^\d+$/.test(ApproverId) ? BigInt(ApproverId) : undefined,
       }),
     }

@@ -50,7 +50,9 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         const month = months.find(month => month.lastThreeMonth === lastThreeMonth) ?? months[0]
         const fromDate = month?.orderDate ?? new Date()
         const filter = new PurchaseOrderMaster().with({
-          ...{ partyCode, fromDate, toDate: getLastDateOfMonth(fromDate) },
+          partyCode,
+          fromDate,
+          toDate: getLastDateOfMonth(fromDate),
           accountManagerCode: currentAccountManager.accountManagerCode,
         })
         return request('FMCG', 'ORDER_STATUS_SEARCH', { Dealer_Details: filter })

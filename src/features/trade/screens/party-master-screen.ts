@@ -93,13 +93,18 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
       picture: online && value('CUSTOMER_MASTER_IMAGE_MANDATORY').includes('customer image'),
     }
     const places = {
-      ...{ countryCode: 'Country*', stateCode: 'State*' },
+      countryCode: 'Country*',
+      stateCode: 'State*',
       districtCode: isDealer && settings.hasDistricts ? 'District*' : undefined,
       ...(online ? { cityCode: 'City*', locationCode: 'Area*' } : { cityName: 'City*', locationName: 'Area*' }),
-      ...{ address: 'Address*', pincode: 'Pincode*', landmark: 'Landmark' },
+      address: 'Address*',
+      pincode: 'Pincode*',
+      landmark: 'Landmark',
     }
     const mapping = (title: string, field: MasterField<PartyEntry>): MasterSection<PartyEntry> => ({
-      ...{ title, open: true, fields: [field] },
+      title,
+      open: true,
+      fields: [field],
     })
     const subDealer = answer.output(SystemParameterData, 'SUB_DEALER_MAP_SYS')
     const isDemanded = is(subDealer?.dataType, 'mandatory')
@@ -138,7 +143,9 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
       ...(isDealer && is(subDealer?.value, 'true')
         ? [
             mapping(`Add Sub Dealer${isDemanded ? ' *' : ''}`, {
-              ...{ kind: 'records', key: 'subDealers', part: subDealers('Search', () => this.#place()) },
+              kind: 'records',
+              key: 'subDealers',
+              part: subDealers('Search', () => this.#place()),
             }),
           ]
         : []),
@@ -148,7 +155,11 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
   #details({ hasPictures }: FieldSettings, manyContacts: boolean): MasterField<PartyEntry>[] {
     const party = this.#party
     const upper = (key: 'uniqueId' | 'careOf' | 'registrationNo', named: string): MasterField<PartyEntry> => ({
-      ...{ kind: 'text', key, hint: named, named, upper: true },
+      kind: 'text',
+      key,
+      hint: named,
+      named,
+      upper: true,
     })
     const contacts = new FormRows<DealerContactPersonDetailsData>({
       record: DealerContactPersonDetailsData,
@@ -169,14 +180,22 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
           ]
         : []),
       {
-        ...{ kind: 'choice', key: 'typeCode', shows: 'description', keeps: 'code' },
-        ...{ hint: `${party} Type`, named: `${party} Type` },
+        kind: 'choice',
+        key: 'typeCode',
+        shows: 'description',
+        keeps: 'code',
+        hint: `${party} Type`,
+        named: `${party} Type`,
       },
       ...(party === 'Customer'
         ? [
             {
-              ...{ kind: 'choice', key: 'decidingAuthority', shows: 'decidingAuthority', keeps: 'dealerCode' },
-              ...{ hint: 'Deciding Authority', named: 'Deciding Authority' },
+              kind: 'choice',
+              key: 'decidingAuthority',
+              shows: 'decidingAuthority',
+              keeps: 'dealerCode',
+              hint: 'Deciding Authority',
+              named: 'Deciding Authority',
             } satisfies MasterField<PartyEntry>,
           ]
         : []),

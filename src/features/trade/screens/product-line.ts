@@ -113,7 +113,10 @@ export class ProductLine extends LinePanel {
 export class TradeLinePanel extends ProductLine {
   constructor(order: TradeOrder, product: TradeProduct, row: ProductPriceMapExt) {
     super({
-      ...{ order, product, rows: [row], name: titleOf(row) },
+      order,
+      product,
+      rows: [row],
+      name: titleOf(row),
       captions: ['Total Cost', 'Total tax', 'Tot. Amt'],
       hasPrices: isOn('ORDER_DISPLAY_MRP_TAX'),
       hasOwnOffers: isOn('ORDER_OWN_DISCOUNT_FREE'),

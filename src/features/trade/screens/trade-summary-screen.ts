@@ -41,8 +41,11 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
     const isManager = seesTeam()
     const team: FormField<PurchaseOrderMaster>[] = [
       {
-        ...{ kind: 'choice', key: 'accountManagerCode', shows: 'employeeName' },
-        ...{ hint: 'Employee Name', required: true },
+        kind: 'choice',
+        key: 'accountManagerCode',
+        shows: 'employeeName',
+        hint: 'Employee Name',
+        required: true,
       },
       { kind: 'choice', key: 'partyCode', hint: 'Retailer Name', shows: 'dealerName', keeps: 'dealerCode' },
     ]
