@@ -6,7 +6,7 @@ import type { SqlValue } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { reachOf, writeFor } from './rights.ts'
-import { listOf } from './sync-entries.ts'
+import { listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
 // A plan may be deleted or moved while somebody reports its visit without a network. The report is stronger, whichever
@@ -76,7 +76,7 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
     or eventid in (select eventid from cm_event_attendees where attendeecode in (${people})))`
   const visits = context.inputList(Event, listOf('cm_event')).filter(({ eventID }) => eventIds.includes(eventID))
   const statements = [
-    sql`update cm_event_attendees set syncstamp = syncstamp where attendeeid in (${apart})`,
+    tellAgain('cm_event_attendees', sql`attendeeid in (${apart})`),
     restore('cm_event_attendees', sql`attendeeid in (${seatIds}) and attendeecode in (${people})`),
     ...seats.map(
       ({ attendeeID, eventID }) => sql`update cm_event_attendees set eventid = ${eventID}

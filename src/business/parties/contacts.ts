@@ -2,17 +2,18 @@ import { Sql, since, sql } from '../../framework/sql.ts'
 
 export type ContactTable = 'cm_phone' | 'cm_email_address'
 
-const inForce = (): Sql => sql`(own.enddate is null or ${since('own.enddate', new Date())})`
+/** Not ended yet: some have no day on which they began. */
+const lasts = (): Sql => sql`(own.enddate is null or ${since('own.enddate', new Date())})`
 
 const first = (table: ContactTable, party: Sql, type: string, which: Sql): Sql => sql`(
   select own.rowid from ${new Sql(table)} own where own.addressownerid = ${party} and ${which}
-  order by ifnull(own.addressownertype, ${type}) = ${type} desc, ${inForce()} desc, own.rowid limit 1)`
+  order by ifnull(own.addressownertype, ${type}) = ${type} desc, ${lasts()} desc, own.rowid limit 1)`
 
 /**
  * The `rowid` of a party's phone number or e-mail address that is in force, if possible of the party's type: others may have
  * rows under the same code. The party is the expression of its code.
  */
-export const contactOf = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, inForce())
+export const contactOf = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, lasts())
 
 /** The same for a new number. One that has ended is taken up again, so that all who change it change one row. */
 export const contactToChange = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, sql`true`)

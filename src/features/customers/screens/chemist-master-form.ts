@@ -48,13 +48,11 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
       countryCode: 'Country *',
       stateCode: 'State *',
       districtCode: settings.hasDistricts ? 'District *' : undefined,
-      ...{
-        cityCode: 'City *',
-        locationCode: 'Area *',
-        address: 'Address *',
-        pincode: 'Pincode *',
-        landmark: 'Landmark',
-      },
+      cityCode: 'City *',
+      locationCode: 'Area *',
+      address: 'Address *',
+      pincode: 'Pincode *',
+      landmark: 'Landmark',
     }
     return [
       {
