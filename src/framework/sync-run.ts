@@ -40,6 +40,9 @@ export function synchronise(progress = told): Promise<FrameworkContext> {
   return running
 }
 
+/** Resolves when none is under way. Rows that were sent beside it could be replaced by older ones on their way to the phone. */
+export const untilSynchronised = async (): Promise<void> => void (await running?.catch(() => {}))
+
 async function clientPeer(): Promise<SyncPeer> {
   const { services, records } = clientParts()
   return {

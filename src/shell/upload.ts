@@ -1,5 +1,6 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { SyncDetails } from '../framework/records/sync.ts'
+import { untilSynchronised } from '../framework/sync-run.ts'
 import { tellMessages } from './alert.ts'
 import { request } from './request.ts'
 
@@ -18,7 +19,7 @@ export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 let last = Promise.resolve(true)
 
 /**
- * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other.
+ * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other and for a synchronisation.
  * What doesn't get through goes with the next one; the user only hears of what the firm refuses. Answers whether all of it
  * has been sent.
  */
@@ -27,6 +28,7 @@ export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): P
   const list = groups.map(serviceId => new SyncDetails().with({ serviceId, syncType: 'upload' }))
   const options = { lists: { INDIVIDUAL_SYNC_DATA: list }, handles: true, quiet: true } as const
   last = last.then(async () => {
+    await untilSynchronised()
     const answer = await request('CALL_MANAGER', 'CALL_MANAGER_INDIVIDUAL_SYNC', {}, options)
     void tellMessages(answer)
     return answer.ok

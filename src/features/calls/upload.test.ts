@@ -7,6 +7,7 @@ import { toStartOfDay } from '../../framework/dates.ts'
 import { setSession, startClient } from '../../framework/execute.ts'
 import { ServiceRegistry } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
+import { synchronise } from '../../framework/sync-run.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
@@ -175,6 +176,28 @@ test('a draft that is deleted leaves what the user has reported on another phone
   await phone.synchronise()
   await deleteDraft('PL1')
   for (let i = 0; i < 2; i++) await phone.synchronise()
+  for (const { db } of [server, phone]) expect(await db.rows(status)).toEqual([{ eventstatus: 'met' }])
+})
+
+test('what is saved and sent while a synchronisation fetches an older row stays', async () => {
+  await planOnServer('PL1')
+  const send = vi.mocked(fetch).getMockImplementation()
+  let sent: Promise<unknown> | undefined
+  vi.mocked(fetch).mockImplementation(async (url, init) => {
+    const answer = await send?.(url, init)
+    if (!sent && String(init?.body).includes('SYNC_DOWNLOAD')) {
+      await phone.db.write([
+        sql`insert into cm_event(eventid, createdon) values('PL1', 1)`,
+        sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon, lastmodifiedon)
+          values('PL1', 'PL1', 'E1', 'met', 1, ${new Date()})`,
+      ])
+      sent = uploadGroups()
+      await Promise.race([sent, new Promise(resolve => setTimeout(resolve, 500))])
+    }
+    return answer as Response
+  })
+  await synchronise()
+  await sent
   for (const { db } of [server, phone]) expect(await db.rows(status)).toEqual([{ eventstatus: 'met' }])
 })
 
