@@ -13,6 +13,7 @@ import { plantRows } from './data.ts'
 import { doOnce, keepStates } from './repeats.ts'
 import { keepDeletedVisits } from './reported-visits.ts'
 import { guard, writeFor } from './rights.ts'
+import { recountStock } from './rows.ts'
 import { prepareTables } from './schema.ts'
 import { findSession, prepareSessions } from './sessions.ts'
 
@@ -49,6 +50,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await prepareTables(db)
   await prepareSessions(db)
   await plantRows(db, new Date(), areas)
+  await db.write(recountStock())
   await tuneSearch(db)
   await keepStates(db)
   await keepDeletedVisits(db)
