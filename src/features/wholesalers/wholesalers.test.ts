@@ -146,7 +146,7 @@ test('only changed invoices are handed in again, and a removed one goes from the
     sfa_wholeseller_master: [{ wholesellerId: 'WS1', contactpersonname: 'ANU', acmcode: 'AM1' }],
     sfa_whole_saler_invoice_details: ['INV-1', 'INV-2', 'INV-3'].map((id, n) => ({
       ...{ id, wholeSalerCode: 'WS1', invoiceNumber: `N${n}`, totalAmount: '100.00', filePath: 'old.jpg' },
-      ...{ status: 'Approved', invoiceDate: new Date(2026, 0, 3 - n) },
+      ...{ status: 'Approved', invoiceDate: new Date(2026, 0, 3 - n), createdOn: new Date(2026, 0, 4) },
     })),
   })
   const [party = new WholesellerMasterExt()] = await wholesalers()
@@ -169,9 +169,10 @@ test('only changed invoices are handed in again, and a removed one goes from the
   )
   await run('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, lists)
   expect(
-    await rows(`select invoicenumber, totalamount, status, photo.localfilepath from sfa_whole_saler_invoice_details invoice
+    await rows(`select invoicenumber, totalamount, status, photo.localfilepath,
+        iif(invoice.createdon = ${new Date(2026, 0, 4).getTime()}, 'then', 'now') from sfa_whole_saler_invoice_details invoice
       left join sfa_customer_image_map photo on photo.ownerid = invoice.id order by invoicenumber`),
-  ).toEqual(['N0,100.00,Approved,', 'N4,12.31,Pending,four.jpg', 'N9,100.00,Pending,new.jpg'])
+  ).toEqual(['N0,100.00,Approved,,then', 'N4,12.31,Pending,four.jpg,now', 'N9,100.00,Pending,new.jpg,now'])
   expect(await rows("select distinct uniqueidvalue from fw_sync_delete_log where tablename like '%invoice%'")).toEqual([
     'INV-3',
   ])

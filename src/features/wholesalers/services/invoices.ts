@@ -3,7 +3,7 @@ import { insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, update, validOn } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../../records/wholesalers.ts'
@@ -51,12 +51,14 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
     ...context.inputList(CustomerImageMap, 'WHOLESALER_CUSTOMER_IMAGE_LIST_DATA'),
     ...context.inputList(CustomerImageMap, 'UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST'),
   ]
-  // A changed invoice is handed in anew.
   const { userId, employeeCode: createdBy } = context.session
-  const made = { createdBy, createdOn: new Date() }
   await db.write([
     ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertRow(invoiceTable, row, context)),
-    ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').map(row => update(invoiceTable, row.with(made), 'id')),
+    ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').flatMap(row => [
+      // A changed invoice is handed in anew.
+      sql`update ${new Sql(invoiceTable)} set createdon = ${new Date()} where id = ${row.id}`,
+      update(invoiceTable, row.with({ createdBy }), 'id'),
+    ]),
     ...photos.flatMap(row => storePhoto(row, row.ownerType as PartyType, row.ownerid ?? '', context)),
     ...invoices('WHOLE_SALER_REMOVE_INVOCIE_DETAILS').flatMap(({ id, imgId }) => [
       ...deleteRows(userId, invoiceTable, 'id', String(id)),
