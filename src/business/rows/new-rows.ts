@@ -8,7 +8,7 @@ import { is } from '../../framework/text.ts'
 
 /** A request's context will do. */
 export interface Saving {
-  /** Who makes the rows, where they don't say so themselves. */
+  /** Who makes or changes the rows, where they don't say so themselves. */
   session?: { employeeCode: string }
   /** A draft's rows stay on the phone until the call is final. */
   draft?: boolean
@@ -28,7 +28,8 @@ export function insertRow(
 }
 
 /** Changes a row that stands: what `row` says of it. When it was made, and all else that it holds, stays. */
-export function changeRow(table: string, row: BusinessData, key: string, { draft = false }: Saving = {}): Sql {
+export function changeRow(table: string, row: BusinessData, key: string, { session, draft = false }: Saving = {}): Sql {
+  if (session) row.lastModifiedBy = session.employeeCode
   setColumn(row, 'clientcreatedon', undefined)
   setColumn(row, 'clientlastmodifiedon', new Date())
   if (draft) row.lastModifiedOn = undefined

@@ -1,3 +1,4 @@
+import { changeRow } from '../../../business/rows/new-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -6,7 +7,7 @@ import { getLastDateOfMonth, getToday, inMonth } from '../../../framework/days.t
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { isSameParty } from '../visit-norms.ts'
@@ -92,10 +93,10 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     writes.push(...planEvent(context, new Event().with({ ...event, ...values }), row))
   }
   const move = (eventID: string | undefined, day: Date | undefined): void => {
-    const changes = { eventID, startDate: day, lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() }
+    const changes = { eventID, startDate: day, lastModifiedBy: employeeCode }
     writes.push(
-      update('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
-      update('cm_event_attendees', new EventAttendees().with(changes), 'eventID'),
+      changeRow('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
+      changeRow('cm_event_attendees', new EventAttendees().with(changes), 'eventID'),
     )
   }
 

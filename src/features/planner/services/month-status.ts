@@ -1,9 +1,10 @@
+import { changeRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday, inMonth } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { CallPlannerLockData, CallPlanningLockConfig, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -29,13 +30,12 @@ export async function moveMonth(
   const team = await teamOf(context, db)
   const allowed = team.some(member => member.accountManagerCode === territory)
   if (!row || !allowed || !nextSteps(row.processStatus, own).some(step => step === action)) return row
-  const { employeeCode } = context.session
   for (const each of rows) {
-    each.with({ processStatus: statusAfter[action], lastModifiedBy: employeeCode, clientLastModifiedOn: new Date() })
+    each.processStatus = statusAfter[action]
     if (remarks && action !== 'SEND_FOR_APPROVAL') each.remarks = remarks
-    if (action === 'APPROVE') each.approvedBy = employeeCode
+    if (action === 'APPROVE') each.approvedBy = context.session.employeeCode
   }
-  await db.write(rows.map(each => update('sfa_callplanner_status', each, 'id')))
+  await db.write(rows.map(each => changeRow('sfa_callplanner_status', each, 'id', context)))
   return row
 }
 

@@ -1,8 +1,8 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'
 import type { BusinessData } from '../../../framework/record.ts'
-import { changed, heldBefore, isUnchanged, noteChanges, type Sql, sql, update } from '../../../framework/sql.ts'
+import { changed, heldBefore, isUnchanged, noteChanges, type Sql, sql } from '../../../framework/sql.ts'
 import { Phone, PostalAddress } from '../../../records/contact.ts'
 import type { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
@@ -17,7 +17,7 @@ export function store(
 ): Sql[] {
   if (!id) return [insertRow(table, row.with({ id: newBigIntegerRecordId() }), context)]
   if (isUnchanged(row)) return []
-  return [update(table, row.with({ id: BigInt(id), lastModifiedBy: context.session.employeeCode }), 'id')]
+  return [changeRow(table, row.with({ id: BigInt(id) }), 'id', context)]
 }
 
 /** Where a party is to be found, and the ids of the rows that say so already. */

@@ -1,9 +1,9 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, update } from '../../../framework/sql.ts'
+import { sql } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
 import { City } from '../../../records/organisation.ts'
@@ -42,7 +42,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const table = 'sfa_dealer_detail'
   await db.write([
     known
-      ? update(table, dealer.with({ lastModifiedBy: context.session.employeeCode }), 'dealerCode')
+      ? changeRow(table, dealer, 'dealerCode', context)
       : insertRow(table, dealer.with({ dealerCode: code }), context),
     ...storeContact('Retailer', code, contact, contactBefore(dealer, names), context),
     ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),

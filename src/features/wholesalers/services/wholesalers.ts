@@ -1,10 +1,10 @@
 import { cityOf } from '../../../business/parties/new-party.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
@@ -100,9 +100,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   const row = master.with({ wholesellerId: code, cityCode: city.cityCode })
   await db.write([
     ...newCity,
-    known
-      ? update(table, row.with({ lastModifiedBy: context.session.employeeCode }), 'wholesellerId')
-      : insertRow(table, row, context),
+    known ? changeRow(table, row, 'wholesellerId', context) : insertRow(table, row, context),
     ...storeContact('Wholesaler', code, contact, contactBefore(master, names), context),
     ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
       store(
