@@ -2,11 +2,11 @@ import type { Database } from '../../framework/database.ts'
 import { addDays, getToday } from '../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import { copyBusinessData } from '../../framework/record.ts'
-import { changed, inForce, type Sql, since, sql, until, update } from '../../framework/sql.ts'
+import { changed, inForce, type Sql, since, sql, until } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
-import { insertRow } from '../rows/new-rows.ts'
+import { changeRow, insertRow } from '../rows/new-rows.ts'
 import { countDays } from './leave-rules.ts'
 
 export const newLeaveId = (): string => String(newBigIntegerRecordId())
@@ -83,7 +83,7 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
   }
   return [
     ...(first
-      ? [update('hr_leave_transaction', first, 'leaveTxnID')]
+      ? [changeRow('hr_leave_transaction', first, 'leaveTxnID')]
       : deleteRows(employeeCode, 'hr_leave_transaction', 'leaveTxnID', leaveTxnID ?? '')),
     ...(second
       ? [insertRow('hr_leave_transaction', second.with({ leaveTxnID: newLeaveId(), createdOn: new Date() }))]

@@ -1,10 +1,10 @@
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { changed, type Sql, sql, update } from '../../../framework/sql.ts'
+import { changed, type Sql, sql } from '../../../framework/sql.ts'
 import { CampActivityDetails } from '../../../records/campaigns.ts'
 import { listValues } from '../../../shell/parameters.ts'
 import { askApproval, findNextManager } from './approvals.ts'
@@ -49,7 +49,7 @@ async function changePlan(context: FrameworkContext, db: Database, activity: Cam
   const plan = { actualCampCode, campPlanFromDate, campPlanToDate, estimationCost, plannedPlace, remarks }
   const level = approvalLevel(await listValues(db, 'CAMP_APPROVAL_TYPE'), estimationCost)
   return [
-    update(table, new CampActivityDetails().with({ id, ...doctors, ...plan }), 'id'),
+    changeRow(table, new CampActivityDetails().with({ id, ...doctors, ...plan }), 'id'),
     sql`update sfa_camp_approval_status set hierachylevel = ${level}, specialitycode = ${specialityCode},
         campcode = ${campCode}, customercode = ${customerCode}, customername = ${customerName},
         ${changed()}
@@ -63,7 +63,7 @@ function executePlan(activity: CampActivityDetails): Sql[] {
   const { actualCost, campExeFromDate, campExeToDate, noOfDoctors } = activity
   const doctors = { specialityCode, customerCode, customerName, noOfDoctors }
   const done = { actualCampCode, actualPlace, actualCost, campExeFromDate, campExeToDate, remarks }
-  return [update(table, new CampActivityDetails().with({ id, ...doctors, ...done, campStatus: 'COMPLETED' }), 'id')]
+  return [changeRow(table, new CampActivityDetails().with({ id, ...doctors, ...done, campStatus: 'COMPLETED' }), 'id')]
 }
 
 async function changeActivity(context: FrameworkContext, db: Database, activity: CampActivityDetails): Promise<Sql[]> {

@@ -1,9 +1,9 @@
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import {
   CampActivityDetails,
   CampActivityDetailsExt,
@@ -67,7 +67,7 @@ export const askApproval = (
   )
 
 const settle = (id: string | undefined, campApprovalStatus: string): Sql =>
-  update('sfa_camp_activity_details', new CampActivityDetails().with({ id, campApprovalStatus }), 'id')
+  changeRow('sfa_camp_activity_details', new CampActivityDetails().with({ id, campApprovalStatus }), 'id')
 
 /** Whether the step waits for the asking employee. */
 const mine = ({ session }: FrameworkContext): Sql => sql`step.approvercode = ${session.employeeCode}
@@ -115,7 +115,7 @@ export const approvalServices: Services = {
     if (Number(lastChange) !== Number(asked.lastModifiedOn ?? 0))
       return context.refuse('This plan has changed meanwhile. Please look at it again.')
     const decided = new CampaignApproval().with({ id, approverStatus })
-    const writes = [update('sfa_camp_approval_status', decided, 'id')]
+    const writes = [changeRow('sfa_camp_approval_status', decided, 'id')]
     const level = Number(step.hierachyLevel) || 1
     let message: string | undefined
     if (approverStatus !== 'APPROVED') writes.push(settle(step.campActId, 'REJECTED'))

@@ -1,7 +1,7 @@
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { memberOf, teamOf } from '../../../shell/team.ts'
@@ -41,6 +41,6 @@ export const groupingServices: Services = {
   async CUSTOMER_GROUPING_NAME_UPDATE_SERVICE(context, db) {
     const { groupID, groupName } = context.input(CustomerGroupingData, 'CUSTOMER_UPDATE_DATA') ?? {}
     if (!groupID || !groupName) return context.refuse('The request names no group.')
-    await db.write([update(table, new CustomerGroupingData().with({ groupID, groupName }), 'groupID')])
+    await db.write([changeRow(table, new CustomerGroupingData().with({ groupID, groupName }), 'groupID')])
   },
 }

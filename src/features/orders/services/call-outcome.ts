@@ -1,3 +1,4 @@
+import { changeRow } from '../../../business/rows/new-rows.ts'
 import {
   insertRows,
   isColleagues,
@@ -9,7 +10,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, update } from '../../../framework/sql.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { BrandDetailsData, IntrestedProductData } from '../../../records/call-products.ts'
 import { CallAttendance, CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
@@ -35,7 +36,7 @@ async function saveProducts(context: FrameworkContext, db: Database, call: CallM
   return products.flatMap(({ productCode, productName, quantity }) => {
     const bought = wanted.length ? {} : { title: 'PURCHASED PRODUCT', quantity }
     const old = stored.find(row => row.productCode === productCode)
-    if (old) return update('sfa_intrested_product_list_data', old.with({ remarks, ...bought }), 'id')
+    if (old) return changeRow('sfa_intrested_product_list_data', old.with({ remarks, ...bought }), 'id')
     const row = new IntrestedProductData().with({
       title: call.title,
       productCode,

@@ -1,9 +1,9 @@
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { DealerDetail, DealerFavouriteProductDetails } from '../../../records/dealers.ts'
 import { Product } from '../../../records/products.ts'
 import { AccountManager } from '../../../records/territories.ts'
@@ -51,7 +51,7 @@ async function saveFavourites(context: FrameworkContext, db: Database): Promise<
       if (!status) return []
       const rows = known.filter(row => row.productCode === productCode)
       if (rows.length)
-        return rows.map(({ id }) => update(table, new DealerFavouriteProductDetails().with({ id, status }), 'id'))
+        return rows.map(({ id }) => changeRow(table, new DealerFavouriteProductDetails().with({ id, status }), 'id'))
       const [startDate, endDate] = [getFirstDateOfMonth(new Date()), getOpenEndDate()]
       const row = { dealerCode, acmCode, productCode, status, startDate, endDate }
       return insertNew(table, new DealerFavouriteProductDetails().with(row), context)

@@ -1,4 +1,4 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import { moveStock, stockOf } from '../../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -6,7 +6,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { sql, update, validOn } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
@@ -83,7 +83,7 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
     const before = planned.find(old => old.eventid === row.eventid && old.customercode === row.customercode)
     more += (row.plannedquantity ?? 0) - (before?.plannedquantity ?? 0)
     return before
-      ? update('sfa_mm_item_transaction', row.with({ id: before.id }), 'id')
+      ? changeRow('sfa_mm_item_transaction', row.with({ id: before.id }), 'id')
       : insertRow('sfa_mm_item_transaction', row.with({ id: newPrefixedRecordId('ITM') }))
   })
   const left = await db.value(sql`select pieces from (${stockOf(employeecode, [])}) where itemcode = ${itemcode}`)

@@ -1,11 +1,11 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { inMonth, within } from '../../../framework/days.ts'
 import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../../framework/ids.ts'
-import { type Sql, sql, update } from '../../../framework/sql.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerDayWise, type CallPlanningMappingData } from '../../../records/call-planning.ts'
@@ -188,5 +188,5 @@ export async function noteOnDay(
       createdBy: session.employeeCode,
     })
   change(note)
-  return known ? update('sfa_callplanner_daywise', note, 'id') : insertRow('sfa_callplanner_daywise', note)
+  return known ? changeRow('sfa_callplanner_daywise', note, 'id') : insertRow('sfa_callplanner_daywise', note)
 }

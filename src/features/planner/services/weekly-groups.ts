@@ -1,7 +1,7 @@
 import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
 import { dayOff } from '../../../business/calendar/days-off.ts'
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -17,7 +17,7 @@ import {
 import { getWeekOfMonth, weekDays } from '../../../framework/month-grid.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { inForce, sql, update, validOn } from '../../../framework/sql.ts'
+import { inForce, sql, validOn } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../../records/call-planning.ts'
 import { listValues } from '../../../shell/parameters.ts'
 import { employeeOf, memberOf } from '../../../shell/team.ts'
@@ -92,10 +92,8 @@ async function saveMapping(context: FrameworkContext, db: Database): Promise<voi
       and ${inForce('startdate', 'enddate', Startdate, Enddate)} and id <> ${id}`)
   if (overlapping !== null) return context.refuse('The Group has been already mapped with the given date', 'DUBLICATE')
   const known = await db.value(sql`select id from sfa_weekly_planner where id = ${id}`)
-  mapping[known === null ? 'createdBy' : 'lastModifiedBy'] = context.session.employeeCode
-  await db.write([
-    known === null ? insertRow('sfa_weekly_planner', mapping) : update('sfa_weekly_planner', mapping, 'id'),
-  ])
+  const table = 'sfa_weekly_planner'
+  await db.write([known === null ? insertRow(table, mapping, context) : changeRow(table, mapping, 'id', context)])
 }
 
 /** What the pattern is made of: weeks, days and the user's groups. */

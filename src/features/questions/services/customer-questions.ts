@@ -1,11 +1,11 @@
 import { type ContactTable, contactOf, contactToChange } from '../../../business/parties/contacts.ts'
-import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { changed, Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { changed, Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
@@ -43,7 +43,7 @@ async function saveContact(
     ? [
         // Noted as changed, it holds against a colleague who has ended the other number.
         sql`update ${new Sql(table)} set enddate = null, ${changed()} where id = ${id}`,
-        update(table, lasting.with({ id: BigInt(id) }), 'id'),
+        changeRow(table, lasting.with({ id: BigInt(id) }), 'id'),
       ]
     : [insertNew(table, lasting.with({ addressOwnerType: 'Customer', startDate: getToday() }), context)]
 }

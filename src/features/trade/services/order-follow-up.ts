@@ -1,9 +1,10 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { changeRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { Sql, since, sql, update, validOn } from '../../../framework/sql.ts'
+import { Sql, since, sql, validOn } from '../../../framework/sql.ts'
 import { positionOf } from '../../../platform/places.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
@@ -124,7 +125,7 @@ export const orderFollowUp: Services = {
     if (!orderId) return context.refuse('The request names no order.')
     const order = new PurchaseOrderMaster().with({ orderId, deliveryStatus: 'Delivered' })
     order.columnList = [...order.columnList, 'deliveryStatus']
-    const [changed] = await db.write([update('sfa_purchase_order_master', order, 'orderId')])
+    const [changed] = await db.write([changeRow('sfa_purchase_order_master', order, 'orderId')])
     if (!changed) context.refuse('This order is not known any more.')
   },
 

@@ -1,9 +1,9 @@
 import { picturePath } from '../../../business/pictures/picture-path.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
-import { Sql, sql, update, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../../records/wholesalers.ts'
@@ -57,7 +57,7 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
     ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').flatMap(row => [
       // A changed invoice is handed in anew.
       sql`update ${new Sql(invoiceTable)} set createdon = ${new Date()} where id = ${row.id}`,
-      update(invoiceTable, row.with({ createdBy }), 'id'),
+      changeRow(invoiceTable, row.with({ createdBy }), 'id'),
     ]),
     ...photos.flatMap(row => storePhoto(row, row.ownerType as PartyType, row.ownerid ?? '', context)),
     ...invoices('WHOLE_SALER_REMOVE_INVOCIE_DETAILS').flatMap(({ id, imgId }) => [
