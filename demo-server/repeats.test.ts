@@ -6,6 +6,7 @@ import { getToday } from '../src/framework/days.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { Event } from '../src/records/calendar.ts'
+import { CustomerGroupingData } from '../src/records/call-planning.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { CallManagerData } from '../src/records/calls.ts'
 import { loadRecords } from '../src/records/index.ts'
@@ -131,4 +132,23 @@ test('what somebody has decided on is changed by no second try', async () => {
   expect([await order(9), await order(8)]).toEqual([false, true])
   const stored = sql`select orderstatus as status, totalquantity as quantity from sfa_purchase_order_master`
   expect(await db.rows(stored)).toEqual([{ status: 'ORDER_STATUS1', quantity: 8 }])
+})
+
+test('a second try that changes something else leaves what a colleague has made of the first', async () => {
+  const { db, answer } = await startServer(undefined, ['people'])
+  const session = await openSession(db, 'asha')
+  await db.write([
+    sql`insert into sfa_customer_grouping(groupid, id, accountmanagercode, groupname) values('G1', 1, 'AM1', 'NORTH')`,
+  ])
+  const rename = async (groupName: string, location: string) => {
+    const context = new FrameworkContext({ module: 'COMMON', requestID: 'R1' })
+    context.header.serviceId = 'CUSTOMER_GROUPING_NAME_UPDATE_SERVICE'
+    const group = new CustomerGroupingData().with({ groupID: 'G1', groupName, location })
+    await answer(writeEnvelope(context.addInputData('CUSTOMER_UPDATE_DATA', group)), 'execute', session)
+    return db.value(sql`select groupname from sfa_customer_grouping`)
+  }
+  expect(await rename('EAST', 'a')).toBe('EAST')
+  await db.write([sql`update sfa_customer_grouping set groupname = 'WEST'`])
+  expect(await rename('EAST', 'b')).toBe('WEST')
+  expect(await rename('SOUTH', 'b')).toBe('SOUTH')
 })

@@ -2,7 +2,7 @@ import { AsyncLocalStorage } from 'node:async_hooks'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
+import { join, Sql, sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { aroundWrites } from './around-writes.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
@@ -85,6 +85,25 @@ async function keepResult(db: Database, request: string): Promise<void> {
   )
 }
 
+/** Gives back what others have made since of columns that the request had changed, where its next try leaves them as before. */
+async function changesSince(db: Database, request: string): Promise<Sql[]> {
+  const statements: Sql[] = []
+  for (const { name, columns, table, same, left, which } of await changesOf(db, request)) {
+    const { key, moved = [] as readonly string[] } = tables[name] as Table
+    const rows = await db.rows(sql`select change.rowkey, change.made, ${left} as now
+      from server_change change join ${table} on ${same} where ${which} and change.row is not null and change.made <> ${left}`)
+    for (const row of rows) {
+      const [keys, made, now] = [row.rowkey, row.made, row.now].map(text => JSON.parse(String(text)))
+      const isRow = words(key).map((column, i) => sql`${new Sql(column)} = ${keys[i]}`)
+      for (const [i, column] of columns.entries())
+        if (now[i] !== made[i] && !moved.includes(column))
+          statements.push(sql`update ${new Sql(name)} set ${new Sql(column)} = ${now[i]}
+            where ${join(isRow, ' and ')} and ${new Sql(column)} is ${made[i]}`)
+    }
+  }
+  return statements
+}
+
 /** False when somebody has gone on with what the request had made. */
 async function undo(db: Database, request: string): Promise<boolean> {
   const changes = await changesOf(db, request)
@@ -127,6 +146,7 @@ export async function doOnce(
     const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
     if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
     const isChanged = known && !(await isKnown(db, id, String(known.body), body))
+    const since = isChanged ? await changesSince(db, id) : []
     if (isChanged && !(await undo(db, id)))
       return context.refuse(
         'This has arrived earlier, and somebody has gone on with it since. Please look at it again.',
@@ -138,6 +158,7 @@ export async function doOnce(
       sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
     ])
     await saving.run(id, work).finally(() => keepResult(db, id))
+    if (context.ok) await db.write(since)
     if (context.ok)
       await db.write([sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
   }

@@ -81,7 +81,8 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
       sent[key] = new CustomerImageMap().with({ localFilePath, imagePath })
     }
     const name = kind.toUpperCase()
-    const answer = await request('FMCG', `${name}_IMAGE_SAVE_SERVICE`, { [`${name}_MASTER`]: party, ...sent })
+    const data = { [`${name}_MASTER`]: party, ...sent }
+    const answer = await request('FMCG', `${name}_IMAGE_SAVE_SERVICE`, data, { saving: this.saving })
     if (answer.ok && worksOffline()) sendPictures()
     return answer
   }
