@@ -32,7 +32,7 @@ export function appears(within: HTMLElement = document.body): void {
   shield.remove()
   if (!finger) return
   const { clientX: x, clientY: y } = finger
-  if (document.elementFromPoint(x, y)?.closest('.page-header > :first-child')) return
+  if (document.elementFromPoint(x, y)?.closest('.page-header > [aria-label=Back]')) return
   shield.style.translate = `${x}px ${y}px`
   within.append(shield)
   clearTimeout(ending)

@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { MobileButton } from './button.ts'
+import { MobileImage } from './image.ts'
 import { ask } from './message-box.ts'
 import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
-import { PageContainer } from './page.ts'
+import { PageContainer, PageHeader } from './page.ts'
 import { Panel, WidgetLabel } from './panel.ts'
 import { slideMenu } from './slide-menu.ts'
 
@@ -135,6 +136,15 @@ test('the second of two quick taps does nothing on what the first has brought; w
   expect(saved.mock.calls).toEqual([[true]])
   await page.getByRole('button', { name: 'Back' }).dblClick()
   expect(title()).toEqual(['home'])
+
+  const menu = vi.fn()
+  const header = new PageHeader()
+  header.setPageHeaderLeftWidget(new MobileImage('resources/images/homeMenu.png', 'Menu', menu))
+  home.setPageHeader(header)
+  navigator.openPage(order)
+  await page.getByRole('button', { name: 'Back' }).dblClick()
+  expect(navigator.currentPage).toBe(home)
+  expect(menu).not.toHaveBeenCalled()
 })
 
 test("the phone's back button does what the page's back icon does", async () => {
