@@ -1,5 +1,6 @@
 import './wholesalers.css'
 import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -59,6 +60,7 @@ export class WholeSellerBillListScreen extends PageContainer {
         { lists, saving: this.#unsaved.name },
       )
       if (!answer.ok) return
+      void sendPictures()
       await this.#unsaved.forget()
       showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
       this.goBack()

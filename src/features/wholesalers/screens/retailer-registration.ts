@@ -2,6 +2,7 @@ import { type MasterField, MasterScreen, type MasterSection } from '../../../bus
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { City } from '../../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { mobileFault, retailerChecks } from '../registration-checks.ts'
@@ -61,8 +62,10 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
     return this.#party
   }
 
-  protected send(entry: WholesellerMasterExt): Promise<FrameworkContext> {
+  protected async send(entry: WholesellerMasterExt): Promise<FrameworkContext> {
     const { service, data, lists } = retailerRequest(entry, this.#party)
-    return request('RETAILER', service, data, { lists, saving: this.saving })
+    const answer = await request('RETAILER', service, data, { lists, saving: this.saving })
+    if (answer.ok) void sendPictures()
+    return answer
   }
 }

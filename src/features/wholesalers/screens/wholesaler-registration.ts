@@ -5,6 +5,7 @@ import { PostalAddress } from '../../../records/contact.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
+import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
@@ -115,7 +116,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
     })
   }
 
-  protected send(entered: WholesalerEntry): Promise<FrameworkContext> {
+  protected async send(entered: WholesalerEntry): Promise<FrameworkContext> {
     const { service, data, lists } = wholesalerRequest({
       entered,
       party: this.#party,
@@ -123,7 +124,9 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
       address: this.#answer?.output(PostalAddress, 'EMPLOYEE_POSTAL_ADDRESS'),
       earlier: this.#earlier,
     })
-    return request('WHOLE_SELLER', service, data, { lists, saving: this.saving })
+    const answer = await request('WHOLE_SELLER', service, data, { lists, saving: this.saving })
+    if (answer.ok) void sendPictures()
+    return answer
   }
 
   /** The distributors that the wholesaler has. */
