@@ -44,7 +44,7 @@ const periods = [
 const begin = new Date(2020, 0, 1).getTime()
 const end = getOpenEndDate().getTime()
 
-const naming = /(code|id|key|module|domain|type|version|state|anniversary|imageto)$/
+const naming = /(code|(?<!email)id|key|module|domain|type|version|state|anniversary|imageto)$/
 
 /** The columns that tell a row without a key from others. */
 function namesOf(row: Record<string, Bindable>): string[] {

@@ -379,7 +379,10 @@ test('a later start changes nothing that exists and brings nothing back, but wha
         db.rows(new Sql(`select '${name}' as name, count(*) as rows, max(syncstamp) as last from ${name}`)),
       ),
     )
-  await db.write([sql`delete from cm_event where eventid in (select max(eventid) from cm_event)`])
+  await db.write([
+    sql`delete from cm_event where eventid in (select max(eventid) from cm_event)`,
+    sql`update cm_email_address set emailid = 'new@clinics.example.com' where addressownerid = 'DR01'`,
+  ])
   const before = await stamps()
   await plantRows(db, new Date())
   expect(await stamps()).toEqual(before)
