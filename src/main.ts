@@ -1,4 +1,3 @@
-import { returnDrafts } from './business/stock/earlier-drafts.ts'
 import { features } from './features/index.ts'
 import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
@@ -6,6 +5,7 @@ import { explain, startClient } from './framework/execute.ts'
 import { frameworkServices, syncServices } from './framework/local-services.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { watchChanges } from './framework/sync.ts'
+import { hasEarlierNotes } from './framework/sync-notes.ts'
 import { type Platform, startPhone } from './platform/index.ts'
 import { loadRecords } from './records/index.ts'
 import { joinFeatures } from './shell/features.ts'
@@ -18,7 +18,7 @@ async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())
   const db = new Database(engine)
   try {
-    await returnDrafts(db)
+    if (await hasEarlierNotes(db)) await (await import('./business/stock/earlier-drafts.ts')).returnDrafts(db)
     await watchChanges(db)
   } catch (error) {
     await engine.close()

@@ -10,6 +10,11 @@ import { identifier, join, Sql, sql } from './sql.ts'
 const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
   tablename text, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
 
+/** Whether the notes are those of an earlier version, which kept nothing of what columns held. */
+export const hasEarlierNotes = async (db: Database): Promise<boolean> =>
+  (await db.value(sql`select 1 from sqlite_master where name = 'fw_sync_unsent' and sql not like '%undrafted%'`)) !==
+  null
+
 export async function prepareNotes(db: Database): Promise<void> {
   await db.write([notesTable])
   const columns = await columnsIn(db, 'fw_sync_unsent')

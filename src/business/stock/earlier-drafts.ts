@@ -7,10 +7,9 @@ import { moveStock, taken } from './stock-moves.ts'
  * the column of its notes that tells that this is done.
  */
 export async function returnDrafts(db: Database): Promise<void> {
-  const due = await db.value(sql`select count(*) from sqlite_master
-    where name in ('sfa_mm_item_transaction', 'sfa_mm_item_master_dispatch')
-      or name = 'fw_sync_unsent' and sql not like '%undrafted%'`)
-  if (due !== 3) return
+  const tables = await db.value(sql`select count(*) from sqlite_master
+    where name in ('sfa_mm_item_transaction', 'sfa_mm_item_master_dispatch')`)
+  if (tables !== 2) return
   const drafts = sql`item.status = 'draft' and item.eventid in (
     select rowkey ->> 0 from fw_sync_unsent where tablename = 'cm_event' and isdraft)`
   await db.write([

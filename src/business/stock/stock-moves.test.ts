@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { openFirm } from '../../../demo-server/test-firm.ts'
 import { getToday } from '../../framework/days.ts'
 import { sql } from '../../framework/sql.ts'
+import { hasEarlierNotes } from '../../framework/sync-notes.ts'
 import { returnDrafts } from './earlier-drafts.ts'
 import { moveStock, stockOf } from './stock-moves.ts'
 
@@ -79,7 +80,7 @@ test('a draft from before an update of the client counts once', async () => {
   ])
   const held = () => db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`)
   for (const _start of [1, 2]) {
-    await returnDrafts(db)
+    if (await hasEarlierNotes(db)) await returnDrafts(db)
     expect([await held(), await db.value(sql`select pieces from (${stockOf('E1', [])})`)]).toEqual([18, 15])
   }
   await db.write(moveStock(sql`item.eventid = 'V'`, [sql`update sfa_mm_item_transaction set status = 'met'`]))
