@@ -1,6 +1,6 @@
 import { type ContactTable, contactOf, contactToChange } from '../../src/business/parties/contacts.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
-import { insertNew } from '../../src/business/rows/new-rows.ts'
+import { insertNew } from '../../src/business/rows/stamped-rows.ts'
 import { registerCustomer } from '../../src/features/customers/services/customer-rows.ts'
 import { customerChoices } from '../../src/features/customers/services/masters.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'

@@ -6,7 +6,7 @@ import { changed, inForce, type Sql, since, sql, until } from '../../framework/s
 import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
-import { changeRow, insertRow } from '../rows/new-rows.ts'
+import { changeRow, insertRow } from '../rows/stamped-rows.ts'
 import { countDays } from './leave-rules.ts'
 
 export const newLeaveId = (): string => String(newBigIntegerRecordId())

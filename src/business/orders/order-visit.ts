@@ -6,7 +6,7 @@ import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-import { insertRow } from '../rows/new-rows.ts'
+import { insertRow } from '../rows/stamped-rows.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
 
 /** One order visit a day for each party and territory, whichever card the order was taken from. */

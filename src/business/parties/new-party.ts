@@ -6,7 +6,7 @@ import { type Sql, sql } from '../../framework/sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { City, Location } from '../../records/organisation.ts'
-import { insertNew, insertRow } from '../rows/new-rows.ts'
+import { insertNew, insertRow } from '../rows/stamped-rows.ts'
 import { noArea } from './master-rules.ts'
 
 /**

@@ -5,7 +5,7 @@ import type { BusinessData } from '../../framework/record.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
-import { changeRow, insertNew, insertRow, type Saving, setColumn } from '../rows/new-rows.ts'
+import { changeRow, insertNew, insertRow, type Saving, setColumn } from '../rows/stamped-rows.ts'
 
 // These, too, make the statements of a save.
 

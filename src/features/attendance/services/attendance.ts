@@ -1,5 +1,5 @@
 import { freeDay } from '../../../business/leave/leave-writes.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { Services } from '../../../framework/services.ts'

@@ -1,4 +1,4 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { within } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'

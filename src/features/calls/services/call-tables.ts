@@ -1,4 +1,4 @@
-import type { Saving } from '../../../business/rows/new-rows.ts'
+import type { Saving } from '../../../business/rows/stamped-rows.ts'
 import { insertRows } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'

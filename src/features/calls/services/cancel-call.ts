@@ -1,5 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'

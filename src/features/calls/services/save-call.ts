@@ -1,4 +1,4 @@
-import { changeRow, insertRow, type Saving } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow, type Saving } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
 import { callMode, isFinal, says } from '../../../business/visits/call-state.ts'
 import { insertRows, saveAttendance, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'

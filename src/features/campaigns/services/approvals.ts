@@ -1,4 +1,4 @@
-import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/stamped-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday } from '../../../framework/days.ts'

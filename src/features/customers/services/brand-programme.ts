@@ -1,4 +1,4 @@
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import { date, integer, record, text } from '../../../framework/record.ts'
 import type { Services } from '../../../framework/services.ts'
 import { SimpleAppDatas } from '../../../records/files.ts'

@@ -1,5 +1,5 @@
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
-import { insertAll, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate, getToday } from '../../../framework/days.ts'

@@ -1,4 +1,4 @@
-import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/stamped-rows.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'

@@ -1,5 +1,5 @@
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
-import { insertAll, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Service } from '../../../framework/services.ts'

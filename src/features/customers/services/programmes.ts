@@ -1,5 +1,5 @@
 import { pictureOf } from '../../../business/parties/new-party.ts'
-import { insertAll, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'

@@ -1,4 +1,4 @@
-import { insertAll, insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'

@@ -5,7 +5,7 @@ import {
   queryEmployeeHolidays,
   takeDays,
 } from '../../../business/leave/leave-writes.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addMonths, getToday, within } from '../../../framework/days.ts'

@@ -1,4 +1,4 @@
-import { changeRow } from '../../../business/rows/new-rows.ts'
+import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import {
   insertRows,
   isColleagues,

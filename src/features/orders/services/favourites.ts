@@ -1,4 +1,4 @@
-import { changeRow, insertNew } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../../framework/days.ts'

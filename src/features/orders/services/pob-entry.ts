@@ -1,4 +1,4 @@
-import { insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { integer, record, text } from '../../../framework/record.ts'

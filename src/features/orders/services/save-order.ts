@@ -1,6 +1,6 @@
 import { orderTotals } from '../../../business/orders/order-totals.ts'
 import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newRecordIdText } from '../../../framework/ids.ts'

@@ -1,4 +1,4 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { insertRows, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'

@@ -1,5 +1,5 @@
 import { pictureOf } from '../../../business/parties/new-party.ts'
-import { insertNew } from '../../../business/rows/new-rows.ts'
+import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import { BusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, update } from '../../../framework/sql.ts'

@@ -1,4 +1,4 @@
-import { changeRow } from '../../../business/rows/new-rows.ts'
+import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'

@@ -1,4 +1,4 @@
-import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'

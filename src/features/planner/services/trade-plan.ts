@@ -1,4 +1,4 @@
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'

@@ -1,7 +1,7 @@
 import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
 import { dayOff } from '../../../business/calendar/days-off.ts'
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'

@@ -1,5 +1,5 @@
 import { type ContactTable, contactOf, contactToChange } from '../../../business/parties/contacts.ts'
-import { changeRow, insertNew, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'

@@ -1,5 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { changeRow } from '../../../business/rows/new-rows.ts'
+import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'

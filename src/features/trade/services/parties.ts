@@ -1,7 +1,7 @@
 import { addMasterLists } from '../../../business/parties/master-lists.ts'
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../../business/parties/party-locations.ts'
-import { insertAll, insertRow } from '../../../business/rows/new-rows.ts'
+import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { answerLists } from '../../../business/visits/answer-lists.ts'
 import { colleagues } from '../../../business/visits/colleagues.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../../framework/days.ts'

@@ -1,5 +1,5 @@
 import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
-import { insertRow } from '../../../business/rows/new-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import { Event } from '../../../records/calendar.ts'

@@ -1,5 +1,5 @@
 import { picturePath } from '../../../business/pictures/picture-path.ts'
-import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'

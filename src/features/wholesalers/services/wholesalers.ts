@@ -1,5 +1,5 @@
 import { cityOf } from '../../../business/parties/new-party.ts'
-import { changeRow, insertRow } from '../../../business/rows/new-rows.ts'
+import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
