@@ -169,6 +169,9 @@ test('what two people change of one row meets, and of the same column the later 
 test('an undone draft leaves each table as it was, and what waited for the server still goes', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)
+  // A firm names its own columns as it likes.
+  await phone.db.write([sql`alter table cm_event add column "order" text`])
+  await watchChanges(phone.db)
   await make(phone, 'P1', 'planned')
   await change(phone, 'S1', 'moved')
   const before = await contents(phone)

@@ -92,7 +92,7 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
       values('${table}', ${keyOf(entry, 'new').text}, ${isDraft}, ${before});`
   const fromUser = 'when not exists (select 1 from fw_sync_unsent where number = 0)'
   const unstamped = 'new.createdon is null and new.lastmodifiedon is null'
-  const values = columns.map(name => `select '${name}' as name, old.${name} as was, new.${name} as now`)
+  const values = columns.map(name => `select '${name}' as name, old."${name}" as was, new."${name}" as now`)
   const changes = `(select json_group_object(name, was) from (${values.join(' union all ')}) where was is not now)`
   const events = {
     made: `after insert on ${table} ${fromUser} begin
@@ -149,7 +149,9 @@ export async function undoDraft(db: Database, table: string, rows: Sql): Promise
   if (!keys.length) return []
   const values = (await columnsIn(db, table)).map(
     name =>
-      new Sql(`${name} = iif(json_type(undrafted, '$.${name}') is null, ${own.text}.${name}, undrafted->>'${name}')`),
+      new Sql(
+        `"${name}" = iif(json_type(undrafted, '$.${name}') is null, ${own.text}."${name}", undrafted->>'${name}')`,
+      ),
   )
   const notes = sql`tablename = ${table} and isdraft and rowkey in (${keys})`
   return quietly([
