@@ -1,8 +1,8 @@
 import type { FrameworkContext } from '../src/framework/context.ts'
-import type { Database } from '../src/framework/database.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
+import type { Database, Row } from '../src/framework/database.ts'
+import { notedChanges, Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { type Row, valuesOf } from './rows.ts'
+import { valuesOf } from './rows.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
@@ -44,41 +44,45 @@ const judged: { [K in TableName]?: Judged } = {
 
 const same = (a: Row, b: Row, column: string): boolean => `${a[column] ?? ''}` === `${b[column] ?? ''}`
 
-const beforeOf = ({ sync_before }: Row): Row => (sync_before ? JSON.parse(String(sync_before)) : {})
+/** A row as a phone sends it, and what the columns held that its user has changed. */
+interface Sent {
+  sent: Row
+  before: Row | undefined
+}
 
 /** Whether the firm has what was changed, as when the phone hasn't heard that it was taken. */
-function isKnown(columns: string[], sent: Row, stored: Row): boolean {
-  const before = beforeOf(sent)
-  const changes = columns.filter(column => (!sent.sync_before || column in before) && !column.includes('modified'))
+function isKnown(columns: string[], { sent, before }: Sent, stored: Row): boolean {
+  const changes = columns.filter(column => (!before || column in before) && !column.includes('modified'))
   return changes.every(column => same(sent, stored, column))
 }
 
 /** Whether the row was changed by somebody who doesn't know how it stands now. */
-function isLate(columns: string[], status: string, sent: Row, stored: Row): boolean {
+function isLate(columns: string[], status: string, { sent, before }: Sent, stored: Row): boolean {
   // Phones of an earlier version don't say what their users have seen.
-  const isBlind = !sent.sync_before && /^(APPROVED|REJECTED|RETURN)$/.test(String(sent[status]))
+  const isBlind = !before && /^(APPROVED|REJECTED|RETURN)$/.test(String(sent[status]))
   if (!sent.lastmodifiedon || isBlind) return false
-  const before = beforeOf(sent)
   const seen = { ...sent, ...before }
   if (!same(seen, stored, status)) return true
-  return status in before && (!!stored.closed || !columns.every(column => same(seen, stored, column)))
+  return !!before && status in before && (!!stored.closed || !columns.every(column => same(seen, stored, column)))
 }
 
 /** Takes changes that come too late out of an upload. The phone gets the firm's rows back, and its user is told. */
 export async function refuseLate(context: FrameworkContext, db: Database): Promise<void> {
   const lists = (Object.entries(judged) as [TableName, Judged][]).flatMap(([name, rule]) => {
     const records = context.inputListData.get(listOf(name)) ?? []
-    return records.length ? { name, ...rule, rows: records.map(record => ({ record, sent: valuesOf(record) })) } : []
+    const rows = records.map(record => ({ record, sent: valuesOf(record), before: notedChanges(record) }))
+    return rows.length ? { name, ...rule, rows } : []
   })
   const late = new Map<SqlValue | undefined, string>()
   const changed = new Set<SqlValue | undefined>()
   for (const { name, status, plan, title, closed = '0', rows } of lists) {
     const columns = [...columnsOf(tables[name]).keys()]
-    for (const { sent } of rows) {
+    for (const row of rows) {
+      const { sent } = row
       const [stored] = await db.rows(sql`select *, ${new Sql(title)} as title, ${new Sql(closed)} as closed
         from ${new Sql(name)} row where id = ${sent.id}`)
-      if (stored && isLate(columns, status, sent, stored)) late.set(sent[plan], String(stored.title))
-      if (!stored || !isKnown(columns, sent, stored)) changed.add(sent[plan])
+      if (stored && isLate(columns, status, row, stored)) late.set(sent[plan], String(stored.title))
+      if (!stored || !isKnown(columns, row, stored)) changed.add(sent[plan])
     }
   }
   for (const plan of late.keys()) if (!changed.has(plan)) late.delete(plan)

@@ -158,9 +158,11 @@ export async function doOnce(
       sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
     ])
     await saving.run(id, work).finally(() => keepResult(db, id))
-    if (context.ok) await db.write(since)
     if (context.ok)
-      await db.write([sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
+      await db.write([
+        ...since,
+        sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`,
+      ])
   }
   // The phone may have given up before the server has.
   const run = (running.get(id) ?? Promise.resolve()).catch(() => {}).then(save)

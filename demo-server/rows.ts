@@ -1,12 +1,11 @@
 import { moveStock } from '../src/business/stock/stock-moves.ts'
+import type { Row } from '../src/framework/database.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { outlives } from './reported-visits.ts'
 import { tellAgain } from './sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
-
-export type Row = Record<string, SqlValue>
 
 /** A record's values by their columns. */
 export const valuesOf = (record: BusinessData): Row =>

@@ -7,7 +7,7 @@ import { identifier, join, Sql, sql } from './sql.ts'
 // It keeps what the changed columns held before: `before`, as the server has it, is null for a row that was made here, and
 // `undrafted`, as it was without the draft, is null where no draft has changed the row.
 
-const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
+export const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
   tablename text, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
 
 /** Whether the notes are those of an earlier version, which kept nothing of what columns held. */
@@ -15,12 +15,11 @@ export const hasEarlierNotes = async (db: Database): Promise<boolean> =>
   (await db.value(sql`select 1 from sqlite_master where name = 'fw_sync_unsent' and sql not like '%undrafted%'`)) !==
   null
 
-export async function prepareNotes(db: Database): Promise<void> {
-  await db.write([notesTable])
-  const columns = await columnsIn(db, 'fw_sync_unsent')
-  const missing = ['before', 'undrafted'].filter(name => !columns.includes(name))
-  await db.write(missing.map(name => new Sql(`alter table fw_sync_unsent add column ${name} text`)))
-}
+/** What the notes of an earlier version lack, by the columns that they have. */
+export const renewNotes = (columns: readonly string[]): Sql[] =>
+  ['before', 'undrafted']
+    .filter(name => !columns.includes(name))
+    .map(name => new Sql(`alter table fw_sync_unsent add column ${name} text`))
 
 /** Rows that come from the server are no changes of the user's: note 0 keeps the triggers quiet. */
 export const quietly = (statements: Sql[]): Sql[] => [
@@ -112,10 +111,8 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
   }
   return Object.entries(events).flatMap(([event, does]) => {
     const name = triggerName(entry, event)
-    const text = `create trigger ${name} ${does}`
-    const known = String(triggers.get(name) ?? '')
-    if (known.toLowerCase() === text.toLowerCase()) return []
-    return [new Sql(`drop trigger if exists ${name}`), new Sql(text)]
+    if (String(triggers.get(name)).endsWith(` ${name} ${does}`)) return []
+    return [new Sql(`drop trigger if exists ${name}`), new Sql(`create trigger ${name} ${does}`)]
   })
 }
 

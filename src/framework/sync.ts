@@ -11,9 +11,10 @@ import {
   isNoted,
   isWatched,
   noteSince,
-  prepareNotes,
+  notesTable,
   quietly,
   readColumns,
+  renewNotes,
   unsentRows,
   watch,
 } from './sync-notes.ts'
@@ -34,6 +35,7 @@ export interface SyncFault {
 /** Besides the tables that the server defines; one that earlier versions had goes. */
 const ownTables = [
   sql`drop table if exists fw_sync_received`,
+  notesTable,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
     lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
     lastmodifiedby text, lastmodifiedon integer, verifiedby text, verifiedon integer, versionno integer)`,
@@ -61,7 +63,8 @@ const doubtful = 40 * 86_400_000
  */
 export async function watchChanges(db: Database): Promise<SyncFault[]> {
   await db.write(ownTables)
-  await prepareNotes(db)
+  const columnsOf = await readColumns(db)
+  await db.write(renewNotes(columnsOf('fw_sync_unsent')))
   const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
   const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
   const entries = (await readSyncDetails(db)).filter(isUpload)
@@ -71,7 +74,6 @@ export async function watchChanges(db: Database): Promise<SyncFault[]> {
   const lastDownload = Number(
     await db.value(sql`select max(lastserversynctime) from fw_sync_details where synctype is not 'upload'`),
   )
-  const columnsOf = await readColumns(db)
   const faults: SyncFault[] = []
   const shares: TableShare[] = []
   for (const entry of entries) {
