@@ -1,6 +1,6 @@
-import { isSameDay } from '../../framework/dates.ts'
 import './day-list-screen.css'
 import type { FrameworkContext } from '../../framework/context.ts'
+import { isSameDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { ListValue } from '../../framework/records/foundation.ts'

@@ -1,5 +1,3 @@
-import { isDoctor } from '../../../business/visits/call-state.ts'
-import { is } from '../../../framework/text.ts'
 import '../../../business/parties/history.css'
 import { textTable } from '../../../business/figures/text-table.ts'
 import {
@@ -10,8 +8,10 @@ import {
   heading,
   note,
 } from '../../../business/parties/brand-activity-section.ts'
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { parseDate } from '../../../framework/dates.ts'
+import { is } from '../../../framework/text.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
 import { CustomerWisePotentialData } from '../../../records/customers.ts'

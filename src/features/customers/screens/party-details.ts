@@ -1,4 +1,3 @@
-import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './party-details.css'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { brandActivitySection } from '../../../business/parties/brand-activity-section.ts'
@@ -12,6 +11,7 @@ import { facts } from '../../../shell/widgets/facts.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 type Values = Record<string, string | undefined>
 

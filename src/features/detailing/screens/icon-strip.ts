@@ -1,5 +1,5 @@
-import { is } from '../../../framework/text.ts'
 import './icon-strip.css'
+import { is } from '../../../framework/text.ts'
 import type { DetailingIconExt } from '../../../records/detailing.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { phone } from '../../../shell/phone.ts'

@@ -1,6 +1,6 @@
-import { is } from '../../../framework/text.ts'
 import './player.css'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'

@@ -1,7 +1,7 @@
-import { is } from '../../../framework/text.ts'
 import './leave.css'
 import { NO_CONNECTIVITY, NO_SERVER_CONNECTION } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { EmployeeDetail, LeaveTransaction } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'

@@ -1,6 +1,6 @@
-import { is } from '../../../framework/text.ts'
 import './leave.css'
 import type { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { LeaveTransaction } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'

@@ -1,7 +1,7 @@
-import { is } from '../../../framework/text.ts'
 import './meetings.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { is } from '../../../framework/text.ts'
 import { MomPlanner } from '../../../records/meetings.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { picture } from '../../../toolkit/icons.ts'

@@ -1,7 +1,7 @@
-import { is } from '../../../framework/text.ts'
 import './payments.css'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { InvoiceMaster, InvoicePayment } from '../../../records/invoices.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { uploadFile } from '../../../shell/file-transfer.ts'

@@ -1,7 +1,7 @@
-import { is } from '../../../framework/text.ts'
 import './closing-details.css'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import type { SecondarySales } from '../../../records/secondary-sales.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'

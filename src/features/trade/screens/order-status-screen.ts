@@ -1,5 +1,3 @@
-import { missing } from '../../../shell/widgets/field-checks.ts'
-import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import './order-status.css'
 import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
@@ -10,10 +8,12 @@ import { currentAccountManager } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
+import { missing } from '../../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { variantText } from '../trade-lines.ts'
 
 /** How far an order has come; one without a status has only begun. Some firms don't show their invoices. */

@@ -1,7 +1,7 @@
-import { is } from '../../../../framework/text.ts'
 import './tabs.css'
 import { callMode, isReverseJoint } from '../../../../business/visits/call-state.ts'
 import { PartnerList } from '../../../../business/visits/partner-list.ts'
+import { is } from '../../../../framework/text.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
 import { EmployeeDetail } from '../../../../records/people.ts'
 import { JCCInput, SurveyTransactionData } from '../../../../records/surveys.ts'
