@@ -20,14 +20,14 @@ const fields = [
 ] as const
 
 /** What was done with the doctor about each brand, what came of it and what comes next. */
-export class BrandDetailsTab extends ListTab<Outcome> {
+export class BrandDetailsTab extends ListTab<BrandDetailsData, Outcome> {
   override readonly followsBrands = true
   protected readonly service = 'LOAD_PRODUCT_BUNDLE'
   protected override readonly callKey = 'SPECIALITY_BASED_SEARCH_DATA'
   #values: ListValue[][] = []
 
   constructor() {
-    super('No Active Brand')
+    super({ rows: BrandDetailsData, code: 'brandCode', name: 'brandName', empty: 'No Active Brand' })
   }
 
   getBrandOutcomes(): BrandActivityOutCome[] {
@@ -51,14 +51,6 @@ export class BrandDetailsTab extends ListTab<Outcome> {
       !promoted.length
     const first = bySpeciality ? answer.list(BrandDetailsData, 'SPECIALITY_BASED_BRAND_LIST') : []
     return first.length ? first : answer.list(BrandDetailsData, 'PRODUCT_BUNDLE_LIST')
-  }
-
-  protected override codeOf({ brandCode }: BrandDetailsData): string {
-    return brandCode ?? ''
-  }
-
-  protected override nameOf({ brandName }: BrandDetailsData): string {
-    return brandName ?? ''
   }
 
   protected stored({ divisioncode, productCode, competitorBrandCode }: BrandDetailsData): Outcome | undefined {

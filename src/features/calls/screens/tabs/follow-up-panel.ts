@@ -1,6 +1,6 @@
 import { callRow } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
-import type { BrandDetailsData } from '../../../../records/call-products.ts'
+import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { FollowUpData } from '../../../../records/follow-ups.ts'
 import { tickRow } from '../../../../shell/widgets/tick-row.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
@@ -8,13 +8,13 @@ import type { TabEntries, TabHost } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 
 /** What is to be done until the next visit, with one remark for all of it. */
-export class FollowUpPanel extends ListTab<true> {
+export class FollowUpPanel extends ListTab<BrandDetailsData, true> {
   protected readonly service = 'LOAD_FOLLOW_UP_DETAILS'
   protected override readonly callKey = 'FOLLOW_UP_DETAILS_DATA'
   readonly #remarks = new MobileTextArea()
 
   constructor() {
-    super('No Follow-Up')
+    super({ rows: BrandDetailsData, code: 'brandCode', name: 'brandName', empty: 'No Follow-Up' })
     this.#remarks.setFieldPlaceholder('Remarks')
     this.#remarks.el.classList.add('call-remarks')
     this.add(this.#remarks)
@@ -50,14 +50,6 @@ export class FollowUpPanel extends ListTab<true> {
     this.beside = kinds.find(kind => kind.givenremarks)?.givenremarks ?? ''
     this.#remarks.setFieldEnabled(!this.locked)
     return kinds
-  }
-
-  protected override codeOf({ brandCode }: BrandDetailsData): string {
-    return brandCode ?? ''
-  }
-
-  protected override nameOf({ brandName }: BrandDetailsData): string {
-    return brandName ?? ''
   }
 
   protected stored({ eventId }: BrandDetailsData): true | undefined {

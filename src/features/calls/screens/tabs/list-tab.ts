@@ -2,7 +2,6 @@ import './tabs.css'
 import { callMode } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import type { BusinessData } from '../../../../framework/record.ts'
-import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { CallManagerData } from '../../../../records/calls.ts'
 import { request } from '../../../../shell/request.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
@@ -18,28 +17,41 @@ export interface ListTyped<V> {
   beside?: string
 }
 
-/** A tab on which something is entered for each of the firm's brands or products. */
-export abstract class ListTab<V> extends Panel implements CallTab {
+/** The records that a tab lists. */
+interface Listed<T> {
+  rows: new () => T
+  /** The property under which an entry is kept. */
+  code: keyof T
+  /** The property that is shown and searched. */
+  name: keyof T
+  /** Stands in place of an empty list. */
+  empty: string
+}
+
+/** A tab on which the user enters something, a `V`, for each of the records that it lists. */
+export abstract class ListTab<T extends BusinessData, V> extends Panel implements CallTab {
   readonly widget = this
   readonly followsBrands: boolean = false
   protected call = new CallManagerData()
   /** Stays in sight while the list scrolls. */
   protected readonly top = new Panel('list-top')
   readonly #search = new SearchBox(() => this.filter())
-  protected readonly list: EntryList<BrandDetailsData, V>
+  protected readonly list: EntryList<T, V>
   protected readonly module: string = 'CALL_MANAGER'
   protected abstract readonly service: string
   /** Under which key the service looks for the call. */
   protected readonly callKey: string = 'BRAND_PROMOTION_DATA'
+  readonly #listed: Listed<T>
   #isRead = false
 
-  constructor(empty: string) {
+  constructor(listed: Listed<T>) {
     super('call-list')
-    this.list = new EntryList<BrandDetailsData, V>({
-      key: item => this.codeOf(item),
+    this.#listed = listed
+    this.list = new EntryList<T, V>({
+      key: item => this.#codeOf(item),
       text: item => this.nameOf(item),
       row: (item, entry, set) => this.row(item, entry, set),
-      empty,
+      empty: listed.empty,
     })
     this.#search.hide()
     this.add(this.top.add(this.#search), this.list)
@@ -54,7 +66,7 @@ export abstract class ListTab<V> extends Panel implements CallTab {
     const items = this.offered(answer, visit)
     const stored = items.flatMap(item => {
       const entry = this.stored(item)
-      return entry === undefined ? [] : [[this.codeOf(item), entry] as const]
+      return entry === undefined ? [] : [[this.#codeOf(item), entry] as const]
     })
     this.#search.show(items.length > shortList)
     if (!this.#search.visible) this.#search.clearTextField()
@@ -99,20 +111,20 @@ export abstract class ListTab<V> extends Panel implements CallTab {
     return callMode(this.call) === 'joint'
   }
 
-  protected offered(answer: FrameworkContext, _visit: TabHost): BrandDetailsData[] {
-    return answer.list(BrandDetailsData, 'QUERY_DATA_LIST')
+  protected offered(answer: FrameworkContext, _visit: TabHost): T[] {
+    return answer.list(this.#listed.rows, 'QUERY_DATA_LIST')
   }
 
-  protected codeOf({ productCode }: BrandDetailsData): string {
-    return productCode ?? ''
+  protected nameOf(item: T): string {
+    return String(item[this.#listed.name] ?? '')
   }
 
-  protected nameOf({ productname }: BrandDetailsData): string {
-    return productname ?? ''
-  }
-
-  protected abstract row(item: BrandDetailsData, entry: V | undefined, set: (entry?: V) => void): AnyWidget
+  protected abstract row(item: T, entry: V | undefined, set: (entry?: V) => void): AnyWidget
 
   /** The entry that the call holds already. */
-  protected abstract stored(item: BrandDetailsData): V | undefined
+  protected abstract stored(item: T): V | undefined
+
+  #codeOf(item: T): string {
+    return String(item[this.#listed.code] ?? '')
+  }
 }

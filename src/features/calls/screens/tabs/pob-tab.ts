@@ -1,18 +1,18 @@
 import { callRow } from '../../../../business/visits/call-state.ts'
 import { getToday } from '../../../../framework/days.ts'
-import { type BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
+import { BrandDetailsData, PersonalOrderBookingData } from '../../../../records/call-products.ts'
 import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'
 import type { AnyWidget } from '../../../../toolkit/panel.ts'
 import type { TabEntries } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 
 /** What the party orders from the representative. */
-export class PobTab extends ListTab<number> {
+export class PobTab extends ListTab<BrandDetailsData, number> {
   override readonly followsBrands = true
   protected readonly service: string = 'LOAD_POB_SERVICE'
 
   constructor() {
-    super('No Active Product')
+    super({ rows: BrandDetailsData, code: 'productCode', name: 'productname', empty: 'No Active Product' })
   }
 
   getPobBookings(): PersonalOrderBookingData[] {

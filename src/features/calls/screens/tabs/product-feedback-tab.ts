@@ -1,7 +1,7 @@
 import { callRow } from '../../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { ListValue } from '../../../../framework/records/foundation.ts'
-import type { BrandDetailsData } from '../../../../records/call-products.ts'
+import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { ContentFeedback } from '../../../../records/detailing.ts'
 import { styleRowTitle } from '../../../../shell/widgets/rows.ts'
 import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
@@ -10,12 +10,12 @@ import { ListTab } from './list-tab.ts'
 import { valueCombo } from './value-combo.ts'
 
 /** What the doctor says to each product. */
-export class ProductFeedbackTab extends ListTab<string> {
+export class ProductFeedbackTab extends ListTab<BrandDetailsData, string> {
   protected readonly service = 'LOAD_PRODUCT_SERVICE'
   #answers: ListValue[] = []
 
   constructor() {
-    super('No Active Product')
+    super({ rows: BrandDetailsData, code: 'productCode', name: 'productname', empty: 'No Active Product' })
   }
 
   getProductFeedback(): ContentFeedback[] {

@@ -21,14 +21,14 @@ interface Audit {
 }
 
 /** Which doctor's prescriptions the chemist served with which brands, the firm's own and others. */
-export class RcpaTab extends ListTab<Audit> {
+export class RcpaTab extends ListTab<BrandDetailsData, Audit> {
   protected readonly service = 'RCPA_DETAIL_SERVICE'
   readonly #prescriber = hinted(new MobileComboField<CallManagerData>('partyName'), 'Doctor')
   #doctors: readonly CallManagerData[] = []
   #lines: readonly RcpaCompetitorDetails[] = []
 
   constructor() {
-    super('No Active Brand')
+    super({ rows: BrandDetailsData, code: 'brandCode', name: 'brandName', empty: 'No Active Brand' })
     this.insert(this.#prescriber, 0)
     this.top.add(
       new RowPanel('column-heads audited').add(...['Brand', 'My Qty', 'Comp Qty'].map(text => new WidgetLabel(text))),
@@ -97,14 +97,6 @@ export class RcpaTab extends ListTab<Audit> {
     if (!says(call, 'UNLISTED_CHEMIST_CALL') || !says(call, 'UNLISTED_CHEMIST_NEW_ENTRY')) return undefined
     if (!reason || !location) return undefined
     return [new CallManagerData().with({ partyCode: location, partyName: reason.toUpperCase() })]
-  }
-
-  protected override codeOf({ brandCode }: BrandDetailsData): string {
-    return brandCode ?? ''
-  }
-
-  protected override nameOf({ brandName }: BrandDetailsData): string {
-    return brandName ?? ''
   }
 
   protected stored({ brandCode, compTotalQty, compQuantity }: BrandDetailsData): Audit | undefined {

@@ -1,7 +1,7 @@
 import { callRow } from '../../../../business/visits/call-state.ts'
 import { formatDate } from '../../../../framework/dates.ts'
 import { getToday } from '../../../../framework/days.ts'
-import { type BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'
+import { BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'
 import { quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileDateField, readDate } from '../../../../toolkit/date-field.ts'
@@ -18,11 +18,11 @@ interface Expiring {
 const asText = (date: Date): string => formatDate(date, 'dd-MM-yyyy')
 
 /** What the chemist has of products that soon expire. */
-export class ShortExpiryTab extends ListTab<Expiring> {
+export class ShortExpiryTab extends ListTab<BrandDetailsData, Expiring> {
   protected readonly service = 'LOAD_SHORT_SERVICE'
 
   constructor() {
-    super('No Active Product')
+    super({ rows: BrandDetailsData, code: 'productCode', name: 'productname', empty: 'No Active Product' })
   }
 
   getShortExpiryRows(): ShortExpireData[] {
