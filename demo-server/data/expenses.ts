@@ -1,4 +1,5 @@
-import { getClaimBatchId, getMonthYearText } from '../../src/framework/days.ts'
+import { getClaimBatchId } from '../../src/features/expenses/claim-batch.ts'
+import { getMonthYearText } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { isAway } from './attendance.ts'

@@ -6,14 +6,12 @@ import {
   addDays,
   addMonths,
   daysBetween,
-  getClaimBatchId,
   getDatesBetween,
   getDayNameOfDate,
   getFirstDateOfMonth,
   getLastDateOfMonth,
   getLastThreeMonths,
   getOrdinalSuffix,
-  getSecondarySalesMonths,
   within,
 } from './days.ts'
 import { dayText, sql } from './sql.ts'
@@ -50,10 +48,6 @@ test('months', () => {
     '2024-02-29 00:00',
   ])
   expect(getLastThreeMonths(day('2024-01-31')).map(month)).toEqual(['2024-01', '2023-12', '2023-11'])
-  expect(getSecondarySalesMonths(day('2024-01-14')).map(month)).not.toContain('2024-02')
-  expect(getSecondarySalesMonths(day('2024-01-15')).map(month)).toContain('2024-02')
-  expect(getClaimBatchId(day('2024-01-01'), 'E1')).toBe(getClaimBatchId(day('2024-01-31'), 'E1'))
-  expect(getClaimBatchId(day('2024-01-01'), 'E1')).not.toBe(getClaimBatchId(day('2023-01-01'), 'E1'))
 })
 
 test('names of days and numbers', () => {

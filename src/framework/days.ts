@@ -58,16 +58,6 @@ const recentMonths = (count: number, now: Date): Date[] => Array.from({ length: 
 export const getLastThreeMonths = (now = new Date()): Date[] => recentMonths(3, now)
 export const getDashboardMonthList = (now = new Date()): Date[] => recentMonths(12, now)
 
-/** The months for which secondary sales can be entered; from the 15th on, the next one too. */
-export const getSecondarySalesMonths = (now = new Date()): Date[] => [
-  ...recentMonths(3, now),
-  ...(now.getDate() < 15 ? [] : [stepMonth(now, 1)]),
-]
-
-/** One batch for all expense claims of an employee's month. */
-export const getClaimBatchId = (date: Date, employeeCode: string): string =>
-  `${employeeCode}_${formatDate(date, 'yyyyMM')}`
-
 /** The column's day is one from the first to the last. */
 export const within = (column: string, first: Date, last = first): Sql =>
   sql`(${since(column, toStartOfDay(first))} and ${until(column, last)})`

@@ -4,7 +4,7 @@ import { stored } from './stored.ts'
 
 const codes = ['UNAVAILABLE', 'DENIED', 'UNAVAILABLE', 'TIMEOUT'] as const
 
-const positionOf = ({ coords, timestamp }: GeolocationPosition): Position => ({
+const readPosition = ({ coords, timestamp }: GeolocationPosition): Position => ({
   latitude: coords.latitude,
   longitude: coords.longitude,
   accuracy: coords.accuracy,
@@ -17,14 +17,14 @@ export const positions: Positions = {
   current: options =>
     new Promise((resolve, reject) => {
       navigator.geolocation.getCurrentPosition(
-        position => resolve(positionOf(position)),
+        position => resolve(readPosition(position)),
         error => reject(errorOf(error)),
         options,
       )
     }),
   watch(found, failed, options) {
     const id = navigator.geolocation.watchPosition(
-      position => found(positionOf(position)),
+      position => found(readPosition(position)),
       error => failed?.(errorOf(error)),
       options,
     )

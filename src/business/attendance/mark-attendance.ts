@@ -15,6 +15,7 @@ import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
 import { type DcrDayData, earliestNow, loadDcrDayData } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
+import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
 import { checkDay, type Marker, needsClaim } from './marking-rules.ts'
 
@@ -33,8 +34,7 @@ const opensByDay = (): boolean => is(lockPeriod()?.dataType, 'allow')
 
 /** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
-  const group = 'IS_NEED_ENABLE'
-  if (!parameters.isOn('START_CALL_ANDROID_LOCATION', group, `START_CALL_ANDROID_LOCATION_${group}`)) return {}
+  if (!isPositionWanted(parameters)) return {}
   const { latitude = 0, longitude = 0 } = (await findPosition()) ?? {}
   if (latitude || longitude) return { latitude: String(latitude), longitude: String(longitude) }
   await tell('Please on the GPS or location to  mark the attendance, after open the app.')

@@ -21,14 +21,15 @@ export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promi
     where address.addressownerid = ${employeeCode}`,
   )
 
-/** The holidays of the calendar and of its base calendar; a day that both name comes twice. */
-export const queryHolidays = (
+/** The holidays of the employee's calendar and of its base calendar; a day that both name comes twice. */
+export async function queryHolidays(
   db: Database,
-  { calenderCode, baseCalender }: LocationCalender,
+  employeeCode: string,
   from: Date,
   to: Date,
-): Promise<LeaveTransaction[]> =>
-  db.select(
+): Promise<LeaveTransaction[]> {
+  const { calenderCode, baseCalender } = (await queryEmployeeCalendar(db, employeeCode)) ?? {}
+  return db.select(
     LeaveTransaction,
     sql`
     select holiday.description as leavedescription, 'Holiday' as leavetype, holiday.date as startdate
@@ -36,6 +37,7 @@ export const queryHolidays = (
     join hr_calender_holiday holiday on holiday.calendercode = calendar.code
     where ${within('holiday.date', from, to)} order by holiday.date`,
   )
+}
 
 /** The leaves that touch the range. */
 export const queryLeaves = (db: Database, employeeCode: string, from: Date, to: Date): Promise<LeaveTransaction[]> =>
@@ -82,8 +84,7 @@ export const calendarServices: Services = {
   },
   async GET_HOLIDAY_DATE(context, db) {
     const { employeeCode, first, last } = selected(context)
-    const calendar = await queryEmployeeCalendar(db, employeeCode)
-    context.addOutputListData('QUERY_DATA_LIST', calendar ? await queryHolidays(db, calendar, first, last) : [])
+    context.addOutputListData('QUERY_DATA_LIST', await queryHolidays(db, employeeCode, first, last))
   },
   async 'GET_EMPLOYEE_LEAVE_DETAILS*'(context, db) {
     const { employeeCode, first, last } = selected(context)
@@ -96,11 +97,10 @@ export const calendarServices: Services = {
     const last = await queryLastAttendance(db, employeeCode)
     if (last?.workDate) {
       const [from, today] = [toStartOfDay(last.workDate), getToday()]
-      const calendar = await queryEmployeeCalendar(db, employeeCode)
       context.addOutputData('LAST_MARKED_ATTENDANCE', last)
       const leaves = await queryLeaves(db, employeeCode, from, today)
       context.addOutputListData('LEAVE_DATE_LIST_SELECTED_CRITERIA', leaves)
-      const holidays = calendar ? await queryHolidays(db, calendar, from, today) : []
+      const holidays = await queryHolidays(db, employeeCode, from, today)
       context.addOutputListData('HOLIDAY_LIST_SELECTED_CRITERIA', holidays)
     }
     const expense = await db.first(

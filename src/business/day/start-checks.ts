@@ -75,6 +75,10 @@ export const refuse = ({ help }: CallStart, text: string, milliseconds?: number)
   return false
 }
 
+/** Whether the firm wants to know where its people start calls and mark their attendance. */
+export const isPositionWanted = (parameters: SystemParameters): boolean =>
+  parameters.isOn('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE')
+
 /** Completes what a call of the list may lack. */
 export const withDefaults: StartCheck = ({ call, user, member, day }) => {
   call.with({

@@ -5,7 +5,7 @@ import { copyBusinessData } from '../../framework/record.ts'
 import { changed, inForce, type Sql, since, sql, until } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
-import { queryEmployeeCalendar, queryHolidays } from '../calendar/calendar-services.ts'
+import { queryHolidays } from '../calendar/calendar-services.ts'
 import { changeRow, insertRow } from '../rows/stamped-rows.ts'
 import { countDays } from './leave-rules.ts'
 
@@ -43,17 +43,6 @@ export const takeDays = (leave: LeaveTransaction, days = 0): Sql[] =>
           where ${balanceOf(leave)}`,
       ]
 
-/** The holidays of the calendar by which the employee works. */
-export async function queryEmployeeHolidays(
-  db: Database,
-  employeeCode: string | undefined,
-  from: Date,
-  to: Date,
-): Promise<LeaveTransaction[]> {
-  const calendar = await queryEmployeeCalendar(db, employeeCode ?? '')
-  return calendar ? queryHolidays(db, calendar, from, to) : []
-}
-
 /** Takes a day on which the employee works out of a leave that isn't approved yet; what is left of the leave stays. */
 export async function freeDay(db: Database, leaveTxnID: string, employeeCode: string, day: Date): Promise<Sql[]> {
   const leave = await db.first(
@@ -69,7 +58,7 @@ export async function freeDay(db: Database, leaveTxnID: string, employeeCode: st
     [startDate, addDays(day, -1)],
     [addDays(day, 1), endDate],
   ] as const) {
-    const days = countDays(from, to, await queryEmployeeHolidays(db, employeeCode, from, to))
+    const days = countDays(from, to, await queryHolidays(db, employeeCode, from, to))
     const part = copyBusinessData(leave, new LeaveTransaction())
     if (days > 0) parts.push(part.with({ startDate: from, endDate: to, leavePeriod: days }))
   }

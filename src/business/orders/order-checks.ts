@@ -1,6 +1,5 @@
-import { parameters } from '../../shell/parameters.ts'
 import type { StartCheck } from '../day/start-checks.ts'
-import { attendanceMarked, isPartnerPending, notFuture, ownPlan } from '../day/start-checks.ts'
+import { attendanceMarked, isPartnerPending, isPositionWanted, notFuture, ownPlan } from '../day/start-checks.ts'
 import { checkPlace, isPlaceChecked } from './at-party.ts'
 
 /** What a card's tap starts, besides orders; such a call has it as its type. */
@@ -14,12 +13,8 @@ const onListDay: StartCheck = ({ call, day }) => {
 const attendanceWanted: StartCheck = start =>
   !start.parameters.isOn('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY') || attendanceMarked(start)
 
-/** Whether the firm wants to know where calls start. */
-export const isPositionWanted = (): boolean =>
-  parameters.isOn('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE')
-
-const positionWanted: StartCheck = ({ position, help }) => {
-  if (position || !isPositionWanted()) return true
+const positionWanted: StartCheck = ({ position, parameters, help }) => {
+  if (position || !isPositionWanted(parameters)) return true
   help.toast('Please enable location/GPS service')
   help.alert('Please on the GPS or location to start the call')
   return false

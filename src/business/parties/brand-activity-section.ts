@@ -1,19 +1,18 @@
 import './history.css'
-import { formatDate } from '../../framework/dates.ts'
 import type { BrandActivityOutCome } from '../../records/calls.ts'
 import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { Widget } from '../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { textTable } from '../figures/text-table.ts'
 
-export const dayOf = (date: Date | undefined): string => (date ? formatDate(date, 'dd-MM-yyyy') : '')
 export const column = (...widgets: AnyWidget[]): Panel => new Panel('history').add(...widgets)
 export const note = (text: string): Widget => new WidgetLabel(text, 'nothing-known')
 export const heading = (text: string): Widget => new WidgetLabel(text, 'history-heading')
 
 /** What came of the brands, day by day. */
 export function brandActivitySection(lines: readonly BrandActivityOutCome[]): CollapsiblePanel {
-  const days = Map.groupBy(lines, ({ date }) => dayOf(date))
+  const days = Map.groupBy(lines, ({ date }) => formatWidgetDate(date))
   const tables = [...days].flatMap(([day, lines]) => [
     heading(day),
     textTable(

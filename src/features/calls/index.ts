@@ -5,7 +5,7 @@ import type { Feature } from '../../shell/features.ts'
 const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/day-list.ts')).dayListServices,
   async () => (await import('./services/party-lists.ts')).partyListServices,
-  async () => (await import('./services/visit-limits.ts')).visitLimitServices,
+  async () => (await import('./services/visit-counts.ts')).visitCountServices,
   async () => (await import('./services/call-approvals.ts')).callApprovalServices,
   async () => (await import('./services/birthdays.ts')).birthdayServices,
   async () => (await import('./services/call-choices.ts')).callChoiceServices,

@@ -4,6 +4,7 @@ import { ListValue, SystemParameterData } from '../../framework/records/foundati
 import { Event } from '../../records/calendar.ts'
 import { ExpenseCostDetails, ExpenseDailyClaimTADetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
+import { getClaimBatchId } from './claim-batch.ts'
 import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks.ts'
 import { checkAmount, claimedItems, isClaimed } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
@@ -279,4 +280,10 @@ test.each([
   const counts = planned ? [count] : []
   expect(refuseChemistCalls(counts)).toMatch(why)
   expect(lacksQuantities(counts)).toBe(isTooFew)
+})
+
+test('the claims of a month are one batch', () => {
+  const batch = (day: string) => getClaimBatchId(new Date(day), 'E1')
+  expect(batch('2024-01-01T12:00')).toBe(batch('2024-01-31T12:00'))
+  expect(batch('2024-01-01T12:00')).not.toBe(batch('2023-01-01T12:00'))
 })

@@ -2,7 +2,7 @@ import type { Services } from '../../framework/services.ts'
 import type { Feature } from '../../shell/features.ts'
 
 const coverage = () => import('./screens/coverage-screen.ts')
-const locations = () => import('./screens/location-tagging.ts')
+const locations = () => import('./screens/tagging-reports.ts')
 const targets = () => import('./screens/sales-target-report.ts')
 
 /** The service tables of the module "REPORT". */
@@ -10,10 +10,10 @@ const reports: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/visit-frequency.ts')).frequencyServices,
   async () => (await import('./services/call-reports.ts')).callReports,
   async () => (await import('./services/coverage.ts')).coverageServices,
-  async () => (await import('./services/party-locations.ts')).locationServices,
+  async () => (await import('./services/tagging-services.ts')).locationServices,
   async () => (await import('./services/trade-reports.ts')).tradeReports,
   async () => (await import('./services/brand-reports.ts')).brandReports,
-  async () => (await import('./screens/expense-month.ts')).expenseMonth,
+  async () => (await import('./services/expense-month.ts')).expenseMonth,
 ]
 
 export const feature: Feature = {

@@ -2,11 +2,12 @@ import { expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/secondary-sales.ts'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
+import { formatDate } from '../../framework/dates.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
 import { StockistSubstockistSales } from '../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { faultOf, noBranches, refusalOf } from './statement-rules.ts'
+import { faultOf, getSecondarySalesMonths, noBranches, refusalOf } from './statement-rules.ts'
 import {
   countAvailable,
   type EnteredQuantity,
@@ -105,4 +106,11 @@ test.each([
   ['one of them will do', branches('A B', 'A:APPROVED'), 'true', ''],
 ])('a statement waits for its branches: %s', (_, given, rule, expected) => {
   expect(faultOf([line({})], given, rule)).toBe(expected)
+})
+
+test('from the middle of a month on, the next one can be entered, too', () => {
+  const months = (day: number) =>
+    getSecondarySalesMonths(new Date(2024, 0, day)).map(month => formatDate(month, 'yyyy-MM'))
+  expect(months(14)).toEqual(['2024-01', '2023-12', '2023-11'])
+  expect(months(15)).toContain('2024-02')
 })

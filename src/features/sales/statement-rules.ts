@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../framework/context.ts'
-import { getMonthNameOfIndex } from '../../framework/days.ts'
+import { getLastThreeMonths, getMonthNameOfIndex } from '../../framework/days.ts'
+import { stepMonth } from '../../framework/month-grid.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import { type SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
@@ -45,6 +46,12 @@ export function readTotalRule(answer: FrameworkContext): { totals: boolean; invo
   const { dataType } = answer.output(SystemParameterData, 'TOTAL_AND_PRIMARY_OPEN_REQUIRED') ?? {}
   return { totals, invoicesClosed: totals && dataType !== undefined }
 }
+
+/** The months for which secondary sales can be entered; from the 15th on, the next one too. */
+export const getSecondarySalesMonths = (now = new Date()): Date[] => [
+  ...getLastThreeMonths(now),
+  ...(now.getDate() < 15 ? [] : [stepMonth(now, 1)]),
+]
 
 /** Why no statement can be entered for the stockist's month, or nothing. */
 export function refusalOf(answer: FrameworkContext, stockist = '', month = new Date(), monthByMonth = false): string {

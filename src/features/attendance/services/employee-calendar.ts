@@ -22,13 +22,15 @@ import { employeeOf } from '../../../shell/team.ts'
 /** How far back the days of last year go. */
 const daysBefore = 59
 
-const dayOf = (leaveDate: Date | undefined, leaveDescription: string | undefined, leaveStatus?: string) =>
+const dayEntry = (leaveDate: Date | undefined, leaveDescription: string | undefined, leaveStatus?: string) =>
   new EmployeeCalendarData().with({ leaveDate, leaveDescription, leaveStatus })
 
 /** One entry for each day of the leaves. */
 const expandLeaveDays = (leaves: readonly LeaveTransaction[]): EmployeeCalendarData[] =>
   leaves.flatMap(({ startDate, endDate = startDate, leaveDescription, status }) =>
-    startDate && endDate ? getDatesBetween(startDate, endDate).map(date => dayOf(date, leaveDescription, status)) : [],
+    startDate && endDate
+      ? getDatesBetween(startDate, endDate).map(date => dayEntry(date, leaveDescription, status))
+      : [],
   )
 
 /** The week-ends of the range, weekday by weekday. */
@@ -37,7 +39,7 @@ function weekendDays(calendar: LocationCalender, from: Date, to: Date): Employee
   return [0, 1, 2, 3, 4, 5, 6]
     .filter(weekday => isWeekOffDay(weekday, calendar))
     .flatMap(weekday => dates.filter(date => date.getDay() === weekday))
-    .map(date => dayOf(date, getDayNameOfDate(date)))
+    .map(date => dayEntry(date, getDayNameOfDate(date)))
 }
 
 /** The year's days on which the employee needn't work: holidays, leaves and week-ends. */
@@ -45,10 +47,10 @@ async function queryDaysOff(db: Database, employeeCode: string): Promise<Employe
   const year = getToday().getFullYear()
   const [from, to] = [addDays(new Date(year, 0, 1), -daysBefore), new Date(year, 11, 31)]
   const calendar = await queryEmployeeCalendar(db, employeeCode)
-  const holidays = calendar ? await queryHolidays(db, calendar, from, to) : []
+  const holidays = await queryHolidays(db, employeeCode, from, to)
   const leaves = await queryLeaves(db, employeeCode, from, to)
   return [
-    ...holidays.map(({ startDate, leaveDescription }) => dayOf(startDate, leaveDescription)),
+    ...holidays.map(({ startDate, leaveDescription }) => dayEntry(startDate, leaveDescription)),
     ...expandLeaveDays(leaves.filter(({ status }) => status !== 'rts003')),
     ...(calendar ? weekendDays(calendar, from, to) : []),
   ]

@@ -1,6 +1,5 @@
 import './customer-birthdays.css'
 import { textTable } from '../../../business/figures/text-table.ts'
-import { formatDate } from '../../../framework/dates.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Customer } from '../../../records/customers.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -11,6 +10,7 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileDateField } from '../../../toolkit/date-field.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 const service = 'CUSTOMER_DAO_AND_DOB_SELECTED_DATE_DETAILS'
 
@@ -20,8 +20,6 @@ function daysAhead(): number {
   const [limit] = settings.flatMap(name => parameters.group('CUSTOMER_DOB_DOA', name))
   return Number.parseInt(limit?.value ?? '', 10) || 0
 }
-
-const dayOf = (date: Date | undefined): string => (date ? formatDate(date, 'dd-MM-yyyy') : '')
 
 /** The doctors of the territory who have a birthday or an anniversary. */
 export class CustomerDobDoaScreen extends PageContainer {
@@ -62,8 +60,8 @@ export class CustomerDobDoaScreen extends PageContainer {
     const customers = answer.list(Customer, 'CUSTOMER_DOB_AND_DOA_DETAILS_FOR_SELECTED_DATE_OUTPUT_LIST_DATA')
     const rows = customers.map(customer => [
       customer.customerName,
-      dayOf(customer.dateOfBirth),
-      dayOf(customer.anniversarydate),
+      formatWidgetDate(customer.dateOfBirth),
+      formatWidgetDate(customer.anniversarydate),
     ])
     this.#found.showOnly(...(rows.length ? [textTable(['Customer', 'DOB', 'DOA'], rows)] : []))
     if (!rows.length) showAlert('No Data Retrieved!!!')

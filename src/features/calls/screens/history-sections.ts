@@ -4,7 +4,6 @@ import {
   brandActivitySection,
   column,
   counted,
-  dayOf,
   heading,
   note,
 } from '../../../business/parties/brand-activity-section.ts'
@@ -24,6 +23,7 @@ import { picture } from '../../../toolkit/icons.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { ProgressBar } from '../../../toolkit/progress-bar.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 /** Makes one section from what is known of the party; none where the firm or the party has no use for it. */
 export type Section = (answer: FrameworkContext, call: CallManagerData) => CollapsiblePanel | undefined
@@ -108,7 +108,7 @@ const promotedBrand = ({ brandName = '' }: BrandDetailsData): HTMLElement => {
 const brandsPromoted: Section = (answer, call) => {
   if (!isDoctor(call)) return undefined
   const days = Map.groupBy(answer.list(BrandDetailsData, 'BRAND_PROMOTION_DETAILS'), ({ startDate }) =>
-    dayOf(startDate),
+    formatWidgetDate(startDate),
   )
   const panel = section(
     'Brand Promoted',
@@ -150,7 +150,7 @@ const jointCalls: Section = answer => {
     title.el.style.color = colourOf(employee)
     return [
       title,
-      ...[...Map.groupBy(given, ({ surveyDate }) => dayOf(surveyDate))].flatMap(([day, rows]) => [
+      ...[...Map.groupBy(given, ({ surveyDate }) => formatWidgetDate(surveyDate))].flatMap(([day, rows]) => [
         note(`Date : ${day}`),
         ...rows.map(
           ({ surveyQuestionId = '', surveyAnswerId = '' }) =>
@@ -170,7 +170,7 @@ const momentOf = (text = ''): Date | undefined =>
 const followUp: Section = answer => {
   const [last] = answer.list(FollowUpData, 'FOLLOWUP_REMARKS')
   const content = last?.remarks
-    ? textTable(['Remarks', 'Date'], [[last.remarks, dayOf(momentOf(last.description))]])
+    ? textTable(['Remarks', 'Date'], [[last.remarks, formatWidgetDate(momentOf(last.description))]])
     : note('No Data Found!')
   return counted(section('FollowUp Details', column(content)), last?.remarks ? 1 : 0)
 }

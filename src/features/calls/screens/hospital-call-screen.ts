@@ -8,9 +8,9 @@ import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { hospitalCancelChecks, hospitalVisitChecks } from './call-checks.ts'
 import { type CallList, callMenu } from './call-menu.ts'
 import { openCallScreen } from './open-call.ts'
-import { hospitalCancelChecks, hospitalVisitChecks } from './start-checks.ts'
 
 const isMissed = ({ eventStatus }: CallManagerData): boolean => is(eventStatus, 'missed')
 

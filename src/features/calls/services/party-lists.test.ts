@@ -8,7 +8,7 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { StationMapping } from '../../../records/territories.ts'
 import { dayListServices } from './day-list.ts'
 import { partyListServices } from './party-lists.ts'
-import { visitLimitServices } from './visit-limits.ts'
+import { visitCountServices } from './visit-counts.ts'
 
 const today = getToday()
 const begun = getFirstDateOfMonth(today)
@@ -109,7 +109,7 @@ test.each([
 test("a group's last day ends with the day, not with its first customer", async () => {
   const usedUp = async (partyCode: string, startDate = today) => {
     const data = { START_CALL_DETAILS: new CallManagerData().with({ partyCode, startDate }) }
-    const answer = await ask(db, visitLimitServices['CHECK_GROUP_VISIT_COUNT_EXCEEDS*'], data)
+    const answer = await ask(db, visitCountServices['CHECK_GROUP_VISIT_COUNT_EXCEEDS*'], data)
     return answer.list(StationMapping, 'QUERY_DATA_LIST')[0]?.groupcode
   }
   expect(await usedUp('D1')).toBe('false')
@@ -121,7 +121,7 @@ test("a group's last day ends with the day, not with its first customer", async 
 test("a doctor's visits of the month", async () => {
   const met = async (partyCode: string) => {
     const call = new CallManagerData().with({ accountManagerCode: 'AM1', partyCode, startDate: today })
-    const answer = await ask(db, visitLimitServices['GET_CUSTOMER_MET_DETAILS*'], { CALL_MANAGER_DATA: call })
+    const answer = await ask(db, visitCountServices['GET_CUSTOMER_MET_DETAILS*'], { CALL_MANAGER_DATA: call })
     return answer.list(CallManagerData, 'CUSTOMER_MET_DETAIL')[0]?.customerMetCount
   }
   expect([await met('D2'), await met('D1')]).toEqual([1n, 0n])

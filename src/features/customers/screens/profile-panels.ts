@@ -1,5 +1,4 @@
 import './doctor-profile.css'
-import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from '../../../business/products/product-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { CompetitorBrand } from '../../../records/brands.ts'
@@ -15,6 +14,7 @@ import type { FormPart } from '../../../shell/widgets/form.ts'
 import { MobileAmountField } from '../../../toolkit/amount-field.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from './prescription-rows.ts'
 
 /** Records that are entered in rows of their own kind; only those that are filled in completely count. */
 abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {

@@ -1,8 +1,14 @@
-import type { MasterLists } from '../../../business/parties/master-lists.ts'
-import type { Services } from '../../../framework/services.ts'
+import { addMasterLists, type MasterLists } from '../../../business/parties/master-lists.ts'
+import type { Service, Services } from '../../../framework/services.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { hospitalSearch, masterLists, placeServices } from './master-lists.ts'
+import { hospitalSearch } from './hospital-search.ts'
+import { placeServices } from './places.ts'
+
+export const masterLists =
+  (lists: MasterLists): Service =>
+  (context, db) =>
+    addMasterLists(context, db, lists)
 
 /** What the forms of doctors choose from, on the phone and on the server. */
 export const customerChoices: MasterLists = {

@@ -9,7 +9,8 @@ import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { memberOf } from '../../../shell/team.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { masterLists, queryHospitals } from './master-lists.ts'
+import { queryHospitals } from './hospital-search.ts'
+import { masterLists } from './masters.ts'
 
 export const programmeServices: Services = {
   PROGRAMME_CUSTOMER_ONLOAD_SERVICE: masterLists({

@@ -2,7 +2,7 @@ import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
-import { getClaimBatchId, getMonthYearText } from '../../../framework/days.ts'
+import { getMonthYearText } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -14,6 +14,7 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
+import { getClaimBatchId } from '../claim-batch.ts'
 import { isDayClaimed, isMonthClaimed } from './claimed.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */

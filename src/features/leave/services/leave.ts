@@ -1,10 +1,5 @@
-import {
-  isLeaveTaken,
-  newLeaveId,
-  queryBalance,
-  queryEmployeeHolidays,
-  takeDays,
-} from '../../../business/leave/leave-writes.ts'
+import { queryHolidays } from '../../../business/calendar/calendar-services.ts'
+import { isLeaveTaken, newLeaveId, queryBalance, takeDays } from '../../../business/leave/leave-writes.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { type FrameworkContext, ReturnStatus } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -91,7 +86,7 @@ export const leaveServices: Services = {
   async 'CHECK_IS_PUBLIC_HOLIDAY*'(context, db) {
     const about = asked(context)
     if (!about) return
-    const holidays = await queryEmployeeHolidays(db, about.employeeCode, about.from, about.to)
+    const holidays = await queryHolidays(db, about.employeeCode, about.from, about.to)
     context.addOutputListData('QUERY_DATA_LIST', holidays)
   },
 

@@ -4,11 +4,13 @@ import type { Rows } from '../../../../demo-server/test-firm.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
+import { Product } from '../../../records/products.ts'
 import { phone, setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
 import { always, trade } from '../services/test-trade.ts'
 import { DealerMapListScreen } from './dealer-map-list-screen.ts'
+import { toggleFavourite } from './favourite-product-screen.ts'
 import { DcrOrderTakingScreen } from './order-taking-screen.ts'
 
 const products = ['Syrup', 'Tablets', 'Tonic']
@@ -224,4 +226,22 @@ test('a stockist who chooses no supplier can begin again, without the tools of e
   await expect.element(page.getByRole('button', { name: 'Sort' })).not.toBeInTheDocument()
   await page.getByText('Depot ST1').click()
   await expect.element(suppliers).toBeVisible()
+})
+test('favourites: a stored one is switched off, a new one drops out, none is lost', () => {
+  const stored = new Product().with({ productCode: 'a1', customerCode: 'C1' })
+  const fresh = new Product().with({ productCode: 'B2' })
+  const changed = [new Product().with({ productCode: 'X', itemCode: 'I' })]
+  toggleFavourite(changed, stored, false)
+  toggleFavourite(changed, fresh, true)
+  expect(changed.map(({ productCode, status }) => [productCode, status])).toEqual([
+    ['X', undefined],
+    ['a1', 'InActive'],
+    ['B2', 'Active'],
+  ])
+  toggleFavourite(changed, fresh, false)
+  toggleFavourite(changed, new Product().with({ productCode: 'A1', customerCode: 'C1' }), true)
+  expect(changed.map(({ productCode, status }) => [productCode, status])).toEqual([
+    ['X', undefined],
+    ['a1', 'Active'],
+  ])
 })

@@ -80,7 +80,7 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
 /** The visit of a call that the user makes. */
 function saveOwnVisit(call: CallManagerData): Sql[] {
   const { eventId, title, remarks, startDate, partyCode, partyName, partyType, accountManagerCode, location } = call
-  const event = new Event().with({ title, remarks, ...positionOf(call) })
+  const event = new Event().with({ title, remarks, ...placeOf(call) })
   if (eventId) event.eventID = eventId
   else
     event.with({
@@ -97,7 +97,7 @@ function saveOwnVisit(call: CallManagerData): Sql[] {
   return statements
 }
 
-const positionOf = ({ latitude, longitude }: CallManagerData) => (latitude && longitude ? { latitude, longitude } : {})
+const placeOf = ({ latitude, longitude }: CallManagerData) => (latitude && longitude ? { latitude, longitude } : {})
 
 /** Who reports it has met the party by it, and who joins a colleague's visit has remarks of the own. */
 async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
@@ -130,7 +130,7 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
     attendeeStatus: 'Active',
     typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
     eventStatus: 'met',
-    ...positionOf(call),
+    ...placeOf(call),
   })
   statements.push(...(await saveAttendees(db, eventId, [own, ...colleagues])))
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))

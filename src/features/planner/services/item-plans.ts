@@ -13,7 +13,7 @@ import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../
 import { Product } from '../../../records/products.ts'
 import { listValues, parametersOf } from '../../../shell/parameters.ts'
 
-const dayOf = (context: FrameworkContext): Date =>
+const askedDay = (context: FrameworkContext): Date =>
   toStartOfDay(context.input(ItemMaster, 'ITEM_DATE_CRITERIA')?.startDate ?? getToday())
 
 /** What the employee has in hand, and what is planned for the visits already. */
@@ -53,7 +53,7 @@ const queryMeantFor = (db: Database, productCode: string | undefined, doctors: r
   )
 
 const listItems: Service = async (context, db) => {
-  const day = dayOf(context)
+  const day = askedDay(context)
   const asked = context.input(ItemMasterDispatchExt, 'ITEM_MASTER_DISPATCH_INPUT') ?? new ItemMasterDispatchExt()
   context.addOutputListData('LR_EDITIABLE_LIST', (await listValues(db, 'LR_EDITIABLE')).slice(0, 1))
   const mapping = (await parametersOf(db)).getSystemParameter('CALL_PLANNER', 'SAMPLE_INPUT', 'PRODUCT_MAPPING')
@@ -105,7 +105,7 @@ export const itemPlanServices: Services = {
         where item.itemcode = ${itemCode} and item.employeecode = ${employeeId}
           and item.eventid in (${visits.map(({ eventID }) => eventID)})
           and item.customercode in (${visits.map(({ partyCode }) => partyCode)})
-          and ${within('event.startdate', dayOf(context))} group by item.customercode`,
+          and ${within('event.startdate', askedDay(context))} group by item.customercode`,
     )
     context.addOutputListData('PLANNED_QUANTITY_DETAILS', planned)
   },

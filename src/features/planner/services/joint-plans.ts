@@ -25,7 +25,7 @@ async function partnersOf(
   )
 }
 
-const dayOf = (context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } => {
+const askedDay = (context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } => {
   const asked = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
   return Object.assign(asked, { startDate: toStartOfDay(asked.startDate ?? getToday()) })
 }
@@ -34,7 +34,7 @@ const dayOf = (context: FrameworkContext, key: string): CallPlanningMappingData 
 const listVisits =
   (hospitals: boolean): Service =>
   async (context, db) => {
-    const { accountManagerCode, startDate, groupID } = dayOf(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
+    const { accountManagerCode, startDate, groupID } = askedDay(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
     const visits = await queryVisits(db, accountManagerCode, startDate)
     const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
     const listed = visits.filter(
@@ -87,7 +87,7 @@ export const jointPlanServices: Services = {
 
   /** Only months that are approved can be joined. */
   async 'RETRIEVE_REPORTING_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const { startDate } = dayOf(context, 'SELECTED_DATE_FOR_JCC')
+    const { startDate } = askedDay(context, 'SELECTED_DATE_FOR_JCC')
     const { accountManagerCode } = context.input(EmployeeDetail, 'SELECTED_ACM_DETAILS') ?? {}
     const approved = await db.rows(sql`select accountmanagercode as code from sfa_callplanner_status
       where month = ${startDate.getMonth() + 1} and year = ${startDate.getFullYear()} and processstatus = 'APPROVED'`)
@@ -100,7 +100,7 @@ export const jointPlanServices: Services = {
   },
 
   async 'RETRIEVE_GROUP_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const { startDate } = dayOf(context, 'SELECTED_DATE_FOR_JCC')
+    const { startDate } = askedDay(context, 'SELECTED_DATE_FOR_JCC')
     const { accountManagerCode } = context.input(EmployeeDetail, 'ACM_CODE_FOR_JCC_GROUP') ?? {}
     const groups = await db.select(
       CustomerGroupingData,
@@ -117,7 +117,7 @@ export const jointPlanServices: Services = {
 
   /** The visits of others that the user's territory joins, or those of a team member in which somebody joins. */
   async 'RETRIEVE_JCC_COUNT_SERVICE*'(context, db) {
-    const { accountManagerCode, jccName, startDate } = dayOf(context, 'JCC_COUNT_INPUT')
+    const { accountManagerCode, jccName, startDate } = askedDay(context, 'JCC_COUNT_INPUT')
     const own = accountManagerCode?.toLowerCase() === jccName?.toLowerCase()
     const joint = own
       ? sql`attendee.accountmanagercode = ${accountManagerCode} and event.accountmanagercode <> ${accountManagerCode}`

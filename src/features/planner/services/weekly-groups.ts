@@ -1,4 +1,4 @@
-import { queryEmployeeCalendar, queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
+import { queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
 import { dayOff } from '../../../business/calendar/days-off.ts'
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
@@ -64,8 +64,7 @@ const planProposals =
     const { employeeCode = '', employeeName } = await memberOf(context, db, accountManagerCode)
     const days = daysAround(toStartOfDay(startDate))
     const [first = startDate, last = startDate] = [days[0], days.at(-1)]
-    const calendar = await queryEmployeeCalendar(db, employeeCode)
-    const holidays = calendar ? await queryHolidays(db, calendar, first, last) : []
+    const holidays = await queryHolidays(db, employeeCode, first, last)
     const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
     const working = days.filter(day => !dayOff(day, { holidays, leaves }))
     const visits = await queryProposals(db, accountManagerCode, working)

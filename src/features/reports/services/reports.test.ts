@@ -17,7 +17,7 @@ import { brandReports } from './brand-reports.ts'
 import { callReports, dailyCalls } from './call-reports.ts'
 import { coverageServices } from './coverage.ts'
 import { dayRows } from './day-rows.ts'
-import { locationServices } from './party-locations.ts'
+import { locationServices } from './tagging-services.ts'
 import { tradeReports } from './trade-reports.ts'
 import { frequencyServices } from './visit-frequency.ts'
 

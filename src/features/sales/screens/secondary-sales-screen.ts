@@ -1,5 +1,5 @@
 import './secondary-sales.css'
-import { getMonthYearText, getSecondarySalesMonths } from '../../../framework/days.ts'
+import { getMonthYearText } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { CompanyDivision } from '../../../records/organisation.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -13,7 +13,7 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { PageContainer, type Tool } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { requestSales } from '../sales-request.ts'
-import { readSettings, refusalOf, type StatementSettings } from '../statement-rules.ts'
+import { getSecondarySalesMonths, readSettings, refusalOf, type StatementSettings } from '../statement-rules.ts'
 import { StatementPanel } from './statement-panel.ts'
 
 /** What a stockist has sold on in a month: chosen above, entered below, and handed in for approval. */

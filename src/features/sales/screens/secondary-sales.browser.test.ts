@@ -4,10 +4,11 @@ import { rows as settings } from '../../../../demo-server/data/secondary-sales.t
 import { operations } from '../../../../demo-server/operations/secondary-sales.ts'
 import { startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
-import { getMonthYearText, getSecondarySalesMonths } from '../../../framework/days.ts'
+import { getMonthYearText } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { getSecondarySalesMonths } from '../statement-rules.ts'
 import { SecondarySalesScreen } from './secondary-sales-screen.ts'
 
 afterEach(() => vi.restoreAllMocks())

@@ -1,11 +1,13 @@
 import { isMet, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
-import { isPositionWanted, tradeChecks } from '../../../business/orders/order-checks.ts'
+import { isPositionWanted } from '../../../business/day/start-checks.ts'
+import { tradeChecks } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { CallManagerData } from '../../../records/calls.ts'
+import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
@@ -38,7 +40,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
       },
       checks: tradeChecks,
       openClaim: openExpenseClaim,
-      needsPosition: isPositionWanted(),
+      needsPosition: isPositionWanted(parameters),
     })
     this.renewPosition()
   }

@@ -1,4 +1,3 @@
-import { subDealers } from '../../../business/parties/dealer-search.ts'
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { foundOrTold, mappedHospitals } from '../../../business/parties/mapping-pages.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
@@ -26,6 +25,7 @@ import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from '../party-master.ts'
+import { subDealers } from './sub-dealers.ts'
 
 /** Who delivers to the party: those of the territory to tick. */
 const mappedStockists = (): MappedParties<StockistMasterData> =>

@@ -1,5 +1,4 @@
 import { ReportPage } from '../../../business/figures/report-page.ts'
-import { ProductPriceInfoPanel } from '../../../business/products/product-rows.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
 import { ProductPriceMapExt } from '../../../records/prices.ts'
@@ -7,6 +6,7 @@ import { ProductBundle } from '../../../records/products.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
+import { ProductPriceInfoPanel } from './product-price-panel.ts'
 
 const price = (amount: Decimal): string => String(amount.round(2, 'up'))
 

@@ -28,7 +28,7 @@ async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<b
   return isGroupUsedUp(db, relation ?? {}, String(group), day, wasMet)
 }
 
-export const visitLimitServices: Services = {
+export const visitCountServices: Services = {
   async 'GET_CUSTOMER_MET_DETAILS*'(context, db) {
     const call = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? new CallManagerData()
     const { accountManagerCode, partyCode, startDate = getToday() } = call

@@ -1,20 +1,18 @@
-import './product-rows.css'
-import '../../shell/widgets/rows.css'
-import { Decimal } from '../../framework/decimal.ts'
-import type { BusinessData } from '../../framework/record.ts'
-import type { CompetitorBrand } from '../../records/brands.ts'
-import type { DealerDetail } from '../../records/dealers.ts'
+import './prescription-rows.css'
+import { Decimal } from '../../../framework/decimal.ts'
+import type { BusinessData } from '../../../framework/record.ts'
+import type { CompetitorBrand } from '../../../records/brands.ts'
+import type { DealerDetail } from '../../../records/dealers.ts'
 import {
   ChemistDetailsFGData,
   CompetitorsPrescribedMonth,
   CurrentProductSupportData,
-} from '../../records/doctor-profiles.ts'
-import type { Product } from '../../records/products.ts'
-import { newIconImage } from '../../shell/widgets/widget-factory.ts'
-import { MobileComboField } from '../../toolkit/combo-field.ts'
-import { MobileIntegerField } from '../../toolkit/integer-field.ts'
-import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { MobileTextField } from '../../toolkit/text-field.ts'
+} from '../../../records/doctor-profiles.ts'
+import type { Product } from '../../../records/products.ts'
+import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
+import { Panel } from '../../../toolkit/panel.ts'
+import { MobileTextField } from '../../../toolkit/text-field.ts'
 
 function textOf(record: BusinessData | undefined, key: string): string | undefined {
   const value = record?.getPropertyValue(key)
@@ -103,37 +101,4 @@ export function setChemistShare(
   const entry = known ?? new ChemistDetailsFGData()
   const fg = share ?? (known ? Decimal.zero : undefined)
   shares.set(code, entry.with({ fg, id: textOf(dealer, 'id'), olviId: textOf(dealer, 'olviId') }))
-}
-
-/** A product with its maximum price, the price to the retailer, and from when to when they hold. */
-export class ProductPriceInfoPanel extends Panel {
-  readonly #name = new WidgetLabel('', 'row-title')
-  readonly #maximum = new WidgetLabel()
-  readonly #retailer = new WidgetLabel()
-  readonly #validity = new WidgetLabel()
-
-  constructor() {
-    super('list-row product-price')
-    const part = (icon: string, ...texts: WidgetLabel[]): Panel =>
-      new Panel('price-part').add(newIconImage(`resources/images/${icon}.png`, '20px', '20px'), ...texts)
-    this.add(
-      this.#name,
-      part('mrpIcon', new WidgetLabel('MRP'), this.#maximum),
-      part('ptrIcon', new WidgetLabel('PTR'), this.#retailer),
-      part('calendar1', this.#validity),
-    )
-  }
-
-  setProductPriceName(name: string): void {
-    this.#name.text = name
-  }
-
-  setProductPriceValues(maximum: string, retailer: string): void {
-    this.#maximum.text = maximum
-    this.#retailer.text = retailer
-  }
-
-  setProductPriceValidity(dates: string): void {
-    this.#validity.text = dates
-  }
 }

@@ -1,9 +1,9 @@
-import { DealerDetail } from '../../records/dealers.ts'
-import { request } from '../../shell/request.ts'
-import { rowTexts } from '../../shell/widgets/rows.ts'
-import { TickPage } from '../../shell/widgets/tick-page.ts'
-import { MappedParties } from './mapped-parties.ts'
-import { foundOrTold } from './mapping-pages.ts'
+import { MappedParties } from '../../../business/parties/mapped-parties.ts'
+import { foundOrTold } from '../../../business/parties/mapping-pages.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { request } from '../../../shell/request.ts'
+import { rowTexts } from '../../../shell/widgets/rows.ts'
+import { TickPage } from '../../../shell/widgets/tick-page.ts'
 
 /** Ticks dealers of a place. */
 export class DealerSearchScreen extends TickPage<DealerDetail> {

@@ -1,12 +1,10 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { toggleFavourite } from '../../features/orders/screens/favourite-product-screen.ts'
-import { Decimal } from '../../framework/decimal.ts'
-import { CompetitorBrand } from '../../records/brands.ts'
-import { DealerDetail } from '../../records/dealers.ts'
-import type { ChemistDetailsFGData } from '../../records/doctor-profiles.ts'
-import { Product } from '../../records/products.ts'
-import { CompetitorProductRow, setChemistShare } from './product-rows.ts'
+import { Decimal } from '../../../framework/decimal.ts'
+import { CompetitorBrand } from '../../../records/brands.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import type { ChemistDetailsFGData } from '../../../records/doctor-profiles.ts'
+import { CompetitorProductRow, setChemistShare } from './prescription-rows.ts'
 
 afterEach(() => document.body.replaceChildren())
 
@@ -35,23 +33,4 @@ test('an emptied share of a chemist is zero once it was given', () => {
   setChemistShare(shares, dealer, Decimal.from(20))
   setChemistShare(shares, dealer, null)
   expect(shares.get('D1')?.fg).toEqual(Decimal.zero)
-})
-
-test('favourites: a stored one is switched off, a new one drops out, none is lost', () => {
-  const stored = new Product().with({ productCode: 'a1', customerCode: 'C1' })
-  const fresh = new Product().with({ productCode: 'B2' })
-  const changed = [new Product().with({ productCode: 'X', itemCode: 'I' })]
-  toggleFavourite(changed, stored, false)
-  toggleFavourite(changed, fresh, true)
-  expect(changed.map(({ productCode, status }) => [productCode, status])).toEqual([
-    ['X', undefined],
-    ['a1', 'InActive'],
-    ['B2', 'Active'],
-  ])
-  toggleFavourite(changed, fresh, false)
-  toggleFavourite(changed, new Product().with({ productCode: 'A1', customerCode: 'C1' }), true)
-  expect(changed.map(({ productCode, status }) => [productCode, status])).toEqual([
-    ['X', undefined],
-    ['a1', 'Active'],
-  ])
 })

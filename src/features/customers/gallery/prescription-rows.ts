@@ -1,7 +1,7 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { CompetitorBrand } from '../../../records/brands.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { CompetitorProductRow, ProductPriceInfoPanel, ProductUnitsRow } from '../product-rows.ts'
+import { CompetitorProductRow, ProductUnitsRow } from '../screens/prescription-rows.ts'
 
 function prescriptions() {
   const brands = ['Corilane', 'Norvale'].map(name =>
@@ -19,12 +19,4 @@ function prescriptions() {
   )
 }
 
-function price() {
-  const panel = new ProductPriceInfoPanel()
-  panel.setProductPriceName('Corvelin 40')
-  panel.setProductPriceValues('112.00', '89.60')
-  panel.setProductPriceValidity('01-Jan-2025 - 31-Dec-2025')
-  return panel
-}
-
-export default () => ({ 'Prescription rows': prescriptions(), 'Price line': price() })
+export default () => ({ 'Prescription rows': prescriptions() })
