@@ -41,8 +41,13 @@ const late = [expect.stringMatching(/^The (campaign Heart Check|plan of \d+\/\d+
 async function save({ db }: Pick<Phone, 'db'>, cost: number): Promise<void> {
   const [known] = await db.rows(plans)
   const activity = new CampActivityDetails().with({
-    ...{ id: known ? String(known.id) : undefined, campCode: 'C1', campType: 'PLANNED', campStatus: 'PENDING' },
-    ...{ campPlanFromDate: today, campPlanToDate: today, estimationCost: Decimal.from(cost) },
+    id: known ? String(known.id) : undefined,
+    campCode: 'C1',
+    campType: 'PLANNED',
+    campStatus: 'PENDING',
+    campPlanFromDate: today,
+    campPlanToDate: today,
+    estimationCost: Decimal.from(cost),
   })
   const answer = await ask(db, activitySaves.CAMP_ACTIVITY_SAVE_DATA, { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity })
   expect(answer.message).toBe('Campaign details saved successfully')

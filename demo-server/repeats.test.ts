@@ -21,14 +21,15 @@ const today = getToday()
 /** A call as a phone that works online sends it, with a new row for each entry. */
 function callWith(requestID: string, given: number, ordered: Record<string, number>, partners: string[] = []): string {
   const call = new CallManagerData().with({
-    ...{
-      partyType: 'Customer',
-      partyCode: 'D1',
-      startDate: today,
-      typeOfEvent: 'UnPlanned Event',
-      jccTabEnable: false,
-    },
-    ...{ attendeeCode: 'E1', attendeeName: 'Asha', attendeeType: 'Employee', accountManagerCode: 'AM1' },
+    partyType: 'Customer',
+    partyCode: 'D1',
+    startDate: today,
+    typeOfEvent: 'UnPlanned Event',
+    jccTabEnable: false,
+    attendeeCode: 'E1',
+    attendeeName: 'Asha',
+    attendeeType: 'Employee',
+    accountManagerCode: 'AM1',
   })
   call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true')
   const { service, data, lists } = doctorCallRequest({

@@ -101,8 +101,17 @@ test('three phones with bad lines and wrong clocks lose and double nothing', asy
       const given = new ItemTransaction().with({ itemcode: 'IT02', plannedquantity: 2 })
       const { service, data, lists } = doctorCallRequest(
         {
-          ...{ call, partners: [], brands: [], outcomes: [], feedback: [], orders: [], answers: [], jccAnswers: [] },
-          ...{ followUps: [callRow(new FollowUpData(), call, { remarks })], items: [given], addedItems: [] },
+          call,
+          partners: [],
+          brands: [],
+          outcomes: [],
+          feedback: [],
+          orders: [],
+          answers: [],
+          jccAnswers: [],
+          followUps: [callRow(new FollowUpData(), call, { remarks })],
+          items: [given],
+          addedItems: [],
         },
         true,
       )

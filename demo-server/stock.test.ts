@@ -36,7 +36,9 @@ async function inHand(db: Database) {
   })
   const plan = await run(db, 'CRM', 'RETRIEVE_SAMPLE_INPUT_SERVICE', {
     ITEM_MASTER_DISPATCH_INPUT: new ItemMasterDispatchExt().with({
-      ...{ employeeId: 'E1', divsionCode: 'DIV1', itemTypeCode: 'SAMPLE' },
+      employeeId: 'E1',
+      divsionCode: 'DIV1',
+      itemTypeCode: 'SAMPLE',
     }),
   })
   const receipt = await run(db, 'MM', 'GET_MY_DATA_LIST', {})
@@ -50,8 +52,15 @@ async function inHand(db: Database) {
 
 const callOf = (eventId: string, values: Partial<CallManagerData> = {}) =>
   new CallManagerData().with({
-    ...{ eventId, attendeeId: `${eventId}-E1`, partyType: 'Customer', partyCode: 'D1', startDate: today },
-    ...{ attendeeCode: 'E1', accountManagerCode: 'AM1', typeOfEvent: 'Planned Event', eventStatus: 'Pending' },
+    eventId,
+    attendeeId: `${eventId}-E1`,
+    partyType: 'Customer',
+    partyCode: 'D1',
+    startDate: today,
+    attendeeCode: 'E1',
+    accountManagerCode: 'AM1',
+    typeOfEvent: 'Planned Event',
+    eventStatus: 'Pending',
     ...values,
   })
 
@@ -66,7 +75,12 @@ const plan = (db: Database, eventid: string, plannedquantity: number) =>
   run(db, 'CRM', 'ITEM_TRANSACTION_INSERT_SERVICE', {
     ITEM_TRANSACTON_SAVE_LIST: [
       new ItemTransactionExt().with({
-        ...{ eventid, customercode: 'D1', employeecode: 'E1', itemcode: 'PEN', plannedquantity, status: 'Pending' },
+        eventid,
+        customercode: 'D1',
+        employeecode: 'E1',
+        itemcode: 'PEN',
+        plannedquantity,
+        status: 'Pending',
       }),
     ],
   })
@@ -89,15 +103,13 @@ test('two phones and the firm count what was received less what was given, whate
     ],
     // Their manager joins two of the visits with samples of her own.
     sfa_mm_item_transaction: ['V2', 'V4'].map(eventid => ({
-      ...{
-        id: eventid,
-        eventid,
-        employeecode: 'E3',
-        customercode: 'D1',
-        itemcode: 'PEN',
-        plannedquantity: 1,
-        status: 'Pending',
-      },
+      id: eventid,
+      eventid,
+      employeecode: 'E3',
+      customercode: 'D1',
+      itemcode: 'PEN',
+      plannedquantity: 1,
+      status: 'Pending',
       createdOn: today,
     })),
     sfa_callplanner_status: [

@@ -158,7 +158,10 @@ test('a server that answers itself reads the days that phones elsewhere ask for'
   const server = await startServer()
   const statement = (day: Date) => ({
     SELECTED_MONTH_AND_EMP: new SecondarySalesMaster().with({
-      ...{ partyCode: 'SK01', divisionCode: 'DIV1', endDate: getFirstDateOfMonth(day), ...territory },
+      partyCode: 'SK01',
+      divisionCode: 'DIV1',
+      endDate: getFirstDateOfMonth(day),
+      ...territory,
     }),
   })
   const asked = { 'SECONDARY_SALE QUERY_SERVICE': statement, ...questions }

@@ -41,8 +41,13 @@ test.each<[string, Parcel[], given: number, left: number[]]>([
 ])('%s', async (_, parcels, given, left) => {
   const db = await openFirm({
     sfa_mm_item_master_dispatch: parcels.map(([year, toMonth, receivedQuantity, availableQuantity]) => ({
-      ...{ itemCode: 'PEN', employeeId: 'E1', status: 'Received' },
-      ...{ year, toMonth, receivedQuantity, availableQuantity },
+      itemCode: 'PEN',
+      employeeId: 'E1',
+      status: 'Received',
+      year,
+      toMonth,
+      receivedQuantity,
+      availableQuantity,
     })),
   })
   const held = async () => {

@@ -33,7 +33,11 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   expect(known).toMatchObject({ empName: 'Person 1', accountManagerCode: 'AM1', country: 'DIV1' })
 
   const entry = new ProfileEntry().with({
-    ...{ opd: 25, consulationFee: Decimal.from('300.50'), regular: true, kol: false, chemistType: 'OWN' },
+    opd: 25,
+    consulationFee: Decimal.from('300.50'),
+    regular: true,
+    kol: false,
+    chemistType: 'OWN',
     competitors: [
       new CompetitorsPrescribedMonth().with({ cometitorsBrandCode: 'CO-B1', quantity: 5, value: Decimal.from('10') }),
     ],
@@ -73,8 +77,14 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   ])
   const last = await load()
   expect(last.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)?.fields).toMatchObject({
-    ...{ opd: 30, consulationFee: undefined, phone: '9000000001', potentialMonth: Decimal.from('900') },
-    ...{ regular: undefined, association: 'OWN', lplusOneName: 'Person 3', lplusTwoName: 'Person 2' },
+    opd: 30,
+    consulationFee: undefined,
+    phone: '9000000001',
+    potentialMonth: Decimal.from('900'),
+    regular: undefined,
+    association: 'OWN',
+    lplusOneName: 'Person 3',
+    lplusTwoName: 'Person 2',
   })
   expect(last.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')).toEqual([])
   expect(last.list(Product, 'MODIFY_PROUCT_LIST').map(({ quantity }) => quantity)).toEqual([2])

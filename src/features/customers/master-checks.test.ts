@@ -35,14 +35,25 @@ const fault = <E>(checks: readonly FieldCheck<E>[], entry: E, change: Partial<E>
   findFault(Object.assign(entry as object, change) as E, checks)?.[2] ?? ''
 
 const place = {
-  ...{ countryCode: 'IN', stateCode: 'SUV', cityCode: 'KSP', cityName: 'KESARPUR' },
-  ...{ locationCode: 'KSP1', locationName: 'FORT', address: '1 Lane', pincode: '585101' },
+  countryCode: 'IN',
+  stateCode: 'SUV',
+  cityCode: 'KSP',
+  cityName: 'KESARPUR',
+  locationCode: 'KSP1',
+  locationName: 'FORT',
+  address: '1 Lane',
+  pincode: '585101',
 }
 const hospitals = [new HospitalMasterData().with({ hospitalId: 'H1' })]
 const doctor = () =>
   new CustomerEntry().with({
-    ...{ ...place, customerName: 'ANU', groupID: 'G', hospitals, chemists: [new DealerDetail()] },
-    ...{ startDate: today, endDate: today },
+    ...place,
+    customerName: 'ANU',
+    groupID: 'G',
+    hospitals,
+    chemists: [new DealerDetail()],
+    startDate: today,
+    endDate: today,
   })
 
 test.each<[FieldSettings, Partial<CustomerEntry>, offline: string, online?: string]>([

@@ -71,8 +71,15 @@ const place = {
 }
 const entered = () =>
   new CustomerEntry().with({
-    ...{ ...place, customerName: 'ANU', specialityCode: 'CARD', qualification: 'MD', phone: '9876543210', hospitals },
-    ...{ anniversary: new Date(2010, 4, 1), photo: 'pictures/anu.jpg', address: '4 New Road' },
+    ...place,
+    customerName: 'ANU',
+    specialityCode: 'CARD',
+    qualification: 'MD',
+    phone: '9876543210',
+    hospitals,
+    anniversary: new Date(2010, 4, 1),
+    photo: 'pictures/anu.jpg',
+    address: '4 New Road',
   })
 
 test('a new doctor is there with all that belongs to it, and can be visited today', async () => {
@@ -118,7 +125,9 @@ test('a programme cannot give a doctor the code of another', async () => {
 test('a new hospital has its own id in every row, and only beds that were counted', async () => {
   const bed = (bedType: string, numberOfBed?: number) => new HospitalBedDetailsData().with({ bedType, numberOfBed })
   const entry = new HospitalEntry().with({
-    ...{ ...place, hospitalName: 'RIVER CLINIC', groupID: 'G1' },
+    ...place,
+    hospitalName: 'RIVER CLINIC',
+    groupID: 'G1',
     beds: [bed('ICU', 0), bed('GEN')],
     contacts: [new CustomerContact().with({ contactPersonName: 'RAVI' })],
   })
@@ -193,7 +202,10 @@ test("a doctor's form changes what its user has changed, and leaves a colleague'
   expect(parties.map(({ partyName }) => partyName)).toContain('ANU')
   expect([startDate, endDate]).toEqual([getFirstDateOfMonth(new Date()), getOpenEndDate()])
   await save(asha, {
-    ...{ qualification: undefined, dateOfBirth: new Date(1980, 4, 1), phone: undefined, email: undefined },
+    qualification: undefined,
+    dateOfBirth: new Date(1980, 4, 1),
+    phone: undefined,
+    email: undefined,
     chemists: chemists.slice(0, 1),
   })
   const emptied = await open()

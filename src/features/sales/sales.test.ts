@@ -63,7 +63,11 @@ test('a month begins with what was counted at the end of the one before, or else
   const services = await operations.SECONDARY_SALE?.()
   const month = (endDate: Date) =>
     new SecondarySalesMaster().with({
-      ...{ id: 'X', accountManagerCode: 'AM1', partyCode: 'S1', divisionCode: 'DIV1', endDate },
+      id: 'X',
+      accountManagerCode: 'AM1',
+      partyCode: 'S1',
+      divisionCode: 'DIV1',
+      endDate,
     })
   const closing = async (endDate: Date) => {
     const answer = await ask(db, services?.SECONDARY_SALES_CLOSING_DETAILS, { SELECTED_MONTH_AND_EMP: month(endDate) })

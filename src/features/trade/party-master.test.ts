@@ -25,9 +25,18 @@ const rules: PartyRules = {
   picture: false,
 }
 const whole = {
-  ...{ partyName: 'LOTUS', typeCode: 'T1', groupID: 'G1', uniqueId: 'U1', decidingAuthority: 'C1' },
-  ...{ countryCode: 'IN', stateCode: 'KA', cityName: 'TALGAON', locationName: 'EAST', address: '4 New Road' },
-  ...{ pincode: '585109', phone: '9876543210' },
+  partyName: 'LOTUS',
+  typeCode: 'T1',
+  groupID: 'G1',
+  uniqueId: 'U1',
+  decidingAuthority: 'C1',
+  countryCode: 'IN',
+  stateCode: 'KA',
+  cityName: 'TALGAON',
+  locationName: 'EAST',
+  address: '4 New Road',
+  pincode: '585109',
+  phone: '9876543210',
 }
 
 test.each<[TradeParty, Partial<PartyEntry>, Partial<PartyRules>, string | undefined]>([

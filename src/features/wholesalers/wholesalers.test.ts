@@ -51,8 +51,14 @@ const wholesalers = () => registered('WHOLE_SELLER', 'WHOLESELLER_DETAILS_LIST_R
 const retailers = () => registered('RETAILER', 'RETAILER_MODIFY_ONLOAD_SCREEN_DATA')
 
 const entered = new WholesalerEntry().with({
-  ...{ firmname: 'LOTUS', contactpersonname: 'ANU', phoneNumber: '9876543210', address: '4 New Road' },
-  ...{ cityName: 'TALGAON', postalCode: '585109', dob: new Date(1980, 1, 1), personImagePath: 'pictures/anu.jpg' },
+  firmname: 'LOTUS',
+  contactpersonname: 'ANU',
+  phoneNumber: '9876543210',
+  address: '4 New Road',
+  cityName: 'TALGAON',
+  postalCode: '585109',
+  dob: new Date(1980, 1, 1),
+  personImagePath: 'pictures/anu.jpg',
 })
 const home = new PostalAddress().with({ state: 'SUV', country: 'IN' })
 const stockist = (stockistCode: string) => new StockistMasterDataExt().with({ stockistCode })
@@ -90,7 +96,9 @@ test('a wholesaler is registered and changed as a whole', async () => {
   const change = (values: Partial<WholesalerEntry>) =>
     wholesalerRequest({
       entered: new WholesalerEntry().with({ ...entered.fields, distributors, ...values }),
-      ...{ party, territory: 'AM1', earlier },
+      party,
+      territory: 'AM1',
+      earlier,
     })
   await send('WHOLE_SELLER', change({ cityName: 'kesarpur', dob: undefined }))
 
@@ -117,8 +125,15 @@ test('a wholesaler is registered and changed as a whole', async () => {
 
 test('a retailer can be placed at once and keeps its rows when it is changed', async () => {
   const shop = new WholesellerMasterExt().with({
-    ...{ employeeName: 'CORNER', address: '1 Lane', cityCode: 'KSP', postalCode: '585101', phoneNumber: '9876543210' },
-    ...{ contractimgpath: 'a.jpg', cancelChequeimgpath: 'b.jpg', windowimgpath: 'c.jpg', frontviewimgpath: 'd.jpg' },
+    employeeName: 'CORNER',
+    address: '1 Lane',
+    cityCode: 'KSP',
+    postalCode: '585101',
+    phoneNumber: '9876543210',
+    contractimgpath: 'a.jpg',
+    cancelChequeimgpath: 'b.jpg',
+    windowimgpath: 'c.jpg',
+    frontviewimgpath: 'd.jpg',
   })
   await send('RETAILER', retailerRequest(shop))
   const [party] = await retailers()
@@ -145,8 +160,14 @@ test('only changed invoices are handed in again, and a removed one goes from the
   await store(db, {
     sfa_wholeseller_master: [{ wholesellerId: 'WS1', contactpersonname: 'ANU', acmcode: 'AM1' }],
     sfa_whole_saler_invoice_details: ['INV-1', 'INV-2', 'INV-3'].map((id, n) => ({
-      ...{ id, wholeSalerCode: 'WS1', invoiceNumber: `N${n}`, totalAmount: '100.00', filePath: 'old.jpg' },
-      ...{ status: 'Approved', invoiceDate: new Date(2026, 0, 3 - n), createdOn: new Date(2026, 0, 4) },
+      id,
+      wholeSalerCode: 'WS1',
+      invoiceNumber: `N${n}`,
+      totalAmount: '100.00',
+      filePath: 'old.jpg',
+      status: 'Approved',
+      invoiceDate: new Date(2026, 0, 3 - n),
+      createdOn: new Date(2026, 0, 4),
     })),
   })
   const [party = new WholesellerMasterExt()] = await wholesalers()

@@ -34,8 +34,14 @@ test('what is entered outlives a restart until it is saved, and a fault opens it
       sfa_hospital_master: [{ hospitalId: 'H1', hospitalName: 'River Clinic' }],
       cm_postal_address: [
         {
-          ...{ id: 91, addressOwnerID: 'H1', country: 'IN', state: 'SUV', city: 'KSP', location: 'NORTH' },
-          ...{ address1: '9 Hill', postalCode: '585101' },
+          id: 91,
+          addressOwnerID: 'H1',
+          country: 'IN',
+          state: 'SUV',
+          city: 'KSP',
+          location: 'NORTH',
+          address1: '9 Hill',
+          postalCode: '585101',
         },
       ],
     },

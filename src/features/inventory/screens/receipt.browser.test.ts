@@ -15,7 +15,9 @@ test('a parcel is received with its day, and a difference with its reason', asyn
     {
       sfa_mm_item_master: ['Cup', 'Pen'].map(itemName => ({ itemCode: itemName, itemName })),
       sfa_mm_item_master_dispatch: ['Cup', 'Pen'].map(itemCode => ({
-        ...{ itemDispatchId: itemCode, itemCode, dispatchDate: addDays(getToday(), -2) },
+        itemDispatchId: itemCode,
+        itemCode,
+        dispatchDate: addDays(getToday(), -2),
         ...sent,
       })),
       fw_list_value: [{ domain: 'SAMPLE_REMARKS', code: 'RMK002', description: 'Short' }],

@@ -14,7 +14,11 @@ let isOnline = true
 
 beforeEach(async () => {
   const said = (id: number, fromUserCode: string, messageContent: string, day: number) => ({
-    ...{ id: `M${id}`, chatId: 'A1', messageOrderNo: id, fromUserCode, messageContent },
+    id: `M${id}`,
+    chatId: 'A1',
+    messageOrderNo: id,
+    fromUserCode,
+    messageContent,
     dateTime: addDays(getToday(), day),
   })
   const db = await openFirm(

@@ -15,7 +15,10 @@ let db: Database
 let isOnline = true
 
 const option = (question: string, n: number, surveyAnswer: string, weightage: number) => ({
-  ...{ surveyAnswerId: `${question}${n}`, surveyQuestionId: question, surveyAnswerNo: `${n}`, surveyAnswer },
+  surveyAnswerId: `${question}${n}`,
+  surveyQuestionId: question,
+  surveyAnswerNo: `${n}`,
+  surveyAnswer,
   surveyAnswerWeightage: String(weightage),
 })
 
@@ -24,7 +27,10 @@ beforeEach(async () => {
     {
       sfa_survey_detail: [{ surveyId: 'QZ', surveyName: 'Heart', surveyType: 'Quiz', surveyTime: 1 }],
       sfa_survey_question: ['CheckType', 'RadioType', 'FreeText'].map((surveyQuestionType, n) => ({
-        ...{ surveyQuestionId: `Q${n}`, surveyId: 'QZ', surveyQuestionNo: String(n), surveyQuestionType },
+        surveyQuestionId: `Q${n}`,
+        surveyId: 'QZ',
+        surveyQuestionNo: String(n),
+        surveyQuestionType,
         surveyQuestion: `Question ${n}`,
       })),
       sfa_survey_answer: [

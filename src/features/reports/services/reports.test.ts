@@ -161,7 +161,10 @@ test('worked territories are groups of customers', async () => {
   const groups = { G1: 'Customer', G2: 'Chemist', GH: 'Hospital' }
   await store(db, {
     sfa_customer_grouping: Object.entries(groups).map(([groupID, groupType]) => ({
-      ...{ groupID, groupName: groupID, groupType, accountManagerCode: 'AM1' },
+      groupID,
+      groupName: groupID,
+      groupType,
+      accountManagerCode: 'AM1',
     })),
   })
   await store(db, visit('EV1', 'Customer', 'D1', { E1: 'met' }, { groupCode: 'G1' }))
@@ -172,14 +175,24 @@ test('worked territories are groups of customers', async () => {
 
 test('orders count at the price of their day where the employee is, chemists as no customers; drafts on neither side', async () => {
   const price = (mrp: string, state: string, from: number, to: number) => ({
-    ...{ productCode: 'P1', state, priceToRetailer: Decimal.from(mrp) },
+    productCode: 'P1',
+    state,
+    priceToRetailer: Decimal.from(mrp),
     validFrom: addDays(today, from),
     validTo: addDays(today, to),
   })
   const entry = (ago: number, partyCode: string, isDraft = false) => ({
-    ...{ id: `${ago}${partyCode}${isDraft}`, employeeCode: 'E1', createdOn: isDraft ? undefined : today },
-    ...{ requestorId: partyCode, partyCode, partyType: 'Customer', date: addDays(today, -ago), callDate: today },
-    ...{ productCode: 'P1', quantity: 2, detailCode: 'B1' },
+    id: `${ago}${partyCode}${isDraft}`,
+    employeeCode: 'E1',
+    createdOn: isDraft ? undefined : today,
+    requestorId: partyCode,
+    partyCode,
+    partyType: 'Customer',
+    date: addDays(today, -ago),
+    callDate: today,
+    productCode: 'P1',
+    quantity: 2,
+    detailCode: 'B1',
   })
   const entries = [
     entry(2, 'D1'),
@@ -235,7 +248,12 @@ test('orders add up by party and by product, to the last paisa', async () => {
   })
   const line = (orderId: string, productCode: string, quantity: number, orderValue: string, color?: string) => ({
     itemId: [orderId, productCode, color].join(''),
-    ...{ orderId, productCode, productName: productCode, quantity, orderValue: Decimal.from(orderValue), color },
+    orderId,
+    productCode,
+    productName: productCode,
+    quantity,
+    orderValue: Decimal.from(orderValue),
+    color,
   })
   await store(db, {
     sfa_purchase_order_master: [order('O1', 'AM1'), order('O2', 'AM1'), order('O3', 'AM2')],
@@ -264,7 +282,10 @@ test('orders add up by party and by product, to the last paisa', async () => {
 test('the rows of a day come from tables that are uploaded, and from no others', async () => {
   await store(db, {
     fw_sync_details: ['cm_event', 'cm_event_attendees'].map((tableName, id) => ({
-      ...{ id, tableName, name: tableName, syncType: 'upload' },
+      id,
+      tableName,
+      name: tableName,
+      syncType: 'upload',
     })),
     sec_user_security: [{ userID: 'asha', password: 'secret' }],
   })

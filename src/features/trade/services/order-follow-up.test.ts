@@ -19,8 +19,14 @@ import { orderFollowUp } from './order-follow-up.ts'
 
 const approved = { orderStatus: 'OS1' }
 const order = (orderId: string, partyCode: string, value: string, more = {}) => ({
-  ...{ orderId, partyCode, partyType: 'RETAILER', accountManagerCode: partyCode === 'RT2' ? 'AM2' : 'AM1' },
-  ...{ orderDate: getToday(), dealerCode: 'ST1', totalOrderValue: Decimal.from(value), ...more },
+  orderId,
+  partyCode,
+  partyType: 'RETAILER',
+  accountManagerCode: partyCode === 'RT2' ? 'AM2' : 'AM1',
+  orderDate: getToday(),
+  dealerCode: 'ST1',
+  totalOrderValue: Decimal.from(value),
+  ...more,
 })
 const item = (orderId: string, more = {}) => ({ itemId: orderId, orderId, productCode: 'P1', ...more })
 const place = { latitude: '12.9', longitude: '77.5' }
