@@ -93,7 +93,8 @@ test('storing a doctor call', async () => {
     times.push(performance.now() - start)
     expect(context.code).toBe('00000')
   }
-  const [median = 0, worst = 0] = [times.toSorted((a, b) => a - b)[20], Math.max(...times)]
+  const median = times.toSorted((a, b) => a - b)[20] ?? 0
+  const worst = Math.max(...times)
   console.log(`Storing a doctor call: ${median.toFixed(1)} ms, at worst ${worst.toFixed(1)} ms, limit 100 ms`)
   expect(median).toBeLessThanOrEqual(100)
 })

@@ -22,7 +22,8 @@ test('the slowest service of each area in a large territory', async () => {
   for (const [path, { services = {} }] of Object.entries(areas)) {
     const area = path.split('/').at(-2) ?? ''
     const [days, limit] = area === 'reports' ? [365, 300] : [0, 150]
-    let [slowest, longest] = ['', 0]
+    let slowest = ''
+    let longest = 0
     for (const load of Object.values(services))
       for (const [id, service] of Object.entries(await load()))
         for (const asker of askers) {
@@ -35,7 +36,10 @@ test('the slowest service of each area in a large territory', async () => {
             await Promise.resolve(service(request, db)).catch(() => {})
             times.push(performance.now() - start)
           }
-          if (Math.min(...times) > longest) [slowest, longest] = [id, Math.min(...times)]
+          const best = Math.min(...times)
+          if (best <= longest) continue
+          slowest = id
+          longest = best
         }
     if (!slowest) continue
     console.log(`The slowest of ${area}: ${longest.toFixed()} ms, limit ${limit}: ${slowest}`)

@@ -20,7 +20,8 @@ const median = (times: number[]): number => times.sort((a, b) => a - b)[times.le
 async function compare(name: string, limit: number, times: number, ours: () => Promise<unknown>, bare: typeof ours) {
   const all: [number, number][] = []
   for (let i = 0; i < times; i++) all.push([await time(ours), await time(bare)])
-  const [mine, its] = [median(all.map(a => a[0])), median(all.map(a => a[1]))]
+  const mine = median(all.map(a => a[0]))
+  const its = median(all.map(a => a[1]))
   const figures = `${mine.toFixed(1)} ms, bare worker ${its.toFixed(1)} ms`
   console.log(`${name}: ${figures}: ${(mine / its).toFixed(2)} times, limit ${limit}`)
   expect(mine / its).toBeLessThanOrEqual(limit)

@@ -33,7 +33,8 @@ const days = 'calldate date enddate issuedate jccinputdate orderdate rcpadate st
 
 /** The demo firm's rows once more for each copy, with codes and days of their own. */
 function multiply(list: string, codes: string, moved = ''): Sql[] {
-  const [renamed, shifted] = [new Set(words(codes)), new Set(words(moved))]
+  const renamed = new Set(words(codes))
+  const shifted = new Set(words(moved))
   return words(list).map(name => {
     const table = tables[name as TableName]
     const values = [...columnsOf(table).keys()].map(column => {

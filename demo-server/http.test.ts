@@ -65,7 +65,8 @@ test('no photo takes the place of another, and one that is sent again stands onc
   const folder = `${tenant}/CustomerImages`
   const paths = [await send('first'), await send('second'), await send('first'), await send('second')]
   await rm(`demo-files/${tenant}`, { recursive: true })
-  const [first, second] = [`${folder}/Customer1.jpg`, `${folder}/Customer1-2.jpg`]
+  const first = `${folder}/Customer1.jpg`
+  const second = `${folder}/Customer1-2.jpg`
   expect(paths).toEqual([first, second, first, second])
 })
 

@@ -103,7 +103,8 @@ export async function openHandler(file: string): Promise<Handler> {
     const { method = 'GET', headers } = incoming
     const url = new URL(incoming.url ?? '/', 'http://server')
     const name = `${method} ${url.pathname}`
-    const [free, answer] = [open[name], guarded[name]]
+    const free = open[name]
+    const answer = guarded[name]
     if (!free && !answer) return next()
     const session = /(?:^|; )session=([\w-]+)/.exec(headers.cookie ?? '')?.[1]
     const request = new Request(url, {

@@ -18,7 +18,9 @@ const plans = sql`select plan.id, estimationcost as cost, campapprovalstatus as 
   from sfa_camp_activity_details plan join sfa_camp_approval_status on campactid = plan.id order by cast(hierachylevel as int) desc`
 
 let server: DemoServer
-let [asha, tablet, meera]: Phone[] = []
+let asha: Phone
+let tablet: Phone
+let meera: Phone
 
 beforeEach(async () => {
   server = await startServer(undefined, ['people', 'places'])
@@ -31,11 +33,12 @@ beforeEach(async () => {
     sql`insert into sfa_callplanner_status(id, accountmanagercode, month, year, processstatus, createdon)
       values(7, 'AM1', ${today.getMonth() + 1}, ${today.getFullYear()}, 'REVIEW', ${today})`,
   ])
-  ;[asha, tablet, meera] = [await openPhone(server), await openPhone(server), await openPhone(server, 'meera')]
+  asha = await openPhone(server)
+  tablet = await openPhone(server)
+  meera = await openPhone(server, 'meera')
 })
 
-const told = async (phone: Phone | undefined) =>
-  (await phone?.synchronise())?.returnStatus.messages.map(({ message }) => message)
+const told = async (phone: Phone) => (await phone.synchronise()).returnStatus.messages.map(({ message }) => message)
 const late = [expect.stringMatching(/^The (campaign Heart Check|plan of \d+\/\d+) was changed or decided on meanwhile/)]
 
 async function save({ db }: Pick<Phone, 'db'>, cost: number): Promise<void> {
@@ -64,7 +67,6 @@ async function approve({ db }: Phone, employee: number): Promise<void> {
 }
 
 test('a decision counts for the plan that was seen, and stays when somebody changes an older one', async () => {
-  if (!asha || !tablet || !meera) return
   for (const phone of [asha, tablet, meera]) await phone.synchronise()
   await save(server, 5000)
   for (const phone of [asha, tablet, meera]) expect(await told(phone)).toEqual([])
@@ -98,7 +100,6 @@ test('a decision counts for the plan that was seen, and stays when somebody chan
 })
 
 test('a month that was returned is not approved by who has it as it was', async () => {
-  if (!asha || !meera) return
   const other = await openPhone(server, 'meera')
   for (const phone of [meera, other]) await phone.synchronise()
   const move = async ({ db }: Phone, code: string) => {

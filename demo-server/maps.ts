@@ -62,7 +62,8 @@ export async function findDistance(db: Database, query: URLSearchParams) {
 export async function findRoute(db: Database, query: URLSearchParams): Promise<Route> {
   const found = await Promise.all(query.getAll('stop').map(stop => placeOf(db, stop)))
   const stops = found.filter(stop => stop !== undefined)
-  const [origin, destination] = [stops.shift(), stops.pop()]
+  const origin = stops.shift()
+  const destination = stops.pop()
   if (!origin || !destination) throw new RangeError('A route has two ends')
   const order = query.get('optimise') === 'true' ? shortOrder(origin, stops, destination) : [...stops.keys()]
   const way = [origin, ...order.map(i => stops[i] as Place), destination]

@@ -25,7 +25,7 @@ function chunk(type: string, data: Uint8Array): Buffer {
 export function drawPicture(name: string): Uint8Array<ArrayBuffer> {
   const seed = createHash('sha256').update(name).digest()
   const pixels = Buffer.alloc((width + 1) * height)
-  const [x = 0, y = 0, ring = 0] = [seed[6], seed[7], seed[8]]
+  const [x = 0, y = 0, ring = 0] = seed.subarray(6)
   for (let row = 0; row < height; row++)
     for (let column = 0; column < width; column++) {
       const distance = Math.hypot(column - width * (0.2 + x / 400), row - height * (0.2 + y / 400))

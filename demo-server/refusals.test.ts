@@ -19,7 +19,8 @@ const messages = async (phone: Phone) => (await phone.synchronise()).returnStatu
 
 test('of two leaves that two phones of one user take for the same day, the second is refused on both', async () => {
   const server = await startServer(undefined, ['people', 'attendance'])
-  const [first, second] = [await openPhone(server), await openPhone(server)]
+  const first = await openPhone(server)
+  const second = await openPhone(server)
   await server.db.write([sql`delete from hr_leave_transaction`])
   const apply = async ({ db }: Phone, from: number, to: number) => {
     const [startDate, endDate] = [from, to].map(day => new Date(new Date().getFullYear(), 5, day))
@@ -47,7 +48,8 @@ test('of two leaves that two phones of one user take for the same day, the secon
 
 test('of two claims that two phones of one user make for the same day, the second goes; and a month is paid once', async () => {
   const server = await startServer(undefined, ['people', 'expenses'])
-  const [first, second] = [await openPhone(server), await openPhone(server)]
+  const first = await openPhone(server)
+  const second = await openPhone(server)
   await server.db.write([
     sql`delete from sfa_expense_dailyclaimsitem_detail`,
     sql`delete from sfa_expense_dailyclaimsmaster_detail`,
@@ -88,7 +90,8 @@ test('of two claims that two phones of one user make for the same day, the secon
 
 test('a visit that is planned on two phones for the same day is planned once', async () => {
   const server = await startServer(undefined, ['people'])
-  const [first, second] = [await openPhone(server), await openPhone(server)]
+  const first = await openPhone(server)
+  const second = await openPhone(server)
   const startDate = stepMonth(getToday(), 1)
   for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
   for (const [phone, codes] of [
@@ -115,7 +118,8 @@ test('a visit that is planned on two phones for the same day is planned once', a
 
 test('a day that two phones mark stays what it was marked as first', async () => {
   const server = await startServer(undefined, ['people'])
-  const [first, second] = [await openPhone(server), await openPhone(server)]
+  const first = await openPhone(server)
+  const second = await openPhone(server)
   for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
   for (const [phone, typeOfWork] of [
     [first, 'Meeting'],

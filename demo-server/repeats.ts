@@ -116,7 +116,8 @@ async function undo(db: Database, request: string): Promise<boolean> {
     changes.flatMap(({ name, columns, table, same, which }) => {
       const { moved = [] } = tables[name] as Table
       const before = columns.map((column, i) => {
-        const [was, made] = [`change.row->>${i}`, `change.made->>${i}`]
+        const was = `change.row->>${i}`
+        const made = `change.made->>${i}`
         const since = column === moved[0] ? `now.${column} + ${was} - ${made}` : `now.${column}`
         return `iif(change.made is null or now.${column} is ${made}, ${was}, ${since})`
       })

@@ -323,11 +323,9 @@ test('leaves and claims reach only the employee and the people above, also those
       union all select itemid from sfa_expense_dailyclaimsitem_detail order by 1`)
     return rows.map(({ id }) => id).join(' ')
   }
-  const [asha, ravi, meera] = [
-    await openPhone(server),
-    await openPhone(server, 'ravi'),
-    await openPhone(server, 'meera'),
-  ]
+  const asha = await openPhone(server)
+  const ravi = await openPhone(server, 'ravi')
+  const meera = await openPhone(server, 'meera')
   const team = (parent: string | null) =>
     server.db.write([
       sql`update sfa_account_manager_relation set parentacmcode = ${parent} where accountmanagercode = 'AM2'`,

@@ -123,7 +123,8 @@ test('two phones and the firm count what was received less what was given, whate
     )
   for (const table of ['cm_event', 'cm_event_attendees'] as const)
     await server.db.write([sql`update ${new Sql(table)} set createdon = ${today}`])
-  const [one, two] = [await openPhone(server), await openPhone(server)]
+  const one = await openPhone(server)
+  const two = await openPhone(server)
   const synchronise = async () => {
     for (const phone of [one, two, one, two]) expect((await phone.synchronise()).message).toBe('')
   }

@@ -105,7 +105,8 @@ test.each(['request', 'answer'] as const)('one run more makes up for any %s that
 })
 
 test('two phones that share a visit keep the newer state of each row, and what is made during a run', async () => {
-  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi', 'rpc')]
+  const asha = await openPhone(server)
+  const ravi = await openPhone(server, 'ravi', 'rpc')
   await synchronise(asha)
   await synchronise(ravi)
   await change(ravi, 'S1', 'older')
@@ -138,7 +139,8 @@ test('two phones that share a visit keep the newer state of each row, and what i
 })
 
 test('what two people change of one row meets, and of the same column the later change stays', async () => {
-  const [asha, meera] = [await openPhone(server), await openPhone(server, 'meera', 'rpc')]
+  const asha = await openPhone(server)
+  const meera = await openPhone(server, 'meera', 'rpc')
   const save = (phone: Phone, values: Partial<Event>) =>
     phone.db.write([update('cm_event', new Event().with({ eventID: 'S1', ...values }), 'eventID')])
   const rows = () =>
@@ -286,7 +288,8 @@ test("a manager's answer outlives what the employee has changed without knowing 
 })
 
 test('a deletion reaches the other phone, but takes nothing that was entered there since', async () => {
-  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi')]
+  const asha = await openPhone(server)
+  const ravi = await openPhone(server, 'ravi')
   await synchronise(asha)
   await synchronise(ravi)
   await change(ravi, 'S1', 'too late')
@@ -319,7 +322,8 @@ test.each([
     meera: await openPhone(server, 'meera'),
   }
   const all = Object.values(phones)
-  const [deleting, reporting] = [phones[deleter], phones[reporter]]
+  const deleting = phones[deleter]
+  const reporting = phones[reporter]
   for (const first of [deleting, reporting]) {
     const id = first === deleting ? 'V1' : 'V2'
     await server.db.write([
@@ -348,8 +352,10 @@ test.each([
 })
 
 test('a visit that meera moves while asha reports it stays reported, and on its day', async () => {
-  const [asha, meera] = [await openPhone(server), await openPhone(server, 'meera')]
-  const [day, later] = [getToday(), addDays(getToday(), 5)]
+  const asha = await openPhone(server)
+  const meera = await openPhone(server, 'meera')
+  const day = getToday()
+  const later = addDays(getToday(), 5)
   for (const first of [asha, meera]) {
     const id = first === asha ? 'V1' : 'V2'
     await server.db.write([
@@ -379,7 +385,8 @@ test('a visit that meera moves while asha reports it stays reported, and on its 
 })
 
 test('who has reported a visit stays there, though a colleague has taken the plan along to another', async () => {
-  const [asha, ravi] = [await openPhone(server), await openPhone(server, 'ravi')]
+  const asha = await openPhone(server)
+  const ravi = await openPhone(server, 'ravi')
   for (const first of [asha, ravi]) {
     const id = first === asha ? 'V1' : 'V2'
     await server.db.write([
@@ -412,7 +419,8 @@ test('who has reported a visit stays there, though a colleague has taken the pla
 })
 
 test('a visit that is reported on two phones, on one of them within a hospital, was made twice', async () => {
-  const [one, two] = [await openPhone(server), await openPhone(server)]
+  const one = await openPhone(server)
+  const two = await openPhone(server)
   await server.db.write([
     sql`insert into cm_event(eventid, accountmanagercode, createdon) values('V', 'AM1', ${now})`,
     sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)

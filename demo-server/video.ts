@@ -31,15 +31,19 @@ class Bits {
   }
 }
 
-const [columns, rows, block] = [20, 12, 16]
-const [pictures, perSecond] = [36, 6]
+const columns = 20
+const rows = 12
+const block = 16
+const pictures = 36
+const perSecond = 6
 
 /** One colour for each block: bars that rise in turn. */
 function drawBlocks(hue: number, time: number): Uint8Array[] {
   // A film's colours turn the same way as those of a page, from another start.
   const [blue, red] = [Math.cos, Math.sin].map(part => 128 + 40 * part(((hue + 109) * Math.PI) / 180))
   return Array.from({ length: columns * rows }, (_, i) => {
-    const [x, height] = [i % columns, rows - Math.floor(i / columns)]
+    const x = i % columns
+    const height = rows - Math.floor(i / columns)
     const bar = Math.floor((x - 2) / 4)
     const isBar = x >= 2 && bar < 4 && (x - 2) % 4 < 3 && height > 1 && height <= Math.min(4 + bar * 2, time - bar * 5)
     const colour = new Uint8Array(block * block * 1.5).fill(isBar ? 150 - bar * 25 : 225, 0, block * block)
@@ -88,7 +92,8 @@ const matrix = numbers(0x10000, 0, 0, 0, 0x10000, 0, 0, 0, 0x40000000)
 export function filmBars(hue: number): Uint8Array<ArrayBuffer> {
   const drawn = Array.from({ length: pictures }, (_, time) => drawBlocks(hue, time))
   const frames = drawn.map((blocks, i) => sized(encode(blocks, i % 16, drawn[i - 1])))
-  const [width, height] = [columns * block, rows * block]
+  const width = columns * block
+  const height = rows * block
   const format = new Bits()
     .bits(0x6742c01e, 32)
     .codes(0, 0, 2, 1)

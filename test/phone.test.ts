@@ -116,7 +116,8 @@ test('a full disk is named and costs nothing that was stored', async () => {
       const refused = await db
         .run([statement('update t set i = i + 1, text = text || text')])
         .catch(error => error.code)
-      const [sum, check] = [statement('select sum(i), count(*) from t'), statement('pragma integrity_check')]
+      const sum = statement('select sum(i), count(*) from t')
+      const check = statement('pragma integrity_check')
       return [refused, (await db.query(sum)).rows, (await db.query(check)).rows]
     })
     expect(found).toEqual(['SQLITE_FULL', [[200_010_000, 20_000]], [['ok']]])

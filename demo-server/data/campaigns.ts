@@ -28,7 +28,8 @@ const plans = table(
 )
 
 export const rows: Area = today => {
-  const [first, last] = [getFirstDateOfMonth(today), getLastDateOfMonth(today)]
+  const first = getFirstDateOfMonth(today)
+  const last = getLastDateOfMonth(today)
   const month = formatDate(first, 'yyyyMM')
   const manager = people.find(({ role }) => role === 'ABM')
   const planned = people

@@ -56,7 +56,8 @@ export const rows: Area = (today, isNew) => ({
   // Each month everybody gets some of everything; the last parcel is still to be confirmed.
   sfa_mm_item_master_dispatch: (isNew ? [-2, -1, 0] : [0]).flatMap(months => {
     const month = stepMonth(getFirstDateOfMonth(today), months)
-    const [monthNumber, year] = [month.getMonth() + 1, month.getFullYear()]
+    const monthNumber = month.getMonth() + 1
+    const year = month.getFullYear()
     return people.flatMap(({ code: employee, territory, role }) =>
       items.map(({ code, type }, i) => {
         const isReceived = months < 0 || i < items.length - 1

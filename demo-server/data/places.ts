@@ -133,13 +133,13 @@ export const rows: Area = today => ({
   })),
   osp_location: areas.map(area => {
     const { code, name, town } = area
-    const { state, district } = { state: place(code, 0).town.state, district: `${place(code, 0).town.state}D` }
+    const { state } = place(code, 0).town
     return {
       areaCode: code,
       areaName: name,
       postalCode: postalCode(area),
       cityCode: town,
-      districtCode: district,
+      districtCode: `${state}D`,
       stateCode: state,
       countryCode: country,
     }

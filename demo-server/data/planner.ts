@@ -31,7 +31,8 @@ export const beats = areas.slice(0, 10).flatMap(({ code, name }, i, all) => {
 
 export const rows: Area = today => {
   const next = stepMonth(today, 1)
-  const [month, year] = [next.getMonth() + 1, next.getFullYear()]
+  const month = next.getMonth() + 1
+  const year = next.getFullYear()
   return {
     fw_system_parameter: [
       { module: 'CALL_PLANNER', subModule: 'PREVIOUS_MONTH_LOCK', key: 'REQUIRED', value: 'true', status: 'Active' },

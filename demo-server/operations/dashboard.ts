@@ -175,7 +175,8 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
   const [made] = await db.rows(sql`
     select count(*) as calls, count(distinct ${dayText('party.startdate')}) as days
     from ${callsOf(employeeCode, period.first, period.last)}`)
-  const [calls, days] = [Number(made?.calls), Number(made?.days)]
+  const calls = Number(made?.calls)
+  const days = Number(made?.days)
   return new CallCoverageData().with({
     empCode: employeeCode,
     empName: member.employeeName,

@@ -59,7 +59,8 @@ function monthsBetween(start: Date, end = start): Date[] {
 }
 
 const targetRow = (sales: readonly Sales[], about: Partial<SalesTarget>): SalesTarget => {
-  const [totalTarget, netValue] = [sumOf(sales, 'target'), sumOf(sales, 'sold')]
+  const totalTarget = sumOf(sales, 'target')
+  const netValue = sumOf(sales, 'sold')
   const totalAchievement = totalTarget.sign ? netValue.times(100).over(totalTarget, 0).toNumber() : undefined
   return new SalesTarget().with({ totalTarget, netValue, totalAchievement, ...about })
 }

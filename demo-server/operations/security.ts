@@ -24,7 +24,8 @@ const year = 365 * day
  * far by guessing, and a phone that repeats an old password is no guesser.
  */
 const wrong = new Map<string, Map<string, number>>()
-const [most, pause] = [10, 5 * 60_000]
+const most = 10
+const pause = 5 * 60_000
 
 /** The user, when the password is right; otherwise the request is refused, with the fault's own words. */
 async function authenticate(

@@ -24,7 +24,8 @@ export function addDays(date: Date, days: number): Date {
 /** The same day of another month, or that month's last day. */
 export function addMonths(months: number, date: Date): Date {
   const moved = new Date(date)
-  const { year, month } = { year: date.getFullYear(), month: date.getMonth() + months }
+  const year = date.getFullYear()
+  const month = date.getMonth() + months
   moved.setFullYear(year, month, Math.min(date.getDate(), daysInMonth(year, month)))
   return moved
 }

@@ -27,7 +27,8 @@ export function weekDays(date: Date): [first: number, last: number] {
 /** The first day of the week after the date's, or of the one before. Weeks begin and end with their month. */
 export function stepWeek(date: Date, by: 1 | -1): Date {
   const [first, last] = weekDays(date)
-  const [year, month] = [date.getFullYear(), date.getMonth()]
+  const year = date.getFullYear()
+  const month = date.getMonth()
   if (by > 0) return new Date(year, month, last + 1)
   const before = new Date(year, month, first - 1)
   return new Date(before.getFullYear(), before.getMonth(), weekDays(before)[0])

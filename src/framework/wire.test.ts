@@ -141,7 +141,8 @@ test('numbers of any length keep their digits, as texts and as bare numbers, in 
     {"id":{"_type":"java.lang.String","_value":"No: 1234567890123456 \\" 1"}},{"count":{"_type":"java.lang.Long","_value":"NA"}}`
   const source = `{"_header":{"returnStatus":{}},"_RESPONSE_LIST_DATA":{"LINES":
     {"_type":"arraylist","_value":{"_simpleName":"${Line.wireName}","_value":[[${numbers}]]}}}}`
-  const [context, rows] = [new FrameworkContext(), new FrameworkContext()]
+  const context = new FrameworkContext()
+  const rows = new FrameworkContext()
   readEnvelope(source, context, make)
   const [line] = context.list(Line, 'LINES')
   expect([line?.row, line?.getPropertyValue('free'), line?.id]).toEqual([

@@ -41,7 +41,9 @@ function picture(capture: boolean): Promise<string | undefined> {
       await files.write(path, file)
       return path
     }
-    input.onchange = input.oncancel = () => store().then(resolve, reject)
+    const answer = () => store().then(resolve, reject)
+    input.onchange = answer
+    input.oncancel = answer
     document.body.append(input)
     input.click()
   })

@@ -8,13 +8,15 @@ export interface Located {
 
 /** Undefined unless both numbers are known. Zero stands for a position that the device didn't find. */
 export function positionOf(place: Located | undefined): LatLng | undefined {
-  const [latitude, longitude] = [Number(place?.latitude), Number(place?.longitude)]
+  const latitude = Number(place?.latitude)
+  const longitude = Number(place?.longitude)
   return latitude && longitude ? { latitude, longitude } : undefined
 }
 
 /** Metres in a straight line; undefined when one of the positions is missing. */
 export function metresBetween(from: Located | undefined, to: Located | undefined): number | undefined {
-  const [a, b] = [positionOf(from), positionOf(to)]
+  const a = positionOf(from)
+  const b = positionOf(to)
   return a && b && straight(a, b)
 }
 
@@ -35,10 +37,14 @@ export function shortOrder(origin: LatLng, stops: readonly LatLng[], destination
   for (const [index, stop] of stops.entries()) {
     const metres = way.map(place => straight(place, stop))
     const between = (leg: number): [number, number] => [metres[leg] ?? 0, metres[leg + 1] ?? 0]
-    let [best, least] = [0, Number.POSITIVE_INFINITY]
+    let best = 0
+    let least = Number.POSITIVE_INFINITY
     for (const [leg, length] of legs.entries()) {
       const [to, from] = between(leg)
-      if (to + from - length < least) [best, least] = [leg, to + from - length]
+      const longer = to + from - length
+      if (longer >= least) continue
+      best = leg
+      least = longer
     }
     way.splice(best + 1, 0, stop)
     legs.splice(best, 1, ...between(best))

@@ -13,7 +13,8 @@ test('four keys of a manager incentive end in a blank', () => {
 })
 
 test('the percentage flag has another key in the incentive than in its slabs', () => {
-  const [incentive, slab] = [new IncentiveMasterDetails(), new IncentiveUnitConfig()]
+  const incentive = new IncentiveMasterDetails()
+  const slab = new IncentiveUnitConfig()
   for (const read of [incentive, slab]) read.setKeyValue('ispercentage=TRUE;isPercentage=no;')
   expect([incentive.getKeyValue(), slab.getKeyValue()]).toEqual(['ispercentage=true;', 'isPercentage=false;'])
 })

@@ -41,7 +41,8 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
   /** Sorts the list itself, capitals first; screens do so before they hand it over. */
   sortComboItems(records: R[]): void {
     records.sort((a, b) => {
-      const [first, second] = [this.textOf(a), this.textOf(b)]
+      const first = this.textOf(a)
+      const second = this.textOf(b)
       return first < second ? -1 : first > second ? 1 : 0
     })
   }

@@ -140,7 +140,8 @@ export class MapPanel extends Widget {
     const places = this.#marks.flatMap(mark => {
       const [sign, name] = mark.getElement()?.children ?? []
       if (!(sign && name)) return []
-      const [pin, { width }] = [sign.getBoundingClientRect(), name.getBoundingClientRect()]
+      const pin = sign.getBoundingClientRect()
+      const { width } = name.getBoundingClientRect()
       return [{ name, pin, width, isInSight: overlap(pin, sight) }]
     })
     const taken: Box[] = places.flatMap(({ pin, isInSight }) => (isInSight ? pin : []))

@@ -138,7 +138,9 @@ test('what stands next to a field is inside the window, goes along with the fiel
 test('a dialog takes its lists along when it closes, but no message shown from it', () => {
   const dialog = popup({ modal: true })
   dialog.showPopup()
-  const [list, toast, message] = [popup({ autoHide: true }), popup(), popup({ modal: true })]
+  const list = popup({ autoHide: true })
+  const toast = popup()
+  const message = popup({ modal: true })
   for (const above of [list, toast, message]) above.showPopup()
   expect(dialog.el.contains(list.el)).toBe(true)
   dialog.hidePopup()

@@ -110,7 +110,8 @@ export class Popup extends Panel {
       const { el } = this
       const box = widget.el.getBoundingClientRect()
       const { top, bottom } = visibleWindow()
-      const [above, below] = [box.top - top, bottom - box.bottom]
+      const above = box.top - top
+      const below = bottom - box.bottom
       el.style.maxHeight = `${bottom - top}px`
       // For a list whose field is typed into: both can be seen.
       el.style.setProperty('--room', `${Math.max(above, below)}px`)

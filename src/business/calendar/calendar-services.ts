@@ -96,7 +96,8 @@ export const calendarServices: Services = {
     const employeeCode = await reportedEmployee(context, db, asked?.employeeCode)
     const last = await queryLastAttendance(db, employeeCode)
     if (last?.workDate) {
-      const [from, today] = [toStartOfDay(last.workDate), getToday()]
+      const from = toStartOfDay(last.workDate)
+      const today = getToday()
       context.addOutputData('LAST_MARKED_ATTENDANCE', last)
       const leaves = await queryLeaves(db, employeeCode, from, today)
       context.addOutputListData('LEAVE_DATE_LIST_SELECTED_CRITERIA', leaves)

@@ -174,7 +174,8 @@ export class DcrCalendarWidget extends Widget<Date> {
   }
 
   #draw(): void {
-    const [year, month] = [this.#selected.getFullYear(), this.#selected.getMonth()]
+    const year = this.#selected.getFullYear()
+    const month = this.#selected.getMonth()
     this.#title.textContent = this.titleOf(this.#selected)
     const cell = (day: number | null): HTMLElement =>
       element('td', '', ...(day ? [this.#cell(new Date(year, month, day))] : []))

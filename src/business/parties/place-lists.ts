@@ -97,7 +97,8 @@ export class PlaceLists {
   }
 
   async #load(at: number): Promise<void> {
-    const [key, parent] = [this.#keys[at], this.#keys[at - 1]]
+    const key = this.#keys[at]
+    const parent = this.#keys[at - 1]
     const level = key && levels[key]
     if (!level || !parent) return
     const place = this.#form.read(new PlacedEntry())

@@ -29,7 +29,8 @@ const entry = (values: Partial<CampActivityDetails> = {}) =>
     plannedPlace: 'Town Hall',
     ...values,
   })
-const [yesterday, tomorrow] = [addDays(today, -1), addDays(today, 1)]
+const yesterday = addDays(today, -1)
+const tomorrow = addDays(today, 1)
 
 test.each<[string, string, Partial<CampActivityDetails>, number, string | undefined]>([
   ['a plan for today', 'PLANNED', {}, 2, undefined],

@@ -53,9 +53,8 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
 
   const answer = await load()
   const stored = answer.list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)
-  expect([stored?.opd, String(stored?.consulationFee), stored?.regular, stored?.customerType]).toEqual([
-    ...[25, '300.50', true, 'Own'],
-  ])
+  expect(stored).toMatchObject({ opd: 25, regular: true, customerType: 'Own' })
+  expect(String(stored?.consulationFee)).toBe('300.50')
   const [brand] = answer.list(CompetitorBrand, 'MODIFY_COMETITOR_BRAND_LIST')
   expect([brand?.ourbrandcode, brand?.quantity]).toEqual(['B1', 5])
   const profiled = await doctor('GET_PROFILED_CUSTOMER_LIST', 'ONLOAD_CUSTOMER_DATA')

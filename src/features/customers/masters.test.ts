@@ -194,7 +194,8 @@ test("a doctor's form changes what its user has changed, and leaves a colleague'
       changesSince(sent, customerEditRequest(entry, { ...about, position: undefined })),
     )
   }
-  const [asha, meera] = [await open(), await open()]
+  const asha = await open()
+  const meera = await open()
   const { startDate, endDate, chemists = [] } = asha.entry
   // The firm doesn't ask for the dates: he can be visited all the same.
   const day = { CALL_MANAGER_DETAIL: new CallManagerData().with({ accountManagerCode: 'AM1' }) }

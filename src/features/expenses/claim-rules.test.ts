@@ -19,7 +19,9 @@ import {
 } from './stations.ts'
 import { pointsOf } from './way-points.ts'
 
-const [hq, ex, out] = ['stmode001', 'stmode002', 'stmode003'] as const
+const hq = 'stmode001'
+const ex = 'stmode002'
+const out = 'stmode003'
 const money = (text: string): Decimal => Decimal.from(text)
 const value = (values: Partial<ListValue>): ListValue => new ListValue().with(values)
 

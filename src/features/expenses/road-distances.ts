@@ -29,7 +29,8 @@ export async function kilometresBetween(
   from: Located,
   to: Located,
 ): Promise<{ km: Decimal; remarks?: string }> {
-  const [start, end] = [positionOf(from), positionOf(to)]
+  const start = positionOf(from)
+  const end = positionOf(to)
   const metres = start && end && (await roads.roadMetres(start, end))
   if (typeof metres === 'number') return { km: kilometres(metres) }
   return { km: kilometres(metresBetween(start, end) ?? 0), remarks: inexact }

@@ -9,7 +9,8 @@ export function isLocked(
   config: Pick<CallPlanningLockConfig, 'configDate'> | undefined,
 ): boolean {
   if (!config?.configDate) return false
-  const [year, month] = [day.getFullYear(), day.getMonth() - 1]
+  const year = day.getFullYear()
+  const month = day.getMonth() - 1
   return today > new Date(year, month, Math.min(config.configDate, daysInMonth(year, month)))
 }
 

@@ -50,7 +50,10 @@ export class ChangePasswordScreen extends PageContainer {
     const known = this.#context.output(UserSecurity, 'USER_SECURITY')
     if (known) copyBusinessData(known, security)
     security.with({ OldPassword: old, password, lastChangeDate: new Date() })
-    if (security.status === 'New' || security.status === 'Reset') user.status = security.status = 'Active'
+    if (security.status === 'New' || security.status === 'Reset') {
+      user.status = 'Active'
+      security.status = 'Active'
+    }
     const data = { USER: user, USER_SECURITY: security }
     const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })
     // Where the answer to this or an earlier try was lost, the new password holds already.

@@ -77,7 +77,8 @@ export class SyncLockScreen extends PageContainer {
   }
 
   async #sendSyncUnlockRequest(last: Date): Promise<void> {
-    const [now, fromdate] = [new Date(), toStartOfDay(last)]
+    const now = new Date()
+    const fromdate = toStartOfDay(last)
     const wanted = { requesteddate: getToday(), fromdate, todate: now, totaldays: daysBetween(now, fromdate) }
     const data = { SYNC_LOCK_REQUEST_DATA: this.#newRequest().with(wanted) }
     const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true })

@@ -54,7 +54,8 @@ afterEach(() => {
 })
 
 test('an address is completed as plain text, and the road is measured for the last question only', async () => {
-  const [from, to] = [new AddressField('From'), new AddressField('To')]
+  const from = new AddressField('From')
+  const to = new AddressField('To')
   document.body.append(from.el, to.el)
   const shown: string[] = []
   let oneWay = false

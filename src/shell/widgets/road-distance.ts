@@ -14,7 +14,8 @@ export function followDistance(
   let asked = 0
   const calculateDistances = async (): Promise<void> => {
     const question = ++asked
-    const [start, end] = [from.address, to.address]
+    const start = from.address
+    const end = to.address
     if (!start || !end) return
     const metres = await maps.roadMetres(from.whereabouts, to.whereabouts)
     if (question !== asked || metres === undefined) return

@@ -7,7 +7,8 @@ import { routeMap } from './route-map.ts'
 
 const stop = (name: string, latitude: number) => ({ name, latitude, longitude: 77.5 })
 const here = { latitude: 17.6, longitude: 77.5 }
-const [p, q] = [stop('P', 17.62), stop('<i>Q</i>', 17.61)]
+const p = stop('P', 17.62)
+const q = stop('<i>Q</i>', 17.61)
 const signs = () => [...document.querySelectorAll('.leaflet-marker-icon')].map(sign => sign.ariaLabel)
 
 let area: Panel

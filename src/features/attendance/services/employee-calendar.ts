@@ -45,7 +45,8 @@ function weekendDays(calendar: LocationCalender, from: Date, to: Date): Employee
 /** The year's days on which the employee needn't work: holidays, leaves and week-ends. */
 async function queryDaysOff(db: Database, employeeCode: string): Promise<EmployeeCalendarData[]> {
   const year = getToday().getFullYear()
-  const [from, to] = [addDays(new Date(year, 0, 1), -daysBefore), new Date(year, 11, 31)]
+  const from = addDays(new Date(year, 0, 1), -daysBefore)
+  const to = new Date(year, 11, 31)
   const calendar = await queryEmployeeCalendar(db, employeeCode)
   const holidays = await queryHolidays(db, employeeCode, from, to)
   const leaves = await queryLeaves(db, employeeCode, from, to)

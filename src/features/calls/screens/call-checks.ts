@@ -131,7 +131,8 @@ const mateStarted =
 /** How often a doctor may be visited in a month: a limit, or one that the user may pass. */
 export const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
   const limit = (key: string) => parameters.getSystemParameter('CALL_MANAGER', 'START_CALL_VISIT_COUNT_CHECK', key)
-  const [fixed, asked] = [limit('VALIDATION'), limit('CONFIRMATION')]
+  const fixed = limit('VALIDATION')
+  const asked = limit('CONFIRMATION')
   const isFixed = is(fixed?.value, 'true')
   if (!isDoctor(call) || call.jccTabEnable !== false || !(isFixed || is(asked?.value, 'true'))) return true
   const met = await help.countVisits(call)

@@ -64,7 +64,8 @@ const doctorDetails: Section = (answer, call) => {
 }
 
 const surveyRow = ({ surveyName, surveyQuestion, surveyAnswer }: SurveyTransactionData): Widget => {
-  const [answered, all] = [Number(surveyAnswer), Number(surveyQuestion)]
+  const answered = Number(surveyAnswer)
+  const all = Number(surveyQuestion)
   const percent = all ? Math.trunc((answered / all) * 100) : 0
   const bar = new ProgressBar()
   bar.setProgressMax(100)

@@ -37,7 +37,9 @@ export class StockistCallScreen extends CallPage {
 
   constructor(call: CallManagerData, opener: CallOpener) {
     const ask = askForDetails(call)
-    const [details, payment, orders] = [new StockistDetailsTab(ask), new PaymentTab(), new StockistOrderTab(ask)]
+    const details = new StockistDetailsTab(ask)
+    const payment = new PaymentTab()
+    const orders = new StockistOrderTab(ask)
     const offer = (icon: string, tab: CallTab) => ({ icon: `resources/images/icon/${icon}.png`, create: () => tab })
     const list: CallOpener = {
       selectedEmployee: opener.selectedEmployee,

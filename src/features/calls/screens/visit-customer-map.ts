@@ -28,7 +28,8 @@ const lookTime = 7000
 /** Such as "Sat Dec 19 10:05:00 GMT+530 2026". */
 function timeText(time: Date): string {
   const offset = -time.getTimezoneOffset()
-  const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60]
+  const hours = Math.floor(Math.abs(offset) / 60)
+  const minutes = Math.abs(offset) % 60
   const zone = `GMT${offset < 0 ? '-' : '+'}${hours}${String(minutes).padStart(2, '0')}`
   return `${formatDate(time, 'EEE MMM dd HH:mm:ss')} ${zone} ${time.getFullYear()}`
 }

@@ -13,7 +13,9 @@ const dayOfYear = (date: Date): number => date.getMonth() * 100 + date.getDate()
 export function comesRound(date: Date | undefined, from: Date, to: Date): boolean {
   if (!date) return false
   if (daysBetween(to, from) >= 365) return true
-  const [day, first, last] = [dayOfYear(date), dayOfYear(from), dayOfYear(to)]
+  const day = dayOfYear(date)
+  const first = dayOfYear(from)
+  const last = dayOfYear(to)
   return first <= last ? day >= first && day <= last : day >= first || day <= last
 }
 

@@ -102,7 +102,8 @@ export const surveyServices: Services = {
   /** Answers the employee of the code in "EMPLOYEE_DETAILS" as "EMP_LIST"; without a code, those whose names have the text. */
   async 'LOAD_EMPLOYEE_HIERARCHY*'(context, db) {
     const wanted = context.input(EmployeeDetail, 'EMPLOYEE_DETAILS')
-    const [code, name] = [wanted?.employeeCode?.trim(), wanted?.employeeName?.trim()]
+    const code = wanted?.employeeCode?.trim()
+    const name = wanted?.employeeName?.trim()
     const find = (which: Sql) => db.select(EmployeeDetail, employees(getToday(), which))
     if (!code) {
       const namesakes = name ? await find(sql`instr(lower(employee.firstname), ${name.toLowerCase()})`) : []

@@ -49,7 +49,8 @@ class ActivitiesScreen extends CampaignListScreen<CampActivityDetailsExt> {
   constructor({ campCode, campName = '', specialityCode }: CampaignManagerExt, options: ActivitiesOptions) {
     const { pageId, empty, pattern, mode, taps, more } = options
     const ask = (service: string, days?: CampaignManagementMaintenance) => {
-      const [campPlanFromDate, campPlanToDate] = [days?.startDate, days?.endDate]
+      const campPlanFromDate = days?.startDate
+      const campPlanToDate = days?.endDate
       const asked = new CampActivityDetailsExt().with({ campCode, specialityCode, campPlanFromDate, campPlanToDate })
       const execution = mode === 'EXECUTION' ? 'true' : undefined
       return request('CAMP', service, { CAMPAIGN_EDIT_SCREEN_DATA: asked.setPropertyValue('EXECUTION', execution) })

@@ -23,7 +23,11 @@ export class ChemistMasterListScreen extends PartyListScreen<DealerDetail> {
       empty: "No Chemist's registered!!!",
       card: {
         lines: ({ dealerName, dealerTypeCode, cityName, locationName, phone }) => [
-          ...[dealerName, dealerTypeCode, cityName, locationName, phone],
+          dealerName,
+          dealerTypeCode,
+          cityName,
+          locationName,
+          phone,
         ],
         taps: { edit: chemist => open(chemist) },
       },

@@ -43,7 +43,10 @@ export class ProfileCustomerListScreen extends PartyListScreen<Customer> {
       empty: "No Customer's registered!!!",
       card: {
         lines: ({ customerName, speciality, location, startDate }) => [
-          ...[customerName, speciality, location, startDate && formatDate(startDate, 'dd-MM-yyyy')],
+          customerName,
+          speciality,
+          location,
+          startDate && formatDate(startDate, 'dd-MM-yyyy'),
         ],
         taps: { details: open('MODIFY'), edit: open('MODIFY') },
       },

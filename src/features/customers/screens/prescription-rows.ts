@@ -63,7 +63,8 @@ export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
     const filled = this.readFilled()
     if (!filled) return undefined
     const { chosen, quantity, value } = filled
-    const [id, olviId] = [textOf(this.stored, 'id'), textOf(this.stored, 'olviId')]
+    const id = textOf(this.stored, 'id')
+    const olviId = textOf(this.stored, 'olviId')
     const cometitorsBrandCode = chosen.competitorbrandcode
     return new CompetitorsPrescribedMonth().with({ id, olviId, cometitorsBrandCode, quantity, value })
   }
@@ -85,7 +86,8 @@ export class ProductUnitsRow extends EntryRow<Product> {
     if (!filled) return undefined
     const { chosen, quantity, value } = filled
     const record = new CurrentProductSupportData().with({ productCode: chosen.productCode, quantity, value })
-    const [id, olviId] = [textOf(this.stored, 'id'), textOf(this.stored, 'olviId')]
+    const id = textOf(this.stored, 'id')
+    const olviId = textOf(this.stored, 'olviId')
     return id && olviId ? record.with({ id, olviId }) : record
   }
 }

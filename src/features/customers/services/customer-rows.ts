@@ -35,7 +35,8 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
   if (!accountManagerCode) return context.refuse('You have no territory today.')
 
   const customerCode = code ?? newPrefixedRecordId('CUS')
-  const [startDate, endDate] = [getFirstDateOfMonth(new Date()), getOpenEndDate()]
+  const startDate = getFirstDateOfMonth(new Date())
+  const endDate = getOpenEndDate()
   const [firstDate] = await listValues(db, 'SET_CURRENT_DATE_AS_FIRST_DATE')
   const groupStart = is(firstDate?.code, 'true') ? startDate : getToday()
   const owner = { addressOwnerID: customerCode, addressOwnerType: 'Customer' }

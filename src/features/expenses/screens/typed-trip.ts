@@ -218,7 +218,8 @@ export class TypedTrip extends ColumnPanel {
   async #addLeg(): Promise<void> {
     const why = this.#missing() || this.alsoNeeds()
     if (why) return void showAlert(why.endsWith('!!!') ? why : `${why}!!!`)
-    const [from, to] = [spotIn(this.#from), spotIn(this.#to)]
+    const from = spotIn(this.#from)
+    const to = spotIn(this.#to)
     if (!from || !to) return
     this.#add.setButtonEnabled(false)
     const shown = this.#distance.getAmountValue()
@@ -239,7 +240,8 @@ interface TypedLeg {
 }
 
 function newLeg({ from, to, km, remarks }: TypedLeg, travelOrder: number): ExpenseDailyClaimTADetails {
-  const [start, end] = [placeRecord(from), placeRecord(to)]
+  const start = placeRecord(from)
+  const end = placeRecord(to)
   return new ExpenseDailyClaimTADetails().with({
     fromPlace: start.toAddress,
     fromLatitude: start.toLatitude,

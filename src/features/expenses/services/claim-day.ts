@@ -74,7 +74,9 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
     where attendee.accountmanagercode = ${territory} and event.partytype = 'Chemist' and ${within('event.startdate', day)}
       and ifnull(event.eventtype, '') <> 'ORDER'
       and event.partycode in (select dealercode from sfa_dealer_customer_map where customercode <> '')`)
-  const [planned, met, noted] = [Number(row?.planned), Number(row?.met), Number(row?.noted)]
+  const planned = Number(row?.planned)
+  const met = Number(row?.met)
+  const noted = Number(row?.noted)
   if (!planned) return []
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
 }

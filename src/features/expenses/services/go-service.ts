@@ -94,7 +94,9 @@ async function measure(
 /** The way of the day by road. */
 async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Travelled> {
   const { visited, parameters, home, destination } = trip
-  const [from, to, further] = [pointOf(trip.from), pointOf(trip.to), pointOf(destination)]
+  const from = pointOf(trip.from)
+  const to = pointOf(trip.to)
+  const further = pointOf(destination)
   const legs = visited.length ? buildRouteLegs(destination ? further : from, visited, to) : []
   if (destination) legs.unshift(...buildRouteLegs(from, [], further))
   const isAtHome =

@@ -32,7 +32,8 @@ test.each<[sent: number, received: number | undefined, remarks: string | undefin
 })
 
 test('a parcel comes between the day it was sent and today', () => {
-  const [sent, today] = [new Date(2026, 2, 5, 17), new Date(2026, 2, 9)]
+  const sent = new Date(2026, 2, 5, 17)
+  const today = new Date(2026, 2, 9)
   const faults = [4, 5, 9, 10].map(day => dateFault(new Date(2026, 2, day, 8), sent, today).slice(14, 27))
   expect(faults).toEqual(['Must Be great', '', '', 'Must less tha'])
 })

@@ -77,7 +77,8 @@ async function updateReceivedItems(context: FrameworkContext, db: Database): Pro
   const waiting = new Map(open.filter(({ status }) => status !== 'Received').map(stored => [keyOf(stored), stored]))
   const receipts: Receipt[] = []
   for (const line of context.inputList(ItemMasterDispatch, 'INVENTORY_MAINTENANCE_UPDATE_DATA')) {
-    const [stored, received] = [waiting.get(keyOf(line)), line.receivedQuantity]
+    const stored = waiting.get(keyOf(line))
+    const received = line.receivedQuantity
     if (stored && received !== undefined) receipts.push({ stored, line, received })
   }
   if (!receipts.length) return context.refuse('These items have been received already.')

@@ -12,7 +12,8 @@ import { LeaveApplyScreen } from './leave-apply-screen.ts'
 class Home extends PageContainer {}
 
 test('a leave is applied for, and asks before it is taken without a balance', async () => {
-  const [from, to] = [addDays(getToday(), 1), addDays(getToday(), 3)]
+  const from = addDays(getToday(), 1)
+  const to = addDays(getToday(), 3)
   const { db } = await startCalls(
     {
       fw_list_value: [

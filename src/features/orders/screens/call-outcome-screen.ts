@@ -132,7 +132,8 @@ export class CallOutcomeScreen extends PageContainer {
   get #typed(): (Typed & Record<string, unknown>) | undefined {
     const outcome = this.#outcome.getComboValue()?.code
     const remarks = this.#remarks.getTextFieldText()?.trim()
-    const [brands, products] = [this.#brands.typed, this.#chosen?.typed ?? []]
+    const brands = this.#brands.typed
+    const products = this.#chosen?.typed ?? []
     const colleagues = this.#colleagues.chosen.map(colleagueOf)
     return outcome || remarks || brands.length || colleagues.length
       ? { outcome, remarks, brands, products, colleagues }

@@ -52,7 +52,8 @@ async function saveFavourites(context: FrameworkContext, db: Database): Promise<
       const rows = known.filter(row => row.productCode === productCode)
       if (rows.length)
         return rows.map(({ id }) => changeRow(table, new DealerFavouriteProductDetails().with({ id, status }), 'id'))
-      const [startDate, endDate] = [getFirstDateOfMonth(new Date()), getOpenEndDate()]
+      const startDate = getFirstDateOfMonth(new Date())
+      const endDate = getOpenEndDate()
       const row = { dealerCode, acmCode, productCode, status, startDate, endDate }
       return insertNew(table, new DealerFavouriteProductDetails().with(row), context)
     }),

@@ -111,7 +111,8 @@ export class GroupVisitsScreen extends PageContainer {
 
   async #showMembers(): Promise<void> {
     const load = ++this.#loads
-    const [person, group] = [this.#people.getComboValue(), this.#groups.getComboValue()]
+    const person = this.#people.getComboValue()
+    const group = this.#groups.getComboValue()
     if (!person || !group) return
     const members = await this.#source.members(person, group)
     if (load === this.#loads) this.#show(members, this.#source.texts.noMembers)

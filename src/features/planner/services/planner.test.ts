@@ -17,7 +17,8 @@ import { otherPlanServices } from './other-plans.ts'
 import { planSaves } from './plan-saves.ts'
 
 const next = stepMonth(getToday(), 1)
-const [month, year] = [next.getMonth() + 1, next.getFullYear()]
+const month = next.getMonth() + 1
+const year = next.getFullYear()
 const on = (day: number): Date => addDays(next, day - 1)
 const of = (employee: number) =>
   new EmployeeDetail().with({ accountManagerCode: `AM${employee}`, employeeCode: `E${employee}` })

@@ -10,7 +10,8 @@ import { CallPlanDetail } from '../../../records/calls.ts'
 import { tradePlanServices } from './trade-plan.ts'
 
 const next = stepMonth(getToday(), 1)
-const [month, year] = [next.getMonth() + 1, next.getFullYear()]
+const month = next.getMonth() + 1
+const year = next.getFullYear()
 const shops = ['RT1', 'RT2']
 
 let db: Database

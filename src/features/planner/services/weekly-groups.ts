@@ -63,7 +63,8 @@ const planProposals =
       context.input(CallPlanningMappingData, 'INPUT_TO_GET_PLAN') ?? {}
     const { employeeCode = '', employeeName } = await memberOf(context, db, accountManagerCode)
     const days = daysAround(toStartOfDay(startDate))
-    const [first = startDate, last = startDate] = [days[0], days.at(-1)]
+    const first = days[0] ?? startDate
+    const last = days.at(-1) ?? startDate
     const holidays = await queryHolidays(db, employeeCode, first, last)
     const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
     const working = days.filter(day => !dayOff(day, { holidays, leaves }))

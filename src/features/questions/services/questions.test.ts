@@ -89,7 +89,8 @@ test('a customer’s questions and contacts are stored together, and nobody else
 
 test('a number typed without a network holds, though a colleague has ended the old one meanwhile', async () => {
   const firm = await startServer(undefined, ['people'])
-  const [yesterday, today] = [addDays(getToday(), -1), getToday()]
+  const yesterday = addDays(getToday(), -1)
+  const today = getToday()
   await firm.db.write([
     sql`insert into sfa_cust_acctmgr_map(id, customercode, accountmanagercode) values(1, 'D1', 'AM1')`,
     sql`insert into cm_phone(id, addressownerid, phoneno, enddate, createdon)

@@ -34,8 +34,11 @@ beforeEach(async () => {
         surveyQuestion: `Question ${n}`,
       })),
       sfa_survey_answer: [
-        ...[option('Q0', 1, 'Smoking', 1), option('Q0', 2, 'Stress', 1), option('Q0', 3, 'Sleep', 0)],
-        ...[option('Q1', 1, 'Right', 1), option('Q1', 2, '<b>Wrong</b>', 0)],
+        option('Q0', 1, 'Smoking', 1),
+        option('Q0', 2, 'Stress', 1),
+        option('Q0', 3, 'Sleep', 0),
+        option('Q1', 1, 'Right', 1),
+        option('Q1', 2, '<b>Wrong</b>', 0),
       ],
     },
     await openSqlite(':memory:'),

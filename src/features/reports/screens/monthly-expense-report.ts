@@ -35,7 +35,8 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
       show(answer) {
         const claims = answer.list(ReportData, 'EXPENSE_CLAIM')
         const columns = answer.list(HeaderListData, 'HEADER')
-        const [day, total] = [columns[0], columns.at(-1)]
+        const day = columns[0]
+        const total = columns.at(-1)
         if (!claims.length || !day || !total) return []
         const cell = (row: ReportData, { headerCode = '' }: HeaderListData): string =>
           String(row.getPropertyValue(headerCode) ?? '')

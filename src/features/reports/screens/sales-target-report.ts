@@ -18,7 +18,8 @@ function showTargets(
   if (!rows.length) return []
   const sum = (of: 'totalTarget' | 'netValue'): number =>
     rows.reduce((total, row) => total + (row[of]?.toNumber() ?? 0), 0)
-  const [target, sold] = [sum('totalTarget'), sum('netValue')]
+  const target = sum('totalTarget')
+  const sold = sum('netValue')
   const share = target > 0 ? Math.round((sold / target) * 100) : undefined
   return [
     keyFigures(

@@ -61,7 +61,10 @@ export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
       empty: 'No orders in this month and the two before',
       card: {
         lines: ({ dealerName, startDate, id, distributorName }) => [
-          ...[dealerName, formatWidgetDate(startDate), String(id ?? ''), distributorName],
+          dealerName,
+          formatWidgetDate(startDate),
+          String(id ?? ''),
+          distributorName,
         ],
         taps: { details: ({ id, dealerName }) => openOrder(String(id ?? ''), dealerName) },
       },

@@ -84,7 +84,8 @@ export class ProductLine extends LinePanel {
     const figures = addUp(product.figuresOf(rows))
     // Without a discount all pieces are rounded together, not colour by colour.
     const whole = figures.discounting ? figures : computeLineValues(product.terms, this.ordered)
-    const [cost, tax] = [money(whole.value), money(whole.tax)]
+    const cost = money(whole.value)
+    const tax = money(whole.tax)
     this.showAmounts(this.ordered, [cost, tax, cost.plus(tax)])
     const note = offerNote(figures)
     const [slab] = product.terms.slabs

@@ -83,7 +83,9 @@ test.each([
 
 test('a delivery ends where nobody has to come back from', () => {
   const at = (longitude: number) => ({ latitude: 17, longitude })
-  const [near, middle, far] = [at(77.1), at(77.2), at(77.3)]
+  const near = at(77.1)
+  const middle = at(77.2)
+  const far = at(77.3)
   expect(withBestEnd(at(77), [far, near, middle]).at(-1)).toBe(far)
   expect(withBestEnd(at(77), [])).toEqual([])
 })

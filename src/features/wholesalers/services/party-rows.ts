@@ -58,7 +58,8 @@ export function storeContact(
       phone: new Phone().with({ ...owner, phoneNo }),
     }
   }
-  const [now, known] = [rowsOf(contact), rowsOf({ ...contact, ...before })]
+  const now = rowsOf(contact)
+  const known = rowsOf({ ...contact, ...before })
   return [
     ...store('cm_postal_address', noteChanges(now.address, known.address), contact.addressId, context),
     ...store('cm_phone', noteChanges(now.phone, known.phone), contact.phoneId, context),
