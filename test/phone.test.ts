@@ -133,6 +133,51 @@ test('a full disk is named and costs nothing that was stored', async () => {
   await limit({})
 })
 
+test('a phone that refuses to move files replaces them as a whole', async () => {
+  const refuse = (): void => {
+    const files = FileSystemFileHandle.prototype as unknown as { move: () => Promise<void> }
+    files.move = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+  }
+  const found = (): Promise<unknown> =>
+    page.evaluate(async () => [await phone.files.list('copied'), await (await phone.files.read('copied/a'))?.text()])
+  await page.evaluate(refuse)
+  const left = await page.evaluate(async () => {
+    for (const text of ['a longer text', 'text']) await phone.files.write('copied/a', text)
+    return (await navigator.storage.estimate()).usage ?? 0
+  })
+  const whole = [[{ path: 'copied/a', size: 4 }], 'text']
+  expect(await found()).toEqual(whole)
+
+  // Room for the file, but not for its copy.
+  const session = await page.context().newCDPSession(page)
+  const { origin } = new URL(page.url())
+  await session.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: left + 4_000_000 })
+  const write = (path: string) => phone.files.write(path, 'x'.repeat(3_000_000)).catch(error => error.name)
+  for (const path of ['copied/a', 'copied/b']) expect(await page.evaluate(write, path)).toBe('QuotaExceededError')
+  expect(await found()).toEqual(whole)
+  await session.send('Storage.overrideQuotaForOrigin', { origin })
+
+  // Closed in the middle of a copy; the browser itself was ended in one before.
+  await page.evaluate(async () => {
+    const { createWritable } = FileSystemFileHandle.prototype
+    const halfway = new Promise<void>(resolve => {
+      FileSystemFileHandle.prototype.createWritable = async function () {
+        const writer = (await createWritable.call(this)).getWriter()
+        const write = (part: Uint8Array) => writer.write(part as never).then(() => new Promise<void>(() => resolve()))
+        return new WritableStream({ write }) as FileSystemWritableFileStream
+      }
+    })
+    phone.files.write('copied/a', 'another text')
+    await halfway
+    let folder = await navigator.storage.getDirectory()
+    for (const name of ['files', 'copied']) folder = await folder.getDirectoryHandle(name)
+    await folder.getFileHandle('b.crswap', { create: true })
+  })
+  await open()
+  await page.evaluate(() => phone.files.write('c', ''))
+  expect(await found()).toEqual(whole)
+})
+
 const pixel = '<svg xmlns="http://www.w3.org/2000/svg" width="3" height="2"/>'
 
 /** What packages do: all of it has to work on a phone without a network, and nothing may reach the client. */

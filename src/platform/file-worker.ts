@@ -19,6 +19,14 @@ const folder = async (): Promise<FileSystemDirectoryHandle> =>
 async function cleanUp(): Promise<void> {
   const left = await folder()
   for await (const name of left.keys()) await left.removeEntry(name).catch(() => {})
+  await removeCopies(await (await navigator.storage.getDirectory()).getDirectoryHandle('files'))
+}
+
+/** Chrome keeps a copy beside the file whose place it will take, even when it is ended before. */
+async function removeCopies(folder: FileSystemDirectoryHandle): Promise<void> {
+  for await (const [name, entry] of folder.entries())
+    if (entry instanceof FileSystemDirectoryHandle) await removeCopies(entry)
+    else if (name.endsWith('.crswap')) await folder.removeEntry(name).catch(() => {})
 }
 const cleaned = cleanUp().catch(() => {})
 const open = new Map<string, SyncAccessHandle>()

@@ -35,12 +35,30 @@ function startWriter(): WorkerLine<FileQuestion> {
   })
 }
 
+/**
+ * Chrome on Android refuses to move a file. A copy takes its place only when it is whole; where the client is closed
+ * before, a new path has an empty file, which counts as none.
+ */
+async function place(file: FileSystemFileHandle, parent: FileSystemDirectoryHandle, name: string): Promise<void> {
+  try {
+    await (file as MovableHandle).move(parent, name)
+  } catch {
+    const target = await parent.getFileHandle(name, { create: true })
+    try {
+      await (await file.getFile()).stream().pipeTo(await target.createWritable())
+    } catch (error) {
+      if (!(await target.getFile()).size) await parent.removeEntry(name)
+      throw error
+    }
+  }
+}
+
 /** Stores the parts as one file when all have come; a failure leaves the path as it was. */
 export async function writeFile(path: string, parts: AsyncIterable<Uint8Array> | Iterable<Uint8Array>): Promise<void> {
   const names = pathNames(path)
   const name = names.pop() as string
   const parent = await folder(names, true)
-  // Only a worker may write on all phones, and it writes in place: what is whole moves to its path.
+  // Only a worker may write on all phones, and it writes in place: what is whole goes to its path.
   writer ??= startWriter()
   const { ask } = writer
   const own = crypto.randomUUID()
@@ -52,11 +70,10 @@ export async function writeFile(path: string, parts: AsyncIterable<Uint8Array> |
     } finally {
       await ask({ name: own, step: 'close' })
     }
-    const file = (await unfinished.getFileHandle(own)) as MovableHandle
-    await file.move(parent, name)
-  } catch (error) {
+    await place(await unfinished.getFileHandle(own), parent, name)
+  } finally {
+    // One that was moved is gone.
     await unfinished.removeEntry(own).catch(() => {})
-    throw error
   }
 }
 
