@@ -26,6 +26,11 @@ class Screen extends PageContainer {
     this.shown++
   }
 
+  /** What the page offers once it has its data. */
+  offer(...tools: string[]): void {
+    this.showTools(tools.map(tool => [`resources/images/${tool}.png`, tool, () => {}]))
+  }
+
   get content(): HTMLElement {
     return this.el.querySelector('.content') as HTMLElement
   }
@@ -112,6 +117,23 @@ test('a page begins at its heading and names the window; on the way back the use
   expect(document.activeElement?.ariaLabel).toBe('Menu')
   slideMenu().close()
   expect(at()).toEqual(['Open', 'list'])
+})
+
+test('tools that come with the data leave the focus where it is; one that goes hands it to the heading', () => {
+  const list = new Screen('list')
+  new PageNavigator().showPage(list, false)
+  const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent
+  const focus = (label: string) => list.el.querySelector<HTMLElement>(`[aria-label=${label}]`)?.focus()
+  list.offer('save')
+  expect(focused()).toBe('list')
+  focus('Back')
+  list.offer('clear', 'save')
+  expect(focused()).toBe('Back')
+  focus('save')
+  list.offer('save')
+  expect(focused()).toBe('save')
+  list.offer('clear')
+  expect(focused()).toBe('list')
 })
 
 test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {

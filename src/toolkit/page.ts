@@ -8,7 +8,10 @@ import { type AnyWidget, Panel, WidgetLabel } from './panel.ts'
 import { element } from './widget.ts'
 
 /** A tool of a page's header: its picture, what it does (also read out), and the tap. */
-export type Tool = [icon: string, label: string, tap: () => void]
+export type Tool = readonly [icon: string, label: string, tap: () => void]
+
+/** A widget of its own where a tool says more, comes and goes, or is no icon. */
+export type PageTool = Tool | AnyWidget
 
 /** The tools at the right end of a page's header. */
 export class PageToolbar extends Panel {
@@ -90,6 +93,7 @@ export abstract class PageContainer extends Panel {
   readonly #header = new Panel('header')
   readonly #content = new Panel('content')
   readonly #footer = new Panel('footer')
+  readonly #tools = new PageToolbar()
   /** The name of what the page saves, for the `saving` of its requests. Something new to be saved gets a new one. */
   protected saving: string | undefined = newPrefixedRecordId('')
   #missing: MissingNotice | undefined
@@ -155,16 +159,25 @@ export abstract class PageContainer extends Panel {
   onShownAgain(): void {}
 
   /** The usual header: back icon, title and tools. `back` takes the place of going back. */
-  protected head(title: string, tools: Tool[] = [], back?: () => void): PageHeader {
+  protected head(title: string, tools: readonly PageTool[] = [], back?: () => void): PageHeader {
     if (back) this.#back = back
     const header = new PageHeader()
     const [icon, label] = this.leadsHome ? ['home', 'Home'] : ['back', 'Back']
     header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.goBack()))
     header.setPageHeaderTitle(title)
-    const toolbar = new PageToolbar()
-    for (const tool of tools) toolbar.addToolbarItem(new MobileImage(...tool))
-    header.setPageHeaderToolbar(toolbar)
+    header.setPageHeaderToolbar(this.#tools)
+    this.showTools(tools)
     this.setPageHeader(header)
     return header
+  }
+
+  /** For tools that come or change with the page's data: the rest of its header stays, and the focus with it. */
+  protected showTools(tools: readonly PageTool[]): void {
+    const focused = this.#tools.children.find(({ el }) => el === document.activeElement)
+    this.#tools.showOnly(...tools.map(tool => ('el' in tool ? tool : new MobileImage(...tool))))
+    if (!focused) return
+    const same = this.#tools.children.find(({ el }) => el.ariaLabel === focused.el.ariaLabel)
+    const next = same?.el ?? this.el.querySelector('h1')
+    next?.focus()
   }
 }

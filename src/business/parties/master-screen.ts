@@ -121,7 +121,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     const save: Tool = ['resources/images/icon/tick.png', 'Save', () => this.save()]
     const clear: Tool = ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()]
     const tools = withoutClear ? [save] : clearFirst ? [clear, save] : [save, clear]
-    this.head(this.#options.title, !viewOnly && this.canSave(answer) ? tools : [])
+    if (!viewOnly && this.canSave(answer)) this.showTools(tools)
     this.setPageContent(
       new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
     )

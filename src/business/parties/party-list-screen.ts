@@ -53,13 +53,13 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   }
 
   async reload(): Promise<void> {
-    const { title, record, load, list = 'QUERY_DATA_LIST', heading, empty, tools } = this.#options
+    const { record, load, list = 'QUERY_DATA_LIST', heading, empty, tools } = this.#options
     const asked = ++this.#asked
     const answer = await load()
     if (asked !== this.#asked || !answer.ok) return
     this.answer = answer
     this.parties = answer.list(record, list)
-    if (tools) this.head(title, tools(answer))
+    if (tools) this.showTools(tools(answer))
     const { length } = this.parties
     this.#heading.text = length ? (heading?.(length) ?? '') : ''
     this.#empty.text = length ? 'No match' : empty

@@ -7,7 +7,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import type { CallEntries, CallRequest } from '../call-request.ts'
 import { submitCall } from '../submit-call.ts'
 import { type OfferedTab, type PlacedTab, type TabEntries, tabsOf } from './call-tab.ts'
@@ -42,7 +42,6 @@ export interface CallPageKind {
 export abstract class CallPage extends PageContainer {
   readonly call: CallManagerData
   protected readonly tabs: CallTabs
-  protected readonly toolbar = new PageToolbar()
   protected readonly saveIcon = new MobileImage('resources/images/save.png', 'Save', () => this.save())
   protected abstract readonly steps: readonly Step[]
   readonly #opener: CallOpener
@@ -66,8 +65,7 @@ export abstract class CallPage extends PageContainer {
     this.el.classList.add('call-page')
     this.call = call
     this.#opener = opener
-    this.head(title ?? '').setPageHeaderToolbar(this.toolbar)
-    this.toolbar.addToolbarItem(this.saveIcon)
+    this.head(title ?? '', [this.saveIcon])
     const member = opener.selectedEmployee
     this.tabs = new CallTabs(tabs, call, { hospital, member })
     this.setPageContent(this.tabs)

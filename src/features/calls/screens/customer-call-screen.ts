@@ -73,7 +73,7 @@ export class CustomerCallScreen extends CallPage {
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     super(call, opener, { group: 'CUSTOMER_SCREEN', offered: doctorTabs(call), hospital })
-    this.toolbar.insert(this.#detailingIcon, 0)
+    this.showTools([this.#detailingIcon, this.saveIcon])
     this.saveIcon.show(!isDetailingFirst(call))
     this.#types = this.#loadTypes()
   }

@@ -24,7 +24,7 @@ import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
@@ -50,7 +50,7 @@ export interface ClaimKind {
 export class ClaimScreen extends PageContainer {
   readonly #kind: ClaimKind
   readonly #since: Date | undefined
-  readonly #header = this.head('')
+  readonly #header = this.head('Expenses')
   readonly #content = new ColumnPanel('claim')
   readonly #tools: Record<'map' | 'clear' | 'save', MobileImage>
   #day = getToday()
@@ -74,10 +74,8 @@ export class ClaimScreen extends PageContainer {
       clear: icon('clear', 'Clear', () => this.#form?.reset()),
       map: icon('icon/map', 'Route Map', () => this.#openMap()),
     }
-    const toolbar = new PageToolbar()
-    if (kind.choosesDay) toolbar.addToolbarItem(icon('calendar', 'Calendar', () => this.#chooseDay()))
-    for (const tool of Object.values(this.#tools)) toolbar.addToolbarItem(tool)
-    this.#header.setPageHeaderToolbar(toolbar)
+    const calendar = kind.choosesDay ? [icon('calendar', 'Calendar', () => this.#chooseDay())] : []
+    this.showTools([...calendar, ...Object.values(this.#tools)])
     this.setPageContent(this.#content)
     this.#showTools()
     if (day) this.#open(day)

@@ -69,7 +69,7 @@ export class ActivityCreationScreen extends PageContainer {
       form.offer(key, answer.list(ListValue, `MOM_ACTIVITY_${key.toUpperCase()}_OUTPUT_LIST`))
     for (const key of ['raisedby', 'resolution', 'status'] as const) form.enableField(key, false)
     this.clearForm()
-    this.head('Activity Creation', [
+    this.showTools([
       ['resources/images/save.png', 'Save', () => this.save()],
       ['resources/images/clear.png', 'Clear', () => this.clearForm()],
     ])

@@ -5,7 +5,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { tell } from '../../../toolkit/message-box.ts'
-import { PageContainer, type Tool } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { loadActivityInfo, saveActivityInfo } from '../activity-requests.ts'
 import { type EditMode, editMode, infoFaults } from '../activity-rules.ts'
 
@@ -55,8 +55,7 @@ export class ActivityInfoScreen extends PageContainer {
     this.#mode = editable ? editMode(this.#activity, loginSession.sessionEmployeeCode) : undefined
     if (!this.#mode) return
     for (const key of changeable[this.#mode]) this.#form.enableField(key, true)
-    const save: Tool = ['resources/images/save.png', 'Save', () => this.save()]
-    this.head('Activity Info', [save])
+    this.showTools([['resources/images/save.png', 'Save', () => this.save()]])
   }
 
   save(): Promise<void> {

@@ -99,7 +99,7 @@ export class DealerMapListScreen extends PageContainer {
     const itself = own[answer.output(User, 'SEC_USER_DETAIL')?.userType?.toLowerCase() ?? '']
     if (itself) {
       // What is left when no order is begun. Ways and categories are for those who visit others.
-      this.head('Dealers')
+      this.showTools([])
       this.#category.hide()
       this.#show([itself])
       return startOrder(partyOf(itself), { replaces: true })

@@ -113,7 +113,7 @@ export class PaymentScreen extends PageContainer {
     const unsaved = await this.#unsaved.find()
     if (unsaved) this.#fill(unsaved)
     else this.#showFields()
-    this.head('Payment Screen', [
+    this.showTools([
       ['resources/images/icon/tick.png', 'Save', () => this.save()],
       ['resources/images/icon/clear.png', 'Clear', () => this.#fill(new InvoicePayment())],
     ])

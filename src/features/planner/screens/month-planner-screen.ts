@@ -13,7 +13,7 @@ import { newListField } from '../../../shell/widgets/widget-factory.ts'
 import type { MobileImage } from '../../../toolkit/image.ts'
 import { ask, tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
 import { PlanStatusBar } from './plan-status-bar.ts'
 import { type PlannerHost, underRealName } from './planner-host.ts'
@@ -64,12 +64,8 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
 
   /** Puts the page together, once its parts stand. Answers whether there is somebody to plan for. */
   protected build(tools: readonly MobileImage[], ...day: AnyWidget[]): boolean {
-    const toolbar = new PageToolbar()
-    for (const tool of tools) {
-      tool.hide()
-      toolbar.addToolbarItem(tool)
-    }
-    this.head('Call Planner').setPageHeaderToolbar(toolbar)
+    for (const tool of tools) tool.hide()
+    this.head('Call Planner', tools)
     this.calendar.on('value', () => this.load())
     for (const arrow of [this.calendar.previous, this.calendar.next]) arrow.on('click', () => this.onMoved())
     this.#people.on('value', () => {

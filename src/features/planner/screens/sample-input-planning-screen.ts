@@ -12,7 +12,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { tell } from '../../../toolkit/message-box.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { askPlanner, type PlannerHost } from './planner-host.ts'
@@ -45,9 +45,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     this.#host = host
     this.#changeable = changeable
     this.#doctors = visits.filter(({ partyType }) => !is(partyType, 'CHEMIST'))
-    const toolbar = new PageToolbar()
-    toolbar.addToolbarItem(this.#save)
-    this.head(formatDate(host.selectedDate, 'dd-MMM-yyyy')).setPageHeaderToolbar(toolbar)
+    this.head(formatDate(host.selectedDate, 'dd-MMM-yyyy'), [this.#save])
     const sample = new MobileRadioButton('SAMPLE', 'Sample')
     sample.setRadioButtonValue(true)
     this.#kinds.addRadioButton(sample)

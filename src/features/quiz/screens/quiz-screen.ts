@@ -5,7 +5,7 @@ import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { appears } from '../../../toolkit/haste.ts'
 import { tell } from '../../../toolkit/message-box.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { loadQuestions, submitQuiz } from '../quiz-requests.ts'
 import { clockText, closingSeconds, type Given } from '../quiz-rules.ts'
@@ -43,9 +43,7 @@ export class QuizScreen extends PageContainer {
         given: Object.fromEntries(this.#panels.map(({ question, given }) => [question.surveyQuestionId, given])),
       })),
     )
-    const toolbar = new PageToolbar()
-    toolbar.addToolbarItem(this.#clock)
-    this.head(quiz.surveyName ?? '').setPageHeaderToolbar(toolbar)
+    this.head(quiz.surveyName ?? '', [this.#clock])
     this.#next.setButtonElementIds('next')
     this.#next.hide()
     this.#next.on('click', () => this.#goOn())

@@ -10,7 +10,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { PageContainer, type Tool } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { requestSales } from '../sales-request.ts'
 import { getSecondarySalesMonths, readSettings, refusalOf, type StatementSettings } from '../statement-rules.ts'
@@ -55,7 +55,7 @@ export class SecondarySalesScreen extends PageContainer {
 
   constructor() {
     super('SECONDARY_SALES')
-    this.#showTools()
+    this.head('Secondary Sales')
     this.#form.offer('month', this.#months)
     this.#form.on('value', key => {
       if (key === 'accountManagerCode') this.#loadStockists()
@@ -137,7 +137,7 @@ export class SecondarySalesScreen extends PageContainer {
     const panel = new StatementPanel({ master, settings, about }, answer, () => this.#close())
     this.#entry.showOnly(panel)
     this.#lock(`${stockist}, ${master.month}`)
-    this.#showTools(['resources/images/save.png', 'Save', () => this.#save(panel)])
+    this.showTools([['resources/images/save.png', 'Save', () => this.#save(panel)]])
   }
 
   async #save(panel: StatementPanel): Promise<void> {
@@ -150,7 +150,7 @@ export class SecondarySalesScreen extends PageContainer {
   #close(): void {
     this.#entry.clear()
     this.#lock()
-    this.#showTools()
+    this.showTools([])
     this.#form.fillField('partyCode', undefined)
     this.#form.fillField('month', undefined)
   }
@@ -161,9 +161,5 @@ export class SecondarySalesScreen extends PageContainer {
     this.#form.show(!chosen)
     this.#go.show(!chosen)
     this.#clear.show(Boolean(chosen))
-  }
-
-  #showTools(...tools: Tool[]): void {
-    this.head('Secondary Sales', tools)
   }
 }

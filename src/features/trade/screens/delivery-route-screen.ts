@@ -10,7 +10,7 @@ import { request } from '../../../shell/request.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { routeMap, type Stop } from '../../../shell/widgets/route-map.ts'
 import { MobileFlipSwitch } from '../../../toolkit/flip-switch.ts'
-import { PageContainer, PageToolbar } from '../../../toolkit/page.ts'
+import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 
 /** As many stops as the maps service puts in order. */
@@ -55,9 +55,7 @@ export class ShortestDeliveryRouteScreen extends PageContainer {
     this.#shortest.setFlipSwitchOnText('Path')
     this.#shortest.setFlipSwitchOffText('Value')
     this.#shortest.setFlipSwitchSize('90px', '30px')
-    const toolbar = new PageToolbar()
-    toolbar.addToolbarItem(this.#shortest)
-    this.head('Shortest delivery route').setPageHeaderToolbar(toolbar)
+    this.head('Shortest delivery route', [this.#shortest])
     const views = new Form<DealerDetail>([
       { kind: 'options', key: 'status', label: 'View', options: { map: 'Map', list: 'List' } },
     ])

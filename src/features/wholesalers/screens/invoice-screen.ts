@@ -96,7 +96,7 @@ export class WholeSellerBillListScreen extends PageContainer {
       }
       for (const invoice of stored) this.#add(invoice)
     }
-    this.head(party.contactpersonname ?? '', [
+    this.showTools([
       ['resources/images/add.png', 'Add', () => this.#add().el.scrollIntoView({ behavior: 'smooth' })],
       ['resources/images/icon/tick.png', 'Save', () => this.save()],
     ])
