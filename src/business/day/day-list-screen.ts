@@ -31,6 +31,8 @@ export type CallCards = CardRules<CallManagerData>
 /** What a day list shows, and what it checks before a call starts. */
 export interface DayList {
   readonly pageId: string
+  /** Read out, and the window's name. What is seen in its place is whose day it is. */
+  readonly title: string
   /** The service that answers the day, and under which key it has the day's calls. */
   readonly service: readonly [module: string, id: string, calls: string]
   /** Stands in the criteria of all its requests as "type". */
@@ -81,6 +83,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     this.team.setComboEnabled(this.hasTeam)
     this.team.on('value', () => this.load())
     this.header.addHeaderLeftWidget(menuButton())
+    this.header.setHeaderTitleText(list.title)
     this.header.setHeaderCenterWidget(this.team)
     this.setPageHeader(this.header)
     this.cards = this.cardList(list.cards)

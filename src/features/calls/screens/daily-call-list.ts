@@ -38,6 +38,7 @@ const refreshEvery = 30_000
 
 const daily: CallDayList = {
   pageId: 'DCR_LANDING',
+  title: 'Call Manager',
   service: ['CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', 'PLANNED_LIST_FOR_SELECTED_DATE'],
   cards: {
     look: lookOf,

@@ -17,6 +17,7 @@ const more: CallCards['more'] = (card, call) => {
 
 const hospitals: CallDayList = {
   pageId: 'DCR_HOSPITAL_LANDING',
+  title: 'Hospital Calls',
   service: ['CALL_MANAGER', 'LOAD_DCR_DATA_SERVICE', 'PLANNED_LIST_FOR_SELECTED_DATE'],
   type: 'HOSPITAL',
   cards: { look, lines: call => [call.partyName, call.locationName], more },

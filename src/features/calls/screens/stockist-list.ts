@@ -11,6 +11,7 @@ export class StockistCallLandingScreen extends DayListScreen {
   constructor() {
     super({
       pageId: 'STOCKIST_CALLMANAGER_LANDING',
+      title: 'Stockist Calls',
       service: ['CALL_MANAGER', 'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE', 'QUERY_DATA_LIST'],
       cards: {
         look: call => (isMet(call) ? 'planned' : ''),

@@ -39,6 +39,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
   constructor() {
     super({
       pageId: 'DCR_ORDER_TAKING',
+      title: 'Order Taking',
       service: ['DCR_ORDER', 'LOAD_LAST_WORK_DATE', partyLists[1]],
       cards: {
         look: ({ eventStatus = '', jccPersonStatus }) =>

@@ -24,6 +24,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
   constructor() {
     super({
       pageId: 'FMCG_LANDING',
+      title: 'Trade Day Plan',
       service: ['FMCG', 'GET_PLANNED_RETAILER_LIST', 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'],
       cards: { look: lookOf, lines: call => [call.partyName, call.locationName] },
       all: {
