@@ -3,14 +3,21 @@ import type { BusinessData } from '../framework/record.ts'
 import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
 import { phone } from './phone.ts'
 
-/** Keeps one record under the name, with all its properties, over restarts. */
+/** The record's text, with all its properties and lists. */
+export const writeRecord = (record: BusinessData): string =>
+  writeEnvelope(new FrameworkContext().addInputData('RECORD', record))
+
+export function readRecord<T extends BusinessData>(text: string, Class: new () => T): T {
+  const context = new FrameworkContext()
+  readEnvelope(text, context, () => new Class())
+  return [...context.inputData.values()][0] as T
+}
+
+/** Keeps one record under the name over restarts. */
 export const runLocalStore = (name: string, record: BusinessData): Promise<void> =>
-  phone.store.set(name, writeEnvelope(new FrameworkContext().addInputData(name, record)))
+  phone.store.set(name, writeRecord(record))
 
 export async function runLocalQuery<T extends BusinessData>(name: string, Class: new () => T): Promise<T | undefined> {
-  const stored = await phone.store.get(name)
-  if (!stored) return undefined
-  const context = new FrameworkContext()
-  readEnvelope(stored, context, () => new Class())
-  return context.input(Class, name)
+  const text = await phone.store.get(name)
+  return text ? readRecord(text, Class) : undefined
 }

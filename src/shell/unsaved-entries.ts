@@ -1,29 +1,34 @@
+import type { BusinessData } from '../framework/record.ts'
+import { readRecord, runLocalQuery, writeRecord } from './local-store.ts'
+import { loginSession } from './login-session.ts'
 import { phone } from './phone.ts'
 
-/** What was entered on a page, by the keys of its parts. */
+/** What was entered and isn't saved, by the keys of its parts. */
 export type Typed = Record<string, unknown>
 
-const name = 'UNSAVED_CALLS'
+// Phones have it under this name since it held calls alone.
+const store = 'UNSAVED_CALLS'
 const week = 604_800_000
 let last: Promise<unknown> = Promise.resolve()
 
 const readAll = async (): Promise<Record<string, { time: number; typed: Typed }>> =>
-  JSON.parse((await phone.store.get(name)) ?? '{}')
+  JSON.parse((await phone.store.get(store)) ?? '{}')
 
-export async function findUnsaved(call: string): Promise<Typed> {
+export async function findUnsaved(name: string): Promise<Typed> {
   await last
-  return (await readAll())[call]?.typed ?? {}
+  return (await readAll())[name]?.typed ?? {}
 }
 
 /** Keeps what was entered over a restart of the client; undefined forgets it. */
-export function keepUnsaved(call: string, typed: Typed | undefined): void {
+export function keepUnsaved(name: string, typed: Typed | undefined): void {
   const time = Date.now()
   last = last
     .then(async () => {
-      const { [call]: _, ...others } = await readAll()
-      const kept = Object.entries(others).filter(([, other]) => time - other.time < week)
-      const calls = Object.fromEntries(typed ? [...kept, [call, { time, typed }]] : kept)
-      await phone.store.set(name, JSON.stringify(calls))
+      const { [name]: _, ...others } = await readAll()
+      // Whole forms wait until the user saves or clears them.
+      const kept = Object.entries(others).filter(([, other]) => 'record' in other.typed || time - other.time < week)
+      const all = Object.fromEntries(typed ? [...kept, [name, { time, typed }]] : kept)
+      await phone.store.set(store, JSON.stringify(all))
     })
     .catch(console.error)
 }
@@ -70,5 +75,24 @@ export class UnsavedEntries {
     clearTimeout(this.#waiting)
     this.#waiting = 0
     keepUnsaved(this.name, this.#collect())
+  }
+}
+
+/** The same for a form, whose entries are one record. */
+export class UnsavedRecord<R extends BusinessData> extends UnsavedEntries {
+  readonly #make: new () => R
+
+  constructor(name: string, make: new () => R, read: () => R) {
+    super(`${name}_${loginSession.sessionUserId}`, () => ({ record: writeRecord(read()) }))
+    this.#make = make
+  }
+
+  async findRecord(): Promise<R | undefined> {
+    const { record } = await this.find()
+    if (typeof record === 'string') return readRecord(record, this.#make)
+    // Earlier versions kept it by itself.
+    const earlier = await runLocalQuery(this.name, this.#make)
+    if (earlier) await phone.store.remove(this.name)
+    return earlier
   }
 }

@@ -3,7 +3,7 @@ import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { Country } from '../../records/organisation.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { forgetSave } from '../../shell/request.ts'
-import { UnsavedRecord } from '../../shell/unsaved-record.ts'
+import { UnsavedRecord } from '../../shell/unsaved-entries.ts'
 import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-panel.ts'
 import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
@@ -66,7 +66,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#options = options
     this.#unsaved = options.modifies
       ? undefined
-      : new UnsavedRecord([options.pageId, options.about].join(''), options.entry)
+      : this.own(new UnsavedRecord([options.pageId, options.about].join(''), options.entry, () => this.read()))
     if (this.#unsaved) this.saving = this.#unsaved.name
     this.head(options.title)
   }
@@ -128,9 +128,9 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     for (const { form } of this.#sections)
       form.on('value', key => {
         this.changed(key as keyof E & string)
-        this.#keep()
+        this.#unsaved?.changed()
       })
-    this.fill(this.#stored ?? (await this.#unsaved?.find()) ?? this.fresh())
+    this.fill(this.#stored ?? (await this.#unsaved?.findRecord()) ?? this.fresh())
     if (this.#stored) this.#before = this.read()
   }
 
@@ -151,7 +151,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.#places?.reset()
     for (const { form } of this.#sections) form.fill(entry)
     this.#places?.refresh()
-    this.#keep()
+    this.#unsaved?.changed()
   }
 
   /** What the fields say. What the firm doesn't show stays as it is stored. */
@@ -179,14 +179,10 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
         this.clearForm()
         this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
       } else {
-        await this.#unsaved?.forget()
+        this.#unsaved?.forget()
         this.goBack()
       }
     })
-  }
-
-  #keep(): void {
-    this.#unsaved?.keep(this.read())
   }
 
   async #show([field, , message]: FieldCheck<E>): Promise<void> {

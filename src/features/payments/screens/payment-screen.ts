@@ -6,7 +6,7 @@ import { InvoiceMaster, InvoicePayment } from '../../../records/invoices.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { uploadFile } from '../../../shell/file-transfer.ts'
 import { request } from '../../../shell/request.ts'
-import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
+import { UnsavedRecord } from '../../../shell/unsaved-entries.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -69,11 +69,11 @@ export class PaymentScreen extends PageContainer {
     super('PAYMENT_SCREEN')
     this.#kind = kind
     const numbers = invoices.map(({ invoiceNumber }) => invoiceNumber).join()
-    this.#unsaved = new UnsavedRecord(`PAYMENT_${kind}_${numbers}`, InvoicePayment)
+    this.#unsaved = this.own(new UnsavedRecord(`PAYMENT_${kind}_${numbers}`, InvoicePayment, () => this.#entered))
     this.head('Payment Screen')
     this.#mode.on('value', () => {
       this.#showFields()
-      this.#keep()
+      this.#unsaved.changed()
     })
     this.#load(invoices)
   }
@@ -84,7 +84,7 @@ export class PaymentScreen extends PageContainer {
       if (fault) return void showAlert(fault)
       const isSaved = await this.#send()
       if (!isSaved) return
-      await this.#unsaved.forget()
+      this.#unsaved.forget()
       showToast('Payment saved successfully.', 3000)
       this.goBack()
     })
@@ -110,7 +110,7 @@ export class PaymentScreen extends PageContainer {
     this.#modes = answer.list(ListValue, 'PAYMENT_MODE_DETAILS')
     if (!this.#invoices.length) return this.setPageContent(new WidgetLabel('Nothing is left to pay.', 'empty-list'))
     this.#mode.offer('paymentMethod', this.#modes)
-    const unsaved = await this.#unsaved.find()
+    const unsaved = await this.#unsaved.findRecord()
     if (unsaved) this.#fill(unsaved)
     else this.#showFields()
     this.showTools([
@@ -135,7 +135,7 @@ export class PaymentScreen extends PageContainer {
     this.#mode.fill(payment)
     this.#showFields()
     this.#details.fill(payment)
-    this.#keep()
+    this.#unsaved.changed()
   }
 
   /** Those of the chosen mode, empty. */
@@ -154,12 +154,8 @@ export class PaymentScreen extends PageContainer {
         ? [{ kind: 'picture', key: 'filePath', label: 'Cheque', missing: 'Please Provide Cheque Image' } as const]
         : []),
     ])
-    this.#details.on('value', () => this.#keep())
+    this.#details.on('value', () => this.#unsaved.changed())
     this.#fields.showOnly(this.#details)
-  }
-
-  #keep(): void {
-    this.#unsaved.keep(this.#entered)
   }
 
   async #send(): Promise<boolean> {

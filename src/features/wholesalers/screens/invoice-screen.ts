@@ -2,7 +2,7 @@ import './wholesalers.css'
 import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import { UnsavedRecord } from '../../../shell/unsaved-record.ts'
+import { UnsavedRecord } from '../../../shell/unsaved-entries.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -28,7 +28,13 @@ export class WholeSellerBillListScreen extends PageContainer {
     super('WHOLESALER_BILL_LIST_SCREEN')
     this.#party = party
     this.#type = type
-    this.#unsaved = new UnsavedRecord(`INVOICE_${party.wholesellerId}`, WholeSalerInvoiceDetails)
+    this.#unsaved = this.own(
+      new UnsavedRecord(
+        `INVOICE_${party.wholesellerId}`,
+        WholeSalerInvoiceDetails,
+        () => this.#panels[0]?.entry.entered ?? new WholeSalerInvoiceDetails(),
+      ),
+    )
     this.head(party.contactpersonname ?? '')
     const word = type === 'Wholesaler' ? 'invoices' : 'bills'
     this.#none = new WidgetLabel(`No ${word} are left. Save to remove them, or add a new one.`, 'empty-list')
@@ -61,7 +67,7 @@ export class WholeSellerBillListScreen extends PageContainer {
       )
       if (!answer.ok) return
       void sendPictures()
-      await this.#unsaved.forget()
+      this.#unsaved.forget()
       showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
       this.goBack()
     })
@@ -82,9 +88,9 @@ export class WholeSellerBillListScreen extends PageContainer {
     if (mode === 'NEW') {
       const first = this.#add()
       first.cancelButton.hide()
-      const unsaved = await this.#unsaved.find()
+      const unsaved = await this.#unsaved.findRecord()
       if (unsaved) first.form.fill(unsaved)
-      first.form.on('value', () => this.#unsaved.keep(first.entry.entered))
+      first.form.on('value', () => this.#unsaved.changed())
     } else {
       const service = `${isWholesaler ? 'WHOLE_SELLER' : 'RETAILER'}_INVOICE_VIEW_DETAILS_SERVICE`
       const answer = await request('WHOLE_SELLER', service, { WHOLESALER_INVOICE_VIEW_INPUT_DATA: party })

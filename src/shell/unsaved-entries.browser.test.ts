@@ -2,8 +2,9 @@ import { expect, test } from 'vitest'
 import { Decimal } from '../framework/decimal.ts'
 import type { Platform } from '../platform/index.ts'
 import { WholesellerMasterExt } from '../records/wholesalers.ts'
+import { runLocalStore } from './local-store.ts'
 import { setPhone } from './phone.ts'
-import { UnsavedRecord } from './unsaved-record.ts'
+import { UnsavedRecord } from './unsaved-entries.ts'
 
 test('what was entered is found after a restart, and not after it was saved', async () => {
   const texts = new Map<string, string>()
@@ -15,12 +16,21 @@ test('what was entered is found after a restart, and not after it was saved', as
   setPhone({ store } as Partial<Platform> as Platform)
   const values = { firmname: 'A; "B" = C', dob: new Date(1980, 1, 1), paidAmount: Decimal.from('1.50') }
   const entered = new WholesellerMasterExt().with(values)
-  const unsaved = new UnsavedRecord('FORM', WholesellerMasterExt)
-  await unsaved.keep(entered)
-  const found = await new UnsavedRecord('FORM', WholesellerMasterExt).find()
-  expect([found?.firmname, found?.dob, String(found?.paidAmount)]).toEqual([values.firmname, values.dob, '1.50'])
-  await unsaved.forget()
+  const open = () => new UnsavedRecord('FORM', WholesellerMasterExt, () => entered)
+  const find = async () => {
+    const found = await open().findRecord()
+    return [found?.firmname, found?.dob, String(found?.paidAmount)]
+  }
+  // As an earlier version has left it.
+  await runLocalStore(open().name, entered)
+  expect(await find()).toEqual([values.firmname, values.dob, '1.50'])
+  const unsaved = open()
+  unsaved.changed()
+  unsaved.release()
+  expect(await find()).toEqual([values.firmname, values.dob, '1.50'])
+  unsaved.forget()
   // A field that loses the focus as its page closes still tells its value.
-  await unsaved.keep(entered)
-  expect(await unsaved.find()).toBeUndefined()
+  unsaved.changed()
+  unsaved.release()
+  expect(await open().findRecord()).toBeUndefined()
 })
