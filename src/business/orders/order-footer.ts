@@ -1,4 +1,6 @@
 import './orders.css'
+import { sendPictures } from '../../shell/pictures.ts'
+import { showToast } from '../../shell/widgets/toast.ts'
 import { MobileImageButton } from '../../toolkit/button.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 
@@ -25,5 +27,16 @@ export class OrderFooter extends Panel {
 
   set enabled(enabled: boolean) {
     this.#next.setButtonEnabled(enabled)
+  }
+
+  /** Can't be tapped while the order is saved. Answers whether it is, and then tells the user. */
+  async save(send: () => Promise<boolean>): Promise<boolean> {
+    this.enabled = false
+    const isSaved = await send()
+    this.enabled = true
+    if (!isSaved) return false
+    sendPictures()
+    showToast('The order is saved.', 2000)
+    return true
   }
 }

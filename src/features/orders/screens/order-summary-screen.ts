@@ -19,12 +19,10 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
-import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -134,13 +132,9 @@ export class DealerOrderSummaryScreen extends PageContainer {
 
   #save(): Promise<void> {
     return this.once(async () => {
-      this.#footer.enabled = false
-      const isSaved = await this.#trySave()
-      this.#footer.enabled = true
+      const isSaved = await this.#footer.save(() => this.#trySave())
       if (!isSaved) return
       this.#lines.forget()
-      sendPictures()
-      showToast('The order is saved.', 2000)
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()
       pageNavigator.goBack()

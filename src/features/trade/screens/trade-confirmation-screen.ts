@@ -6,12 +6,10 @@ import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
-import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImageButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -72,13 +70,9 @@ export class OrderConfirmationScreen extends PageContainer {
 
   #save(): Promise<void> {
     return this.once(async () => {
-      this.#footer.enabled = false
-      const isSaved = await this.#trySave()
-      this.#footer.enabled = true
+      const isSaved = await this.#footer.save(() => this.#trySave())
       if (!isSaved) return
       this.#order.forget()
-      sendPictures()
-      showToast('The order is saved.', 2000)
       pageNavigator.goBackTo(this.#order.start.landing)
     })
   }
