@@ -8,8 +8,8 @@ import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { hospitalCancelChecks, hospitalVisitChecks } from './call-checks.ts'
 import { type CallList, callMenu } from './call-menu.ts'
+import { hospitalCancelChecks, hospitalVisitChecks } from './day-checks.ts'
 import { openCallScreen } from './open-call.ts'
 
 const isMissed = ({ eventStatus }: CallManagerData): boolean => is(eventStatus, 'missed')

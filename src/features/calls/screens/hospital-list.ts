@@ -4,8 +4,8 @@ import type { CardLook } from '../../../business/parties/party-card.ts'
 import { isChemist } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
-import { hospitalCancelChecks, hospitalChecks } from './call-checks.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
+import { hospitalCancelChecks, hospitalChecks } from './day-checks.ts'
 
 /** In hospitals work in progress is still pending. */
 const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))

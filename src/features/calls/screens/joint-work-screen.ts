@@ -10,10 +10,10 @@ import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { dailyChecks } from './call-checks.ts'
 import { CallExecutionScreen } from './call-execution-screen.ts'
 import type { CallList } from './call-menu.ts'
 import type { CallOpener } from './call-page.ts'
+import { dailyChecks } from './day-checks.ts'
 
 /** A day of joint work: the colleagues are named once, and then each doctor who is met with them. */
 export class CallManagerLandingScreen extends PageContainer implements CallOpener {

@@ -4,8 +4,8 @@ import { request } from '../../../shell/request.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { AuditTrend } from './audit-trend.ts'
-import { expenseOpen } from './call-checks.ts'
 import type { CallList } from './call-menu.ts'
+import { expenseOpen } from './day-checks.ts'
 import { afterAudits, beforeAudits } from './history-sections.ts'
 
 /** What has happened with a party before it is visited again. */

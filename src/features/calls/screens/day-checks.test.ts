@@ -5,7 +5,7 @@ import { ListValue, SystemParameterData } from '../../../framework/records/found
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { SystemParameters } from '../../../shell/parameters.ts'
-import { dailyChecks, hospitalChecks } from './call-checks.ts'
+import { dailyChecks, hospitalChecks } from './day-checks.ts'
 
 const person = (employeeCode: string, accountManagerCode: string, employeeName: string) =>
   new EmployeeDetail().with({ employeeCode, accountManagerCode, employeeName, roleCode: 'MR' })
