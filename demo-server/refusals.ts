@@ -39,7 +39,8 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
     if (status === 'rts003' || !startDate || !endDate || !(await isLeaveTaken(db, leave, sent))) continue
     const reason = 'Already Leave Applied For This Date'
     leave.with({ status: 'rts003', remarks: reason })
-    const [from, to] = [startDate, endDate].map(date => formatDate(date, 'dd-MM-yyyy'))
+    const from = formatDate(startDate, 'dd-MM-yyyy')
+    const to = formatDate(endDate, 'dd-MM-yyyy')
     context.notify(`Your leave from ${from} to ${to} was refused: ${reason}`)
   }
 }

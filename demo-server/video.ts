@@ -40,14 +40,16 @@ const perSecond = 6
 /** One colour for each block: bars that rise in turn. */
 function drawBlocks(hue: number, time: number): Uint8Array[] {
   // A film's colours turn the same way as those of a page, from another start.
-  const [blue, red] = [Math.cos, Math.sin].map(part => 128 + 40 * part(((hue + 109) * Math.PI) / 180))
+  const angle = ((hue + 109) * Math.PI) / 180
+  const blue = 128 + 40 * Math.cos(angle)
+  const red = 128 + 40 * Math.sin(angle)
   return Array.from({ length: columns * rows }, (_, i) => {
     const x = i % columns
     const height = rows - Math.floor(i / columns)
     const bar = Math.floor((x - 2) / 4)
     const isBar = x >= 2 && bar < 4 && (x - 2) % 4 < 3 && height > 1 && height <= Math.min(4 + bar * 2, time - bar * 5)
     const colour = new Uint8Array(block * block * 1.5).fill(isBar ? 150 - bar * 25 : 225, 0, block * block)
-    if (isBar) return colour.fill(blue ?? 0, 256, 320).fill(red ?? 0, 320)
+    if (isBar) return colour.fill(blue, 256, 320).fill(red, 320)
     return colour.fill(128, 256)
   })
 }

@@ -171,7 +171,8 @@ const percentage = (parties: Parties): Decimal | undefined =>
 async function effortRow(db: Database, member: EmployeeDetail, period: Period): Promise<CallCoverageData> {
   const { employeeCode = '', accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
   const parties = await partiesOf(db, member, period)
-  const [doctors, chemists] = ['Customer', 'Chemist'].map(type => parties.filter(party => party.type === type))
+  const doctors = parties.filter(({ type }) => type === 'Customer')
+  const chemists = parties.filter(({ type }) => type === 'Chemist')
   const [made] = await db.rows(sql`
     select count(*) as calls, count(distinct ${dayText('party.startdate')}) as days
     from ${callsOf(employeeCode, period.first, period.last)}`)
@@ -185,14 +186,14 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
     lPlus1: parentAccountManagerCode,
     divisionCode: divisionID,
     divisionName,
-    totalDoctorCount: doctors?.length,
-    actualMet: metOf(doctors ?? []),
-    actualMissedCount: (doctors?.length ?? 0) - metOf(doctors ?? []),
+    totalDoctorCount: doctors.length,
+    actualMet: metOf(doctors),
+    actualMissedCount: doctors.length - metOf(doctors),
     actualCallsCount: calls,
     daysWorked: days,
     callAvg: days ? Decimal.from(calls).over(days, 1) : undefined,
-    actualCoverage: percentage(doctors ?? []),
-    coreCoverage: percentage(chemists ?? []),
+    actualCoverage: percentage(doctors),
+    coreCoverage: percentage(chemists),
   })
 }
 

@@ -39,39 +39,34 @@ export function formatDate(date: Date, pattern: string): string {
   })
 }
 
+const word = '([A-Za-z]+)'
+/** How a text has the pieces of a pattern; those not named here are numbers of up to three digits. */
+const forms: Record<string, string> = { yyyy: '(\\d{4})', MMMM: word, MMM: word, EEE: word, a: '([AaPp][Mm])' }
+
 /** The inverse of `formatDate`; a day beyond the month's length rolls over. Undefined when the text doesn't fit. */
 export function parseDate(text: string, pattern: string): Date | undefined {
-  const found: Record<string, string> = {}
-  const order: string[] = []
-  const form = pattern
-    .split(pieces)
-    .map(part => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'))
-    .reduce((all, part, i) => {
-      const piece = (pattern.match(pieces) ?? [])[i - 1] ?? ''
-      order.push(piece)
-      return `${all}${/^MMM+$|EEE/.test(piece) ? '([A-Za-z]+)' : piece === 'a' ? '([AaPp][Mm])' : piece === 'yyyy' ? '(\\d{4})' : '(\\d{1,3})'}${part}`
-    })
+  const plain = pattern.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+  const form = plain.replace(pieces, piece => forms[piece] ?? '(\\d{1,3})')
   const match = new RegExp(`^\\s*${form}\\s*$`).exec(text)
   if (!match) return undefined
-  for (const [i, piece] of order.entries()) found[piece] = match[i + 1] ?? ''
+  const found: Record<string, string | undefined> = {}
+  for (const [i, piece] of (pattern.match(pieces) ?? []).entries()) found[piece] = match[i + 1]
   const month = found.MMM ?? found.MMMM
   const monthIndex = month
     ? months.findIndex(m => m.toLowerCase() === month.slice(0, 3).toLowerCase())
     : Number(found.MM ?? 1) - 1
   if (monthIndex < 0) return undefined
   const year = found.yyyy ? Number(found.yyyy) : found.yy ? 2000 + Number(found.yy) : 1970
-  const half = found.a
-    ? (found.a.toLowerCase() === 'pm' ? 12 : 0) + (Number(found.hh ?? 0) % 12)
-    : Number(found.hh ?? 0)
   const date = new Date(0)
-  date.setHours(
-    found.HH ? Number(found.HH) : half,
-    Number(found.mm ?? 0),
-    Number(found.ss ?? 0),
-    Number(found.SSS ?? 0),
-  )
+  date.setHours(hourOf(found), Number(found.mm ?? 0), Number(found.ss ?? 0), Number(found.SSS ?? 0))
   date.setFullYear(year, monthIndex, Number(found.dd ?? found.d ?? 1))
   return date
+}
+
+function hourOf({ HH, hh = '0', a }: Record<string, string | undefined>): number {
+  if (HH) return Number(HH)
+  if (!a) return Number(hh)
+  return (Number(hh) % 12) + (a.toLowerCase() === 'pm' ? 12 : 0)
 }
 
 export function toStartOfDay(date: Date): Date {

@@ -143,7 +143,6 @@ export type RecordMaker = (className: string) => BusinessData | null
 
 const recordPattern = 'dd/MM/yyyy HH:mm:ss'
 const formatRecordDate = (date: Date): string => formatDate(date, recordPattern)
-const parseRecordDate = (value: string): Date | undefined => parseDate(value, recordPattern)
 
 /**
  * The base of every record. A value stands twice: as a typed field and in the property map, which generic code
@@ -227,6 +226,11 @@ function valueText(value: unknown, kind: Kind, form: DateForm): string {
   return form === 'text' ? formatRecordDate(value) : String(value.getTime())
 }
 
+function readDate(value: string, form: DateForm): Date | undefined {
+  if (form === 'text') return parseDate(value, recordPattern)
+  return /^[+-]?\d+$/.test(value) ? new Date(Number(value)) : undefined
+}
+
 function wholeNumber(value: string, bits?: number): bigint {
   const number = /^[+-]?\d+$/.test(value) ? BigInt(value) : undefined
   if (number === undefined || (bits && BigInt.asIntN(bits, number) !== number))
@@ -254,14 +258,8 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
     case 'timestamp':
     case 'day':
     case 'date': {
-      const found =
-        kind === 'timestamp' && value.includes('-', 1)
-          ? parseDate(value, 'yyyy-MM-dd HH:mm:ss.SSS')
-          : form === 'text'
-            ? parseRecordDate(value)
-            : /^[+-]?\d+$/.test(value)
-              ? new Date(Number(value))
-              : undefined
+      const isWritten = kind === 'timestamp' && value.includes('-', 1)
+      const found = isWritten ? parseDate(value, 'yyyy-MM-dd HH:mm:ss.SSS') : readDate(value, form)
       if (!found || Number.isNaN(found.getTime())) throw new RangeError(`"${value}" is no date`)
       return found
     }

@@ -28,17 +28,17 @@ const waitingRows = 40_000
  * on a slow line nothing is lost when it breaks, on a fast one the rows share a few large transactions.
  */
 export class Download {
+  /** The tables that could not be stored. */
+  readonly faults: SyncFault[] = []
   readonly #client: SyncClient
-  readonly #faults: SyncFault[]
   #uploads: SyncDetails[] = []
   #columnsOf: Awaited<ReturnType<typeof readColumns>> = () => []
   #ready: DownloadShare[] = []
   #writing = Promise.resolve()
   #failure: unknown
 
-  constructor(client: SyncClient, faults: SyncFault[]) {
+  constructor(client: SyncClient) {
     this.#client = client
-    this.#faults = faults
   }
 
   /** Answers what the phone knows of each table. */
@@ -84,7 +84,7 @@ export class Download {
           const existing = ignored?.has(entry.tableName ?? '') ? 'ignore' : 'replace'
           this.#write(present ? this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) })
         } catch (error) {
-          this.#faults.push(fault(entry, error))
+          this.faults.push(fault(entry, error))
         }
     }
   }
@@ -103,7 +103,9 @@ export class Download {
   #write(share: DownloadShare): void {
     this.#ready.push(share)
     this.#writing = this.#writing
-      .then(() => (this.#failure ? undefined : writeShares(this.#client.db, this.#ready.splice(0), this.#faults)))
+      .then(async () => {
+        if (!this.#failure) this.faults.push(...(await writeShares(this.#client.db, this.#ready.splice(0))))
+      })
       .catch(error => {
         this.#failure = error
       })

@@ -115,7 +115,7 @@ async function upload(
 
 async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext> {
   const began = new Date()
-  const run = new Download(peer, faults)
+  const run = new Download(peer)
   const known = await run.begin()
   const syncType = (await checkLocalDatabase(peer.db)) ? 'DELTA_DOWNLOAD' : 'FIRST_TIME_DOWNLOAD'
   const marks = new Map(known.filter(e => !isUpload(e)).map(e => [e.name, e.lastServerSyncTime]))
@@ -145,7 +145,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     progress('download', done, done + remaining)
   } while (next)
   await run.finishDownload()
-  faults.push(...(await watchChanges(peer.db)))
+  faults.push(...run.faults, ...(await watchChanges(peer.db)))
   const { userId = '' } = peer.header
   if (answer.ok && syncType === 'FIRST_TIME_DOWNLOAD') await tryLogin(peer, answer)
   if (answer.ok)

@@ -6,7 +6,6 @@ import { integer, record, text } from './record.ts'
 import { CommonSyncData, MobileSetupScript, SyncDetails } from './records/sync.ts'
 import { ServiceRegistry } from './services.ts'
 import { Sql, sql } from './sql.ts'
-import type { SyncFault } from './sync.ts'
 import { Download } from './sync-download.ts'
 
 class Row extends record('test.Row', { id: text, value: text, count: integer }) {}
@@ -22,8 +21,7 @@ test('an answer runs its scripts in their order, then stores each list once, by 
   const db = new Database(await openSqlite())
   const asked: string[] = []
   const services = new ServiceRegistry({ SYNC: async () => ({ OWN: context => void asked.push(context.operation) }) })
-  const faults: SyncFault[] = []
-  const run = new Download({ db, services, make: () => null }, faults)
+  const run = new Download({ db, services, make: () => null })
   await run.begin()
   const answer = (value: string) =>
     new FrameworkContext({ serviceId: 'DOWNLOAD' })
@@ -61,7 +59,7 @@ test('an answer runs its scripts in their order, then stores each list once, by 
   expect(await values('changed')).toEqual(['1 second'])
   expect(await values('kept')).toEqual(['0 made by a script', '1 first', 'first null', 'second null'])
   expect(asked).toEqual(['DOWNLOAD', 'DOWNLOAD'])
-  expect(faults.map(fault => fault.table)).toEqual(['changed; drop table kept', 'changed; drop table kept'])
+  expect(run.faults.map(fault => fault.table)).toEqual(['changed; drop table kept', 'changed; drop table kept'])
   const timed = await db.rows(sql`select name from fw_sync_details where lastsynctime is not null order by name`)
   expect(timed.map(row => row.name)).toEqual(['absent', 'again', 'changed', 'kept', 'served'])
 })

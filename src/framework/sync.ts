@@ -86,7 +86,7 @@ export async function watchChanges(db: Database): Promise<SyncFault[]> {
       faults.push(fault(entry, error))
     }
   }
-  if (shares.length) await writeShares(db, shares, faults)
+  if (shares.length) faults.push(...(await writeShares(db, shares)))
   return faults
 }
 
@@ -97,15 +97,16 @@ export interface TableShare {
 }
 
 /** All in one transaction; when something is wrong with one of the tables, each in its own. */
-export async function writeShares(db: Database, shares: TableShare[], faults: SyncFault[]): Promise<void> {
+export async function writeShares(db: Database, shares: TableShare[]): Promise<SyncFault[]> {
   try {
     await db.write(shares.flatMap(share => share.statements))
+    return []
   } catch (error) {
-    if (shares.length === 1 || !(error instanceof SqlError)) {
-      faults.push(fault(shares[0]?.entry ?? new SyncDetails(), error))
-      return
-    }
-    for (const share of shares) await writeShares(db, [share], faults)
+    if (shares.length === 1 || !(error instanceof SqlError))
+      return [fault(shares[0]?.entry ?? new SyncDetails(), error)]
+    const faults: SyncFault[] = []
+    for (const share of shares) faults.push(...(await writeShares(db, [share])))
+    return faults
   }
 }
 

@@ -43,9 +43,12 @@ function isMade(number = '', time: number): boolean {
   return age >= 0 && age < 60_000
 }
 
+const longNumber = /(\d{13,})/
+
 /** The earlier request, unless the user has changed something since. */
 function repeated({ body: earlier, time: then }: Typed, body: string, now: number): string {
-  const [before, parts] = [String(earlier), body].map(text => text.split(/(\d{13,})/)) as [string[], string[]]
+  const before = String(earlier).split(longNumber)
+  const parts = body.split(longNumber)
   const isSame = parts.every((part, i) => part === before[i] || (isMade(part, now) && isMade(before[i], Number(then))))
   return isSame && parts.length === before.length ? String(earlier) : body
 }

@@ -25,16 +25,19 @@ test('of two boxes with the same label each counts for itself', async () => {
 })
 
 test('of a radio group one button is chosen, wherever a screen puts it', async () => {
-  const groups = [new MobileRadioGroup(), new MobileRadioGroup()]
-  const [yes, no, other] = ['Y', 'N', 'Y'].map(id => new MobileRadioButton(id, 'Same label')) as MobileRadioButton[]
-  groups[0]?.addRadioButton(yes as MobileRadioButton)
-  groups[0]?.addRadioButton(no as MobileRadioButton)
-  groups[1]?.addRadioButton(other as MobileRadioButton)
-  const elsewhere = new Panel().add(no as MobileRadioButton)
-  document.body.append(...groups.map(group => group.el), elsewhere.el)
-  expect(groups[0]?.getCheckedRadioButton()).toBeNull()
-  for (const button of [other, yes, no]) await userEvent.click((button as MobileRadioButton).el)
-  expect(groups.map(group => group.getCheckedRadioButton())).toEqual([no, other])
+  const group = new MobileRadioGroup()
+  const yes = new MobileRadioButton('Y', 'Same label')
+  const no = new MobileRadioButton('N', 'Same label')
+  group.addRadioButton(yes)
+  group.addRadioButton(no)
+  const otherGroup = new MobileRadioGroup()
+  const other = new MobileRadioButton('Y', 'Same label')
+  otherGroup.addRadioButton(other)
+  const elsewhere = new Panel().add(no)
+  document.body.append(group.el, otherGroup.el, elsewhere.el)
+  expect(group.getCheckedRadioButton()).toBeNull()
+  for (const button of [other, yes, no]) await userEvent.click(button.el)
+  expect([group.getCheckedRadioButton(), otherGroup.getCheckedRadioButton()]).toEqual([no, other])
 })
 
 test("a flip switch turns after the screen's handlers, which can refuse the change", () => {

@@ -43,8 +43,11 @@ afterEach(() => document.body.replaceChildren())
 
 test('pages on the way back are kept as they were, the others end', () => {
   const navigator = new PageNavigator()
-  const [login, home, list, detail, other] = ['login', 'home', 'list', 'detail', 'other'].map(id => new Screen(id))
-  if (!login || !home || !list || !detail || !other) throw new Error()
+  const login = new Screen('login')
+  const home = new Screen('home')
+  const list = new Screen('list')
+  const detail = new Screen('detail')
+  const other = new Screen('other')
   navigator.showPage(login, false)
   navigator.setHomePage(home)
   expect(title()).toEqual(['login'])
@@ -66,15 +69,17 @@ test('pages on the way back are kept as they were, the others end', () => {
 
 test('showing the home page forgets the way back, and a new home page ends the old one', () => {
   const navigator = new PageNavigator()
-  const pages = ['home', 'a', 'b', 'new'].map(id => new Screen(id))
-  const [home, a, b, next] = pages as [Screen, Screen, Screen, Screen]
+  const home = new Screen('home')
+  const a = new Screen('a')
+  const b = new Screen('b')
+  const next = new Screen('new')
   navigator.setHomePage(home)
   navigator.showHomePage()
   navigator.openPage(a)
   navigator.openPage(b)
   navigator.setHomePage(next)
   navigator.showPage(next, false)
-  expect([title(), ...pages.map(page => page.ended)]).toEqual([['new'], 1, 1, 1, 0])
+  expect([title(), home.ended, a.ended, b.ended, next.ended]).toEqual([['new'], 1, 1, 1, 0])
   navigator.goBack()
   expect(title()).toEqual(['new'])
   expect(document.querySelectorAll('.page-container')).toHaveLength(1)
@@ -95,7 +100,9 @@ test('however often the menu is used, each of its pages stands once on the way b
 })
 
 test('a page begins at its heading and names the window; on the way back the user goes on where they were', async () => {
-  const [home, list, detail] = ['home', 'list', 'detail'].map(id => new Screen(id)) as [Screen, Screen, Screen]
+  const home = new Screen('home')
+  const list = new Screen('list')
+  const detail = new Screen('detail')
   const navigator = new PageNavigator()
   const open = new MobileButton('Open')
   list.setPageFooter(open)
@@ -137,7 +144,9 @@ test('tools that come with the data leave the focus where it is; one that goes h
 })
 
 test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {
-  const [home, order, summary] = ['home', 'order', 'summary'].map(id => new Screen(id)) as [Screen, Screen, Screen]
+  const home = new Screen('home')
+  const order = new Screen('order')
+  const summary = new Screen('summary')
   navigator.setHomePage(home)
   navigator.showHomePage()
   navigator.openPage(order)

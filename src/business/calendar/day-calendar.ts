@@ -95,8 +95,8 @@ export class DcrCalendarWidget extends Widget<Date> {
   /** Selects the date and shows its month. */
   showCalendarMonth(date: Date): Promise<void> {
     const selected = toStartOfDay(date)
-    const [from, to] = [this.#selected, selected].map(day => stepMonth(day, 0).getTime())
-    if (from !== to) this.#month = { holidays: [], leaves: [] }
+    const isSameMonth = isSameDay(stepMonth(this.#selected, 0), stepMonth(selected, 0))
+    if (!isSameMonth) this.#month = { holidays: [], leaves: [] }
     this.#selected = selected
     this.#draw()
     return this.refreshDcrCalendar()

@@ -139,26 +139,23 @@ function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay):
   const { expenseCode = '' } = head
   const concerns = (rule: ListValue | undefined): boolean =>
     items(rule?.description).includes(status) && items(rule?.code).includes(expenseCode)
-  for (const [rule, editAllowed] of [
-    [rules.DA_WORKTYPE_CHECK_DISABLE, readOnly],
-    [rules.DA_WORKTYPE_CHECK, editable],
-  ] as const)
-    if (concerns(rule)) return head.with({ limitAmount: none, limitAmountOld: none, editAllowed })
+  const nothing = { limitAmount: none, limitAmountOld: none }
+  if (concerns(rules.DA_WORKTYPE_CHECK_DISABLE)) return head.with({ ...nothing, editAllowed: readOnly })
+  if (concerns(rules.DA_WORKTYPE_CHECK)) return head.with({ ...nothing, editAllowed: editable })
   const limits = head.with({
     limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
     limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),
   })
   if (!is(expenseCode, rules.DA_HEADER_CODE?.code)) return limits
-  for (const [rule, editAllowed] of [
-    [rules.DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE, readOnly],
-    [rules.DA_WORKTYPE_CHECK_FOR_HQ, editable],
-  ] as const) {
-    if (!items(rule?.code).includes(status)) continue
+  const { stationRule } = rules
+  const apply = (rule: ListValue | undefined, editAllowed: string): void => {
+    if (!items(rule?.code).includes(status)) return
     limits.editAllowed = editAllowed
-    const { stationRule } = rules
     if (is(rule?.description, 'true') && stationRule)
       limits.with({ limitAmount: stationRule.limitAmount, limitAmountOld: stationRule.limitAmountOld })
   }
+  apply(rules.DA_WORKTYPE_CHECK_FOR_HQ_EDITABLE, readOnly)
+  apply(rules.DA_WORKTYPE_CHECK_FOR_HQ, editable)
   return limits
 }
 

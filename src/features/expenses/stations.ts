@@ -60,7 +60,9 @@ export function stationAfterStay(
   day: { from: string | undefined; headquarters: string | undefined; stay: Stay | undefined; km: number },
   rules: StartRules,
 ): string {
-  const [from, home, stayed] = [day.from, day.headquarters, day.stay?.place].map(withoutMark)
+  const from = withoutMark(day.from)
+  const home = withoutMark(day.headquarters)
+  const stayed = withoutMark(day.stay?.place)
   const startsHome = same(from, home)
   const isHome = same(candidate, headquarters)
   if (!day.stay) return isHome || !startsHome || rules.outStation ? candidate : exStation

@@ -35,8 +35,7 @@ export function dateFault(received: Date, dispatched: Date | undefined, today: D
 }
 
 /** The reasons for receiving more, and less, than was sent. */
-const excess = ['RMK001']
-const shortage = ['RMK002', 'RMK003']
+const accepted = { excess: ['RMK001'], shortage: ['RMK002', 'RMK003'] }
 
 /** Whether something else came than was sent, which takes a remark. */
 export const differs = ({ dispatchQuantity, receivedQuantity }: ItemMasterDispatch): boolean =>
@@ -50,11 +49,10 @@ export function lineFault(
   const { itemName, dispatchQuantity = 0, receivedQuantity, remarks } = line
   if (receivedQuantity === undefined) return ['receivedQuantity', `Please enter received quantity for item ${itemName}`]
   if (!differs(line)) return undefined
-  const [kind, accepted] =
-    receivedQuantity > dispatchQuantity ? (['excess', excess] as const) : (['shortage', shortage] as const)
+  const kind = receivedQuantity > dispatchQuantity ? 'excess' : 'shortage'
   if (!remarks) return ['remarks', `You have received ${kind} quantity provide remarks for item ${itemName}`]
-  if (accepted.includes(remarks.toUpperCase())) return undefined
-  const named = accepted.flatMap(code => reasons.find(reason => reason.code === code)?.description ?? [])
+  if (accepted[kind].includes(remarks.toUpperCase())) return undefined
+  const named = accepted[kind].flatMap(code => reasons.find(reason => reason.code === code)?.description ?? [])
   return [
     'remarks',
     `You have received ${kind} quantity .Please select ${named.join(' or ')} option from remarks field for item ${itemName}`,

@@ -21,23 +21,18 @@ export function creationFaults(
   hasPriority: boolean,
   today: Date,
 ): string[] {
-  const own = !activitytitle?.trim()
-    ? 'Please Enter Activity Title'
-    : hasPriority && !priority
-      ? 'Please Select Activity Priority'
-      : ''
-  const others = !assignto
-    ? 'Please Select Assign To'
-    : !raisedby
-      ? 'Please Select Raised By'
-      : assignto === raisedby
-        ? 'Assigned To and Raised By Should Not be Same'
-        : !targetdate
-          ? 'Please Select Target Date'
-          : isPast(targetdate, today)
-            ? 'TargetDate Must be Greater than Equal Today Date'
-            : ''
-  return [own, others].filter(Boolean)
+  const ownFault = (): string[] => {
+    if (!activitytitle?.trim()) return ['Please Enter Activity Title']
+    return hasPriority && !priority ? ['Please Select Activity Priority'] : []
+  }
+  const otherFault = (): string[] => {
+    if (!assignto) return ['Please Select Assign To']
+    if (!raisedby) return ['Please Select Raised By']
+    if (assignto === raisedby) return ['Assigned To and Raised By Should Not be Same']
+    if (!targetdate) return ['Please Select Target Date']
+    return isPast(targetdate, today) ? ['TargetDate Must be Greater than Equal Today Date'] : []
+  }
+  return [...ownFault(), ...otherFault()]
 }
 
 /** What the user may change of an activity: the assignee some of it, the raiser all. */

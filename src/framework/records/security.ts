@@ -74,14 +74,14 @@ export class ServiceDefinition
   /** Its text has an odd form of its own: a blank first, and one before most equals signs. */
   override getKeyValue(): string {
     const tight = new Set(['directoryPath', 'mode', 'fileName'])
-    return ` ${ServiceDefinition.shape.textOrder
-      .map(p => [p.key, this.getPropertyValue(p.key)])
-      .filter(([, value]) => value !== undefined)
-      .map(
-        ([key, value]) =>
-          `${key}${tight.has(key as string) ? '' : ' '}=${Array.isArray(value) ? `[${value.join(', ')}]` : value};`,
-      )
-      .join('')}`
+    let text = ' '
+    for (const { key } of ServiceDefinition.shape.textOrder) {
+      const value = this.getPropertyValue(key)
+      if (value === undefined) continue
+      const sign = tight.has(key) ? '=' : ' ='
+      text += `${key}${sign}${Array.isArray(value) ? `[${value.join(', ')}]` : value};`
+    }
+    return text
   }
 
   override setKeyValue(source: string): void {

@@ -29,8 +29,9 @@ export function deviceState(device: UserDevice | undefined, now: Date): 'approve
 export function periodFault(device: UserDevice, now: Date): string | undefined {
   const { approvalStatus, startDate, endDate } = device
   if (!is(approvalStatus, 'APPROVED') || !startDate || !endDate || isApproved(device, now)) return undefined
-  const [from, to, today] = [startDate, endDate, now].map(formatWidgetDate)
-  return `This phone is registered from ${from} to ${to}, and its own date is ${today}. Please check the phone's date.`
+  const period = `from ${formatWidgetDate(startDate)} to ${formatWidgetDate(endDate)}`
+  const today = formatWidgetDate(now)
+  return `This phone is registered ${period}, and its own date is ${today}. Please check the phone's date.`
 }
 
 /** What follows from the server's answer to a registration. */

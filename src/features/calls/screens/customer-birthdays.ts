@@ -46,7 +46,8 @@ export class CustomerDobDoaScreen extends PageContainer {
   }
 
   async searchBirthdaysAndAnniversaries(): Promise<void> {
-    const [startDate, endDate] = [this.#from, this.#to].map(field => field.getDateFieldValue() ?? undefined)
+    const startDate = this.#from.getDateFieldValue()
+    const endDate = this.#to.getDateFieldValue()
     if (!startDate || !endDate) return
     if (startDate > endDate) {
       this.#found.clear()

@@ -60,8 +60,10 @@ export const linkedParties: List = async ({ db, call, day }) => {
 export const auditTrend: List = ({ context, db, call, employee }) => {
   const { brandName, partyCode } = context.input(CallManagerData, 'SELECTED_DETAILS') ?? {}
   const begin = getFirstDateOfMonth(addMonths(-4, getToday()))
-  const sides = [sql`line.prescribedby`, sql`head.providercode`]
-  const [own, other] = isDoctor(call) ? sides : sides.reverse()
+  const prescriber = sql`line.prescribedby`
+  const provider = sql`head.providercode`
+  const own = isDoctor(call) ? prescriber : provider
+  const other = isDoctor(call) ? provider : prescriber
   const series = (name: string, quantity: Sql) => sql`
     select month as molecule, year, ${name} as divisionname, sum(${quantity}) as compquantity
     from audit join sfa_product_bundle brand on brand.bundlecode = audit.productcode

@@ -150,8 +150,8 @@ function leaveUnticked(eventId: string, attendees: EventAttendees[]): Sql[] {
 }
 
 /** A party that was not in the lists and has been described with its call. */
-function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CUSTOMER' | 'CHEMIST'): void {
-  if (!says(call, `UNLISTED_${kind}_CALL`) || !says(call, `UNLISTED_${kind}_NEW_ENTRY`)) return
+function saveUnlisted({ call, eventId, saving }: CallSave, kind: 'CUSTOMER' | 'CHEMIST'): Sql[] {
+  if (!says(call, `UNLISTED_${kind}_CALL`) || !says(call, `UNLISTED_${kind}_NEW_ENTRY`)) return []
   const { partyType, partyCode, partyName, questionId, reason, location, accountManagerCode } = call
   const party = new UnlistedCustomerAndChemistData().with({
     type: partyType,
@@ -164,10 +164,10 @@ function saveUnlisted({ call, eventId, saving, statements }: CallSave, kind: 'CU
       ? { prescribedDoctorName: reason, prescribedDoctorCode: location }
       : {}),
   })
-  statements.push(
+  return [
     sql`delete from sfa_unlisted_customer_and_chemist where eventid = ${eventId} and createdon is null`,
     ...insertRows('sfa_unlisted_customer_and_chemist', [party], eventId, '', saving),
-  )
+  ]
 }
 
 /** Contents may have been shown before the call had its own event. */
@@ -181,8 +181,8 @@ async function saveDoctorCall(context: FrameworkContext, db: Database): Promise<
   const save = await beginSave(context, db)
   if (!save) return
   const { call, eventId, saving, statements } = save
-  saveUnlisted(save, 'CUSTOMER')
   statements.push(
+    ...saveUnlisted(save, 'CUSTOMER'),
     ...saveLists(context, eventId, doctorLists, saving),
     settleItems(sql`${eventId}`, call.attendeeCode, saving.draft ? 'draft' : 'met'),
     claimViewingTimes(save, context.session.employeeCode),
@@ -194,8 +194,11 @@ async function saveChemistCall(context: FrameworkContext, db: Database): Promise
   const save = await beginSave(context, db)
   if (!save) return
   const { eventId, saving, statements } = save
-  saveUnlisted(save, 'CHEMIST')
-  statements.push(...saveAudit(context, eventId, saving), ...saveLists(context, eventId, chemistLists, saving))
+  statements.push(
+    ...saveUnlisted(save, 'CHEMIST'),
+    ...saveAudit(context, eventId, saving),
+    ...saveLists(context, eventId, chemistLists, saving),
+  )
   await db.write(statements)
 }
 

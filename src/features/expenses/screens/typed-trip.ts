@@ -204,10 +204,10 @@ export class TypedTrip extends ColumnPanel {
   }
 
   #changeWay(): void {
-    const km = this.#distance.getAmountValue()
-    const isOther = this.isOneWay !== this.#isOneWayKm
+    let km = this.#distance.getAmountValue()
+    if (km && this.isOneWay !== this.#isOneWayKm) km = this.isOneWay ? km.over(2, 2, 'half-even') : km.times(2).round(2)
     this.#isOneWayKm = this.isOneWay
-    this.#setDistance(km && isOther ? (this.isOneWay ? km.over(2, 2, 'half-even') : km.times(2).round(2)) : km)
+    this.#setDistance(km)
   }
 
   #setDistance(km: Decimal | null): void {

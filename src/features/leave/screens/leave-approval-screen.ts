@@ -84,7 +84,8 @@ export class LeaveApprovalScreen extends PageContainer {
 
   #row(leave: LeaveTransaction): FourCellRowPanel<LeaveTransaction> {
     const row = new FourCellRowPanel<LeaveTransaction>('button')
-    const [from, to] = [leave.startDate, leave.endDate].map(date => date && formatWidgetDate(date))
+    const from = formatWidgetDate(leave.startDate)
+    const to = formatWidgetDate(leave.endDate)
     const status = new WidgetLabel(leave.statusDescription, 'leave-status')
     status.el.dataset.status = leave.status?.toLowerCase()
     row.setRowLeadingWidgets(new WidgetLabel(String(leave.leavePeriod ?? ''), 'leave-period'))

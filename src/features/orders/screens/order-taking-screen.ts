@@ -42,8 +42,10 @@ export class DcrOrderTakingScreen extends DayListScreen {
       title: 'Order Taking',
       service: ['DCR_ORDER', 'LOAD_LAST_WORK_DATE', partyLists[1]],
       cards: {
-        look: ({ eventStatus = '', jccPersonStatus }) =>
-          eventStatus === 'met' ? (jccPersonStatus ? 'planned' : '') : (looks[eventStatus.toLowerCase()] ?? ''),
+        look({ eventStatus = '', jccPersonStatus }) {
+          if (eventStatus !== 'met') return looks[eventStatus.toLowerCase()] ?? ''
+          return jccPersonStatus ? 'planned' : ''
+        },
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
       checks: orderListChecks,

@@ -77,24 +77,20 @@ async function savePromotions(context: FrameworkContext, db: Database, call: Cal
   return insertRows('sfa_detailing_calllog', rows, eventId, '')
 }
 
-/** The visit of a call that the user makes. */
-function saveOwnVisit(call: CallManagerData): Sql[] {
+/** The visit of a call that the user makes: the planned one, or a new one. */
+function visitOf(call: CallManagerData): Event {
   const { eventId, title, remarks, startDate, partyCode, partyName, partyType, accountManagerCode, location } = call
   const event = new Event().with({ title, remarks, ...placeOf(call) })
-  if (eventId) event.eventID = eventId
-  else
-    event.with({
-      startDate,
-      partyCode,
-      partyName,
-      partyType,
-      accountManagerCode,
-      location,
-      createdBy: call.employeeCode,
-    })
-  const statements = saveEvent(event, { prefix: '', eventType: 'ORDER' })
-  call.eventId = event.eventID
-  return statements
+  if (eventId) return event.with({ eventID: eventId })
+  return event.with({
+    startDate,
+    partyCode,
+    partyName,
+    partyType,
+    accountManagerCode,
+    location,
+    createdBy: call.employeeCode,
+  })
 }
 
 const placeOf = ({ latitude, longitude }: CallManagerData) => (latitude && longitude ? { latitude, longitude } : {})
@@ -106,8 +102,11 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   const { accountManagerCode, partyCode, partyType, remarks, title } = call
   const { employeeCode } = context.session
   const joins = await isColleagues(db, call.eventId, accountManagerCode)
-  const statements = joins ? [] : saveOwnVisit(call)
-  const { eventId = '' } = call
+  const event = visitOf(call)
+  const statements = joins ? [] : saveEvent(event, { prefix: '', eventType: 'ORDER' })
+  const { eventID: eventId = '' } = event
+  // When the call is saved again, its visit is changed.
+  call.eventId = eventId
   if (joins) {
     const met = { employeeCode, partyCode, partyType, callDate: call.startDate, status: 'met', reason: title, remarks }
     statements.push(...(await saveAttendance(db, eventId, [new CallAttendance().with(met)])))

@@ -56,9 +56,9 @@ export class CoverageVisitDatesScreen extends PageContainer {
   /** Takes the new day, or shows the one before again. */
   #change(slot: Slot): void {
     const date = slot.field.getDateFieldValue()
-    const [first, last] = [getFirstDateOfMonth, getLastDateOfMonth].map(edge => edge(this.#host.selectedDate))
-    if (first && last && date && (date < first || date > last))
-      showAlert(`Date must be between  ${shown(first)} and ${shown(last)}`)
+    const first = getFirstDateOfMonth(this.#host.selectedDate)
+    const last = getLastDateOfMonth(this.#host.selectedDate)
+    if (date && (date < first || date > last)) showAlert(`Date must be between  ${shown(first)} and ${shown(last)}`)
     else if (date && this.#slots.some(other => isSameDay(other.date, date))) showAlert('Same date is found')
     else if (date || !slot.planned) {
       slot.date = date ?? undefined

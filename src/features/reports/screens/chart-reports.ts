@@ -97,9 +97,11 @@ export class OverallSalesReportScreen extends ReportChartScreen {
           { remote: true },
         ),
       show(answer) {
-        const [brands = [], ...sales] = ['BRAND_EXPOSURE_SALES_LIST', 'TARGET_DETAILS_LIST', 'SALES_DETAILS_LIST'].map(
-          key => answer.list(ChartViewData, key),
-        )
+        const brands = answer.list(ChartViewData, 'BRAND_EXPOSURE_SALES_LIST')
+        const sales = [
+          ...answer.list(ChartViewData, 'TARGET_DETAILS_LIST'),
+          ...answer.list(ChartViewData, 'SALES_DETAILS_LIST'),
+        ]
         const total = brands.reduce((sum, brand) => sum + (brand.sum?.toNumber() ?? 0), 0)
         const contribution = drawn(new ColumnSeriesChart('severity', ['sum']), brands, {
           kind: 'pie',
@@ -109,7 +111,7 @@ export class OverallSalesReportScreen extends ReportChartScreen {
           options: { plugins: { legend: { labels: { boxWidth: 12 } } } },
         })
         // Filled at once: a second filling would take the targets away.
-        const targets = drawn(new GroupedSeriesChart('category', 'severity', 'sum'), sales.flat(), {
+        const targets = drawn(new GroupedSeriesChart('category', 'severity', 'sum'), sales, {
           title: 'Target vs Primary',
           colorOf: series => (series === 'Target' ? '#8CAAC0' : '#396383'),
           labelOf: ({ value }) => shortAmount(value),

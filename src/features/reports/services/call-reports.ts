@@ -92,9 +92,14 @@ export const callReports: Services = {
     const people = new Map((await teamOf(context, db)).map(member => [member.employeeCode, member]))
     const rows = [...people.values()].map(({ employeeCode: empCode, employeeName: empName, accountManagerName }) => {
       const found = counts.find(({ code }) => code === empCode)
-      const [totalDoctorCalls, totalChemistCalls] = [found?.doctors, found?.chemists].map(n => BigInt(n ?? 0))
-      const values = { empCode, empName, accMgr: accountManagerName, Startdate: day }
-      return new CallCoverageData().with({ ...values, totalDoctorCalls, totalChemistCalls })
+      return new CallCoverageData().with({
+        empCode,
+        empName,
+        accMgr: accountManagerName,
+        Startdate: day,
+        totalDoctorCalls: BigInt(found?.doctors ?? 0),
+        totalChemistCalls: BigInt(found?.chemists ?? 0),
+      })
     })
     context.addOutputListData('TEAM_CALLS_COUNT_OUT_PUT_LIST', rows)
   },

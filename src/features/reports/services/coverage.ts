@@ -63,9 +63,9 @@ export const coverageServices: Services = {
     )
     const [met, unmet] = byDate(customers, addDays(today, 1 - period))
     const figures = [...new Set(customers.map(row => row.customerType))].map(category => {
-      const [covered = 0, count = 0] = [met, customers].map(
-        rows => rows.filter(row => row.customerType === category).length,
-      )
+      const isIn = (row: Customer): boolean => row.customerType === category
+      const count = customers.filter(isIn).length
+      const covered = met.filter(isIn).length
       const average = percentageOf(covered, count)
       return new ChartViewData().with({ category, count, sum: Decimal.from(covered), average })
     })
