@@ -11,6 +11,7 @@ export const packing = {
   groups: [
     { name: 'start', tags: ['$initial' as const] },
     {
+      debugName: 'folders',
       name(id: string): string | null {
         const [layer = '', feature = ''] = relative(source, id).split(sep)
         if (layer === '..') return null

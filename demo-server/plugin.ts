@@ -5,7 +5,8 @@ import { createServer, type Plugin, type PreviewServer, type ViteDevServer } fro
  * loaded as the page's code is. DEMO_DB names the file of its data.
  */
 export function demoServer(): Plugin {
-  const join = async ({ config, middlewares, httpServer }: ViteDevServer | PreviewServer): Promise<void> => {
+  const join = async (server: ViteDevServer | PreviewServer): Promise<void> => {
+    const { config, middlewares, httpServer } = server
     const loader = await createServer({
       root: config.root,
       configFile: false,
@@ -18,7 +19,11 @@ export function demoServer(): Plugin {
     const { openHandler } = (await loader.ssrLoadModule('/demo-server/http.ts')) as typeof import('./http.ts')
     const { handle, close } = await openHandler(process.env.DEMO_DB ?? 'demo.db')
     middlewares.use(handle)
-    config.logger.info('\n  Demo login: asha, password demo123, e-mail address asha@umbrix.example')
+    const printUrls = server.printUrls.bind(server)
+    server.printUrls = () => {
+      printUrls()
+      config.logger.info('  ➜  Login:   asha, password demo123, e-mail address asha@umbrix.example')
+    }
     httpServer?.once('close', () => Promise.all([close(), loader.close()]).catch(console.error))
   }
   return {

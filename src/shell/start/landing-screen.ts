@@ -5,7 +5,6 @@ import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel } from '../../toolkit/panel.ts'
 import { menuButton } from '../../toolkit/slide-menu.ts'
 import { loginSession } from '../login-session.ts'
-import { ChangePasswordScreen } from './change-password-screen.ts'
 import { leave } from './home.ts'
 import { startButton } from './look.ts'
 
@@ -15,7 +14,10 @@ export class LandingPageScreen extends PageContainer {
     super('LandingPage')
     const header = this.head('Landing Page', [['resources/images/icon/back.png', 'Back', () => leave(this)]])
     header.setPageHeaderLeftWidget(menuButton())
-    const button = startButton('change password', () => pageNavigator.openPage(new ChangePasswordScreen(context)))
+    const button = startButton('change password', async () => {
+      const { ChangePasswordScreen } = await import('./change-password-screen.ts')
+      pageNavigator.openPage(new ChangePasswordScreen(context))
+    })
     this.setPageContent(new ColumnPanel('start-form').add(button))
   }
 }
