@@ -22,6 +22,7 @@ export class ListView<R> extends Widget {
   readonly #options: ListViewOptions<R>
   readonly #blocks = new RowBlocks(this.el, (index, block) => block.append(this.#draw(index)))
   #rows: readonly R[] = []
+  /** The index of the highlighted row, -1 for none. */
   #highlighted = -1
 
   constructor(options: ListViewOptions<R>) {
@@ -43,11 +44,6 @@ export class ListView<R> extends Widget {
 
   get rows(): readonly R[] {
     return this.#rows
-  }
-
-  /** The index of the highlighted row, -1 for none. */
-  get highlighted(): number {
-    return this.#highlighted
   }
 
   setListRows(rows: readonly R[]): void {

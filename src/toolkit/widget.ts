@@ -40,7 +40,11 @@ export interface AnyWidget
   on<K extends keyof HTMLElementEventMap>(kind: K, run: (event: HTMLElementEventMap[K]) => void): Release
 }
 
-/** One element with behaviour. `V` is what its value-change event carries. */
+/**
+ * One element with behaviour. `V` is what its value-change event carries.
+ *
+ * The names of widgets and of their methods are promised to others, so that some stay which nothing here calls.
+ */
 export class Widget<V = void> {
   readonly el: HTMLElement
   /** The panel that shows this widget. */
