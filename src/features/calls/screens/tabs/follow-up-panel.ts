@@ -14,6 +14,7 @@ export class FollowUpPanel extends ListTab<BrandDetailsData, true> {
   readonly #remarks = new MobileTextArea()
 
   constructor() {
+    // Servers answer the kinds of follow-up as brands.
     super({ rows: BrandDetailsData, code: 'brandCode', name: 'brandName', empty: 'No Follow-Up' })
     this.#remarks.setFieldPlaceholder('Remarks')
     this.#remarks.el.classList.add('call-remarks')
