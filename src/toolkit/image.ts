@@ -24,6 +24,8 @@ export class FormImage extends Widget {
   set label(label: string) {
     this.el.title = label
     this.el.ariaLabel = label || null
+    // A button has a role of its own.
+    if (!(this.el instanceof HTMLButtonElement)) this.el.role = label ? 'img' : null
   }
 }
 

@@ -84,7 +84,7 @@ export class MapPanel extends Widget {
     shown
       .on('add', () => {
         shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim())
-        shown.getElement()?.append(element('small', 'map-name', name))
+        shown.getElement()?.append(' ', element('small', 'map-name', name))
       })
       .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: Math.min(300, innerWidth - 88) })
       .addTo(this.#map)

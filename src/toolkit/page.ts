@@ -90,9 +90,9 @@ class MissingNotice extends Panel {
 export abstract class PageContainer extends Panel {
   readonly pageId: string
   readonly data = new Map<string, unknown>()
-  readonly #header = new Panel('header')
-  readonly #content = new Panel('content')
-  readonly #footer = new Panel('footer')
+  readonly #header = new Panel('header', element('header'))
+  readonly #content = new Panel('content', element('main'))
+  readonly #footer = new Panel('footer', element('footer'))
   readonly #tools = new PageToolbar()
   /** The name of what the page saves, for the `saving` of its requests. Something new to be saved gets a new one. */
   protected saving: string | undefined = newPrefixedRecordId('')

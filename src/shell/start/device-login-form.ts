@@ -81,6 +81,7 @@ export class DeviceLoginForm extends Panel {
     const form = element('form')
     // What is wrong is said in the client's own words.
     form.noValidate = true
+    form.tabIndex = -1
     super('mobile-login-form', form)
     const login = submitButton('Login')
     const register = submitButton('Register')
@@ -239,6 +240,8 @@ export class DeviceLoginForm extends Panel {
     const shown = new Set(this.#views[view])
     for (const parts of Object.values(this.#views)) for (const part of parts) part.show(shown.has(part))
     this.#notice.tell(message, image, view === 'notice')
+    // The button that was tapped is gone, and the focus would go with it.
+    if (view === 'waiting') this.el.focus()
   }
 }
 
