@@ -115,9 +115,9 @@ export class Popup extends Panel {
       el.style.maxHeight = `${bottom - top}px`
       // For a list whose field is typed into: both can be seen.
       el.style.setProperty('--room', `${Math.max(above, below)}px`)
-      const { offsetWidth: width, offsetHeight: height } = el
+      const { offsetHeight: height } = el
       const wanted = height <= below || above < below ? box.bottom : box.top - height
-      this.setPopupPosition(Math.min(box.left, innerWidth - width), Math.max(top, Math.min(wanted, bottom - height)))
+      this.setPopupPosition(box.left, Math.max(top, Math.min(wanted, bottom - height)))
     })
   }
 
@@ -130,7 +130,8 @@ export class Popup extends Panel {
 
   setPopupPosition(left: number, top: number): void {
     this.el.classList.remove('centred')
-    this.el.style.left = `${Math.max(left, 0)}px`
+    // Nothing lies below a notch.
+    this.el.style.left = `clamp(var(--safe-left), ${left}px, 100vw - var(--safe-right) - ${this.el.offsetWidth}px)`
     this.el.style.top = `${Math.max(top, 0)}px`
   }
 

@@ -53,7 +53,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   readonly calendar: DcrCalendarWidget
   protected readonly list: DayList
   protected readonly header = new ScreenHeaderBar('sfa_m_client_headerPanel')
-  protected readonly content = new Panel('day-list')
+  protected readonly content = new Panel('day-list edge-to-edge')
   protected readonly attendance = new AttendancePresenter(this)
   protected readonly team = new MobileComboField<EmployeeDetail>('employeeName')
   protected readonly cards: PartyCardList<CallManagerData>

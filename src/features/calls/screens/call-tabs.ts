@@ -36,6 +36,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
 
   constructor(tabs: readonly PlacedTab[], call: CallManagerData, { hospital, member }: Omit<TabHost, 'promoted'> = {}) {
     super()
+    this.el.classList.add('edge-to-edge')
     this.call = call
     this.hospital = hospital
     this.member = member

@@ -50,7 +50,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
       },
     })
     this.#empty.hide()
-    this.setPageContent(new Panel('day-list').add(this.#cards, this.#empty, this.#status))
+    this.setPageContent(new Panel('day-list edge-to-edge').add(this.#cards, this.#empty, this.#status))
     this.#load()
   }
 

@@ -42,7 +42,7 @@ export class CallManagerLandingScreen extends PageContainer implements CallOpene
     this.#empty.hide()
     const add = new MobileImage('resources/images/addJcc.png', 'Add JCC', () => this.#choose())
     add.el.classList.add('floating')
-    this.setPageContent(new Panel('day-list joint-work').add(this.#names, this.#cards, this.#empty, add))
+    this.setPageContent(new Panel('day-list joint-work edge-to-edge').add(this.#names, this.#cards, this.#empty, add))
     this.#colleagues = this.#loadColleagues()
     this.onCallSaved()
   }

@@ -77,7 +77,6 @@ export class DealerMapListScreen extends PageContainer {
 
   constructor() {
     super('DEALER_MAP_LIST')
-    this.el.classList.add('order-page')
     this.head('Dealers', [
       ['resources/images/icon/filter.png', 'Sort', () => this.#sort()],
       ['resources/images/icon/map.png', 'Shortest Path', () => this.#showPath()],
@@ -85,7 +84,7 @@ export class DealerMapListScreen extends PageContainer {
     ])
     this.#category.setFieldPlaceholder('Category Type*')
     this.#category.on('value', category => this.#show(this.#ofCategory(category?.code)))
-    this.setPageContent(new Panel().add(new RowPanel('order-search').add(this.#category), this.#cards))
+    this.setPageContent(new Panel('edge-to-edge').add(new RowPanel('order-search').add(this.#category), this.#cards))
     this.#locate()
     this.#load()
   }

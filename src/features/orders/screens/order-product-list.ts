@@ -51,7 +51,6 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
 
   constructor(order: OpenOrder) {
     super('DEALER_ORDER_PRODUCT_LIST_DATA')
-    this.el.classList.add('order-page')
     this.order = order
     const { dealer, stockist } = order.party
     this.head(dealer?.dealerName ?? stockist?.stockistName ?? '')
@@ -71,7 +70,7 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
       this.#icons.set(name, button)
       bar.add(button)
     }
-    this.setPageContent(new Panel().add(bar, this.#lines))
+    this.setPageContent(new Panel('edge-to-edge').add(bar, this.#lines))
     this.setPageFooter(this.#footer)
     this.#typed = this.own(new TypedOrder(order, () => this.entries))
     this.#lines.on('value', () => {

@@ -29,7 +29,7 @@ export class CallPlannerCoverageViewScreen extends PageContainer {
     this.head(`${getMonthNameOfIndex(selectedDate.getMonth())} - ${selectedDate.getFullYear()} Coverage`)
     this.#list = new RecordListPanel(doctor => this.#row(doctor, locked))
     this.#covered.hide()
-    this.setPageContent(new Panel('plan-page').add(this.#covered, this.#list))
+    this.setPageContent(new Panel('plan-page edge-to-edge').add(this.#covered, this.#list))
     this.#load()
   }
 

@@ -79,7 +79,7 @@ export class GroupVisitsScreen extends PageContainer {
     this.#remarks.hide()
     this.#bar.hide()
     const choices = new Panel('plan-choices').add(this.#people, this.#groups, this.#remarks)
-    this.setPageContent(new Panel('plan-page').add(choices, this.#bar, this.#empty, this.#list))
+    this.setPageContent(new Panel('plan-page edge-to-edge').add(choices, this.#bar, this.#empty, this.#list))
     this.#showPeople()
   }
 

@@ -73,7 +73,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
       this.load()
     })
     const choices = new Panel('plan-choices').add(this.#people, this.status)
-    this.setPageContent(new Panel('plan-page').add(choices, this.calendar, ...day))
+    this.setPageContent(new Panel('plan-page edge-to-edge').add(choices, this.calendar, ...day))
     const people = getEmployeeDetailList()
     if (!people.length) tell('  ERROR: Reporting Person List is NULL! ', 'ERROR')
     this.#people.setComboListData(people)

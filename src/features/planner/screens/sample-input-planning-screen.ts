@@ -57,7 +57,7 @@ export class SampleInputPlanningScreen extends PageContainer {
       row: (doctor, entry, set) => this.#row(doctor, entry, set),
     })
     const choices = new Panel('plan-choices').add(this.#kinds, this.#items, this.#available)
-    this.setPageContent(new Panel('plan-page').add(choices, this.#empty, this.#list))
+    this.setPageContent(new Panel('plan-page edge-to-edge').add(choices, this.#empty, this.#list))
     this.#loadItems()
   }
 

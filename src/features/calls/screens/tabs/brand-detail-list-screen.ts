@@ -26,7 +26,7 @@ export class BrandDetailListScreen extends PageContainer {
       ['resources/images/icon/clear.png', 'Clear', () => this.#clear()],
     ])
     this.#doctor.on('value', call => call && this.#open(call))
-    this.setPageContent(new Panel('brand-details-page').add(this.#doctor, this.#details))
+    this.setPageContent(new Panel('brand-details-page edge-to-edge').add(this.#doctor, this.#details))
     this.#load()
   }
 
