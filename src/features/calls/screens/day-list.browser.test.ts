@@ -190,3 +190,14 @@ test('what comes in shows within half a minute, as long as the list is there', a
   show(new DcrLandingScreen())
   expect(vi.getTimerCount()).toBe(1)
 })
+
+test('a phone held sideways shows a call before the list is scrolled', async () => {
+  await page.viewport(740, 360)
+  await startCalls(day(visit('V1', 'Customer', 'D1', { E1: 'draft' })), {})
+  show(new DcrLandingScreen())
+  await expect.element(page.getByText('Complete The Day')).toBeInTheDocument()
+  const mark = page.getByText('Draft', { exact: true }).element()
+  const { x, y, width, height } = mark.getBoundingClientRect()
+  expect(document.elementFromPoint(x + width / 2, y + height / 2)).toBe(mark)
+  await page.viewport(390, 844)
+})
