@@ -50,10 +50,10 @@ export function devicePosition(
   { position }: Pick<Visit, 'position'>,
   record: CallManagerData,
 ): { latitude?: string; longitude?: string } {
-  const now = [position?.latitude, position?.longitude]
-  const start = [entry(record, 'LATITUDE'), entry(record, 'LONGITUDE')]
-  const [latitude, longitude] = [now, start].find(pair => pair.every(n => Number(n))) ?? []
-  return latitude && longitude ? { latitude: String(latitude), longitude: String(longitude) } : {}
+  if (position?.latitude && position.longitude) return asTexts(position)
+  const latitude = entry(record, 'LATITUDE') ?? ''
+  const longitude = entry(record, 'LONGITUDE') ?? ''
+  return Number(latitude) && Number(longitude) ? { latitude, longitude } : {}
 }
 
 export const doctor: Family = {

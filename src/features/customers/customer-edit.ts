@@ -145,10 +145,16 @@ export function customerEditRequest(
     speciality: specialities.find(({ code }) => code === entry.specialityCode)?.description ?? '',
     latitude: place && String(place.latitude),
     longitude: place && String(place.longitude),
+    // An empty text clears what the server has.
+    gender: entry.gender ?? '',
+    specialityCode: entry.specialityCode ?? '',
+    registrationNo: entry.registrationNo ?? '',
+    qualification: entry.qualification ?? '',
+    maritalStatus: entry.maritalStatus ?? '',
+    email: entry.email ?? '',
+    clinicName: entry.clinicName ?? '',
+    practiceType: entry.practiceType ?? '',
   })
-  // An empty text clears what the server has.
-  const texts = 'gender specialityCode registrationNo qualification maritalStatus email clinicName practiceType'
-  for (const key of texts.split(' ')) customer.setPropertyValue(key, entry.getPropertyValue(key) ?? '')
 
   // A contact that was emptied ends now.
   const addressOwnerType = 'Customer'

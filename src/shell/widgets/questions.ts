@@ -64,7 +64,9 @@ export const choose = <T>(
     const every = new MobileCheckBox(all)
     every.setCheckBoxValue(items.length > 0 && items.every(item => picked.has(item)))
     every.on('value', ticked => {
-      for (const item of list.rows) picked[ticked ? 'add' : 'delete'](item)
+      for (const item of list.rows)
+        if (ticked) picked.add(item)
+        else picked.delete(item)
       list.setListRows(list.rows)
     })
     const ok = new MobileButton(button)

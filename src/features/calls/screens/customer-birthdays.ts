@@ -32,13 +32,10 @@ export class CustomerDobDoaScreen extends PageContainer {
     this.head('Customer DOB & DOA')
     this.#from.setDateFieldValue(getToday())
     this.#to.setDateFieldValue(addDays(getToday(), daysAhead()))
-    for (const [field, name] of [
-      [this.#from, 'From'],
-      [this.#to, 'To'],
-    ] as const) {
-      field.setFieldPlaceholder(name)
-      field.getFieldInput().ariaLabel = name
-    }
+    this.#from.setFieldPlaceholder('From')
+    this.#from.getFieldInput().ariaLabel = 'From'
+    this.#to.setFieldPlaceholder('To')
+    this.#to.getFieldInput().ariaLabel = 'To'
     const search = new MobileButton('Search')
     search.on('click', () => this.searchBirthdaysAndAnniversaries())
     this.setPageContent(new Panel('birthdays').add(this.#from, this.#to, search, this.#found))

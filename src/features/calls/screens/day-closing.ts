@@ -37,7 +37,7 @@ const hasAddedPartners = (call: CallManagerData): boolean =>
 
 /** Deletes a draft once the user agrees; true when that was done. */
 export async function deleteCall(call: CallManagerData): Promise<boolean> {
-  const which = hasAddedPartners(call) ? await askWhich() : (await ask('Do you want to delete  the call?')) && 'True'
+  const which = hasAddedPartners(call) ? await askWhich() : await askWhole()
   if (!which) return false
   const { eventId: eventID, accountManagerCode, partyType } = call
   const service = partyType === 'Customer' ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
@@ -48,6 +48,9 @@ export async function deleteCall(call: CallManagerData): Promise<boolean> {
   if (answer.ok) keepUnsaved(keptName(call), undefined)
   return answer.ok
 }
+
+const askWhole = async (): Promise<string | undefined> =>
+  (await ask('Do you want to delete  the call?')) ? 'True' : undefined
 
 /** Of a joint call, the colleagues' part may stay: "True" for all, "False" for the user's own. */
 const askWhich = (): Promise<string | undefined> =>

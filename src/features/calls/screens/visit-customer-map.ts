@@ -100,6 +100,8 @@ export class VisitCustomerMapScreen extends PageContainer {
       map.showPlace(at, 15)
       mark.open()
     }
-    this.#rest = window.setTimeout(() => map.isMoved || map.showAll(), lookTime)
+    this.#rest = window.setTimeout(() => {
+      if (!map.isMoved) map.showAll()
+    }, lookTime)
   }
 }

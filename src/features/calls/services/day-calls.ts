@@ -37,7 +37,7 @@ export async function callsOfDay(
     order by partyname collate nocase, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
     'addedpartners hospitalcode',
   )
-  return buildJccCallList(rows, userCode).calls
+  return buildJccCallList(rows, userCode)
 }
 
 export const isReported = ({ eventStatus }: CallManagerData): boolean => !!eventStatus && eventStatus !== 'Pending'
@@ -52,13 +52,10 @@ export function visitsByParty(calls: readonly CallManagerData[], hospital?: stri
 export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `${partyType?.toLowerCase()} ${partyCode}`
 
 /**
- * One row for each visit out of one for each who takes part, and the rows of the partners. The user's own row stands for
- * the visit; without one, the first.
+ * One row for each visit out of one for each who takes part. The user's own row stands for the visit; without one, the
+ * first.
  */
-function buildJccCallList(
-  rows: readonly CallManagerData[],
-  userCode: string,
-): { calls: CallManagerData[]; partners: CallManagerData[] } {
+function buildJccCallList(rows: readonly CallManagerData[], userCode: string): CallManagerData[] {
   const visits = new Map<string | undefined, { call: CallManagerData; partners: CallManagerData[] }>()
   for (const row of rows) {
     const visit = visits.get(row.eventId)
@@ -79,6 +76,5 @@ function buildJccCallList(
         jccPersonNames: partners.map(p => p.attendeeName).join(', '),
         jccPersonCode: partners[0]?.attendeeCode,
       })
-  const found = [...visits.values()]
-  return { calls: found.map(v => v.call), partners: found.flatMap(v => v.partners) }
+  return [...visits.values()].map(({ call }) => call)
 }

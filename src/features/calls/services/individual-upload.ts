@@ -19,7 +19,10 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   // Over RPC the answer is a context of its own.
   const answer = await executeService(context, { remote: true, synchronising: true, quiet: true })
   context.returnStatus = answer.returnStatus
-  if (answer.isUnanswered) return void (await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')]))
+  if (answer.isUnanswered) {
+    await db.write([syncFailure(answer, 'INDIVIDUAL_SYNC')])
+    return
+  }
   const refused = new Set(answer.list(SyncDetails, 'FAILED_DETAILS_LIST').map(group => group.serviceId))
   // A refusal that doesn't say what it concerns concerns everything.
   if (!answer.ok && !refused.size) return

@@ -84,7 +84,7 @@ const withChemists = ({ day, member }: Asked, seats: Sql): Sql => sql`
 
 /**
  * The parties as calls that the user could start now, or as the calls that the user has with them that day. An unplanned
- * visit belongs to the user's own territory, whoever's party it is.
+ * visit belongs to the user's own territory, whosever party it is.
  */
 async function parties(
   context: FrameworkContext,

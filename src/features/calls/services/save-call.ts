@@ -64,7 +64,11 @@ async function saveVisit(
   { attendees, attendance }: Omit<ReturnType<typeof visitIn>, 'event'>,
   saving: Saving,
 ): Promise<Sql[]> {
-  if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() }).reminder ??= doctor.done(record)
+  if (!event.eventID) {
+    event.title = 'Meet Doctor'
+    event.endDate = new Date()
+    event.reminder ??= doctor.done(record)
+  }
   // Who joins a colleague's visit leaves it to the colleague.
   const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
   const { eventID = '' } = event

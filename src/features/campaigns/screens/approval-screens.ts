@@ -55,13 +55,6 @@ async function loadApprovals(): Promise<CampaignApprovalExt[] | undefined> {
   return answer.ok ? answer.list(CampaignApprovalExt, 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST') : undefined
 }
 
-/** The rows of each code, in the order in which the codes come. */
-function groupBy<R>(rows: readonly R[], codeOf: (row: R) => string | undefined): R[][] {
-  const groups = new Map<string | undefined, R[]>()
-  for (const row of rows) groups.set(codeOf(row), [...(groups.get(codeOf(row)) ?? []), row])
-  return [...groups.values()]
-}
-
 const daysOf = ({ campPlanFromDate, campPlanTodate }: CampaignApprovalExt): string =>
   periodText(campPlanFromDate, campPlanTodate, 'dd-MMM-yyyy')
 
@@ -81,7 +74,7 @@ export class CampaignApprovalScreen extends ApprovalPage<CampaignApprovalExt> {
       load: loadApprovals,
       none: 'No Campaign approvals',
       draw: entries =>
-        groupBy(entries, ({ createrCode }) => createrCode).map(own => {
+        [...Map.groupBy(entries, ({ createrCode }) => createrCode).values()].map(own => {
           const lines = own.map(entry =>
             new Panel('approval-line').add(new WidgetLabel(`${entry.campName}  -  `), new WidgetLabel(daysOf(entry))),
           )
@@ -100,7 +93,7 @@ class EmpBasedCampApprovalDetailsScreen extends ApprovalPage<CampaignApprovalExt
       title: first?.createrName ?? '',
       load: async () => (await loadApprovals())?.filter(({ createrCode }) => createrCode === first?.createrCode),
       draw: entries =>
-        groupBy(entries, ({ campCode }) => campCode).map(group => {
+        [...Map.groupBy(entries, ({ campCode }) => campCode).values()].map(group => {
           const rows = group.map(entry =>
             tapRow(rowTexts(daysOf(entry), entry.customerName), () =>
               pageNavigator.openPage(new CampApprovalRejectionScreen(entry)),

@@ -86,7 +86,9 @@ export const activitySaves: Services = {
     const activity = context.input(CampActivityDetails, 'CAMP_ACTIVITY_DETAILS_INSERT_DATA')
     if (!activity) return context.refuse('unable to store Campaign details')
     activity.empCode = context.session.employeeCode
-    const writes = await (activity.id ? changeActivity : insertActivity)(context, db, activity)
+    const writes = activity.id
+      ? await changeActivity(context, db, activity)
+      : await insertActivity(context, db, activity)
     if (!context.ok) return
     await db.write(writes)
     context.returnStatus = new ReturnStatus(undefined, 'Campaign details saved successfully')

@@ -103,7 +103,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
       startDate: getFirstDateOfMonth(new Date()),
       endDate: getOpenEndDate(),
     })
-    await this.#save('CUSTOMER_GROUPING_NAME_SAVE_SERVICE', { TO_GET_GROUP_NAME: group })
+    await this.#save('CUSTOMER_GROUPING_NAME_SAVE_SERVICE', 'TO_GET_GROUP_NAME', group)
   }
 
   async #rename(group: CustomerGroupingData): Promise<void> {
@@ -115,13 +115,12 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
       fault: name => renameFault(name, group, this.parties),
     })
     if (!groupName) return
-    const CUSTOMER_UPDATE_DATA = copyBusinessData(group, new CustomerGroupingData()).with({ groupName })
-    await this.#save('CUSTOMER_GROUPING_NAME_UPDATE_SERVICE', { CUSTOMER_UPDATE_DATA })
+    const renamed = copyBusinessData(group, new CustomerGroupingData()).with({ groupName })
+    await this.#save('CUSTOMER_GROUPING_NAME_UPDATE_SERVICE', 'CUSTOMER_UPDATE_DATA', renamed)
   }
 
-  async #save(service: string, data: Record<string, CustomerGroupingData>): Promise<void> {
-    const [group] = Object.values(data)
-    const answer = await request('COMMON', service, data, { saving: `GROUP ${group?.groupName}` })
+  async #save(service: string, key: string, group: CustomerGroupingData): Promise<void> {
+    const answer = await request('COMMON', service, { [key]: group }, { saving: `GROUP ${group.groupName}` })
     if (!answer.ok) return
     showToast('Group Name saved successfully.', 2000)
     this.reload()

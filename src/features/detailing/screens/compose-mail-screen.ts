@@ -51,8 +51,10 @@ export class ComposeMailScreen extends PageContainer {
   #buildRow(reference: DetailingContent): Panel {
     const icon = new FormImage('resources/images/attachment.png')
     const name = new RowPanel().add(icon, new WidgetLabel(reference.fileName, 'reference-name'))
-    const toggled = (isTicked: boolean): unknown =>
-      isTicked ? this.#ticked.add(reference) : this.#ticked.delete(reference)
+    const toggled = (isTicked: boolean): void => {
+      if (isTicked) this.#ticked.add(reference)
+      else this.#ticked.delete(reference)
+    }
     return tickRow(name, { id: reference.contentID, ticked: false, toggled })
   }
 

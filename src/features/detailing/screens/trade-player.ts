@@ -23,7 +23,10 @@ export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
       molecule,
       start,
       // One after the other: the first gives the call its event.
-      keep: times => (last = last.then(() => save(times))),
+      keep(times) {
+        last = last.then(() => save(times))
+        return last
+      },
     })
   }
 }

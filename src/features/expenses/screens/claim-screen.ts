@@ -87,7 +87,10 @@ export class ClaimScreen extends PageContainer {
       const form = this.#form
       if (!form) return
       if (this.#since && new Date() < this.#since) return showToast(wrongClock, 2000)
-      if (await this.#followDay()) return void (this.#form && showAlert(changed))
+      if (await this.#followDay()) {
+        if (this.#form) showAlert(changed)
+        return
+      }
       const fault = form.fault()
       if (fault) return void showAlert(fault)
       const { daily, monthly } = form.claimed
@@ -169,7 +172,10 @@ export class ClaimScreen extends PageContainer {
     if (refusal) return this.#show(new WidgetLabel(refusal, 'claim-note'))
     const rules = await this.#kind.open({ date: this.#day, attendance, isFieldDay: isFieldDay(typeOfWork) })
     if (load !== this.#loads) return
-    if (!rules) return void (this.#kind.choosesDay || pageNavigator.currentPage !== this || this.goBack())
+    if (!rules) {
+      if (!this.#kind.choosesDay && pageNavigator.currentPage === this) this.goBack()
+      return
+    }
     const form = new ClaimForm(rules, this.#counts())
     const unsaved = form.own(new UnsavedEntries(this.#unsavedName, () => ({ ...form.typed })))
     form.typed = await unsaved.find()

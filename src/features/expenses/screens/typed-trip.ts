@@ -92,7 +92,8 @@ export class TypedTrip extends ColumnPanel {
       kind.on('value', () => this.reset())
     }
     kinds.show(rules.kinds)
-    ;(rules.kinds ? this.#normal : this.#round).checked = true
+    const usual = rules.kinds ? this.#normal : this.#round
+    usual.checked = true
     for (const way of [this.#oneWay, this.#twoWay]) {
       this.#ways.addRadioButton(way)
       way.on('value', () => this.#changeWay())

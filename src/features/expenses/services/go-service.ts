@@ -155,12 +155,9 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
   const last = await findLastStay(db, who)
   const stay = last && { station: last.travelStation, place: last.toAddress }
   const day = { km, limits, visited: visited.map(({ station }) => station), stay }
-  const byRadius = on('NEW_EXPENSE_RADIOUS_CLAIM', 'REQUIRED_HQ') && home
-  const station = byRadius
-    ? stationByRadius(day, home.radius)
-    : usesDistanceTable(parameters)
-      ? stationByPlaces(day)
-      : undefined
+  let station: string | undefined
+  if (home && on('NEW_EXPENSE_RADIOUS_CLAIM', 'REQUIRED_HQ')) station = stationByRadius(day, home.radius)
+  else if (usesDistanceTable(parameters)) station = stationByPlaces(day)
   if (station) return station
   const outside = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG')
   return stationAfterStay(

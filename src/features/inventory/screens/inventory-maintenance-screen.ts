@@ -68,8 +68,9 @@ export class InventoryMaintenanceScreen extends PageContainer {
         showAlert(fault)
         field.clearDateField()
       }
-      set((!fault && date) || undefined)
-      return fault ? null : date
+      const received = fault ? null : date
+      set(received ?? undefined)
+      return received
     }
     field.on('value', check)
     const open = (): void => {

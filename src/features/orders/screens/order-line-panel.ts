@@ -18,7 +18,8 @@ export interface OrderLineOptions {
 
 /** The note beside the quantity: what the user gives, or the goods that a scheme gives. */
 function schemeText({ own }: Entry, free: number): string {
-  return is(own?.subSchemeType, 'ownSchemeType1') ? `${own?.discountRate}%` : free ? `${free}F` : ''
+  if (is(own?.subSchemeType, 'ownSchemeType1')) return `${own?.discountRate}%`
+  return free ? `${free}F` : ''
 }
 
 /** The line with a price that some users may change. `changed` gets the line after each key. */

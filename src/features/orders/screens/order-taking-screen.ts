@@ -108,7 +108,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
       pageNavigator.openPage(new CallOutcomeScreen(call))
       return
     }
-    const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = { ...visitedParty(call) }
+    const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = visitedParty(call)
     return startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
   }
 

@@ -22,7 +22,10 @@ export class PendingImageUploadScreen extends PageContainer {
   async #run(): Promise<void> {
     const upload = await sendPictures({})
     const isInSight = pageNavigator.currentPage === this
-    if (!upload) return void (isInSight && this.goBack())
+    if (!upload) {
+      if (isInSight) this.goBack()
+      return
+    }
     const { sent, failed } = upload
     if (failed) showAlert(`${failed} of ${sent + failed} pictures could not be sent. They stay on this phone.`)
     else showToast(sent ? `Pictures sent: ${sent}` : 'No Image to upload!!!', 3000)

@@ -27,7 +27,10 @@ async function saveDayPlan(context: FrameworkContext, db: Database): Promise<voi
   const note = context.input(CallPlannerDayWise, 'CALL_PLANNER_DAY_WISE')
   if (note?.remarks) {
     const { remarks } = note
-    writes.push(await noteOnDay(context, db, note, day, stored => Object.assign(stored, { remarks })))
+    const noted = await noteOnDay(context, db, note, day, stored => {
+      stored.remarks = remarks
+    })
+    writes.push(noted)
   }
   await db.write(writes)
 }

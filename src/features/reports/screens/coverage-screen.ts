@@ -51,24 +51,23 @@ class CoverageScreen extends ReportPage<EmployeeDetail> {
       show(answer) {
         if (![met, unmet].some(([, list]) => answer.list(Customer, list).length)) return []
         const specialities = new Set<string>()
-        const lists = [
-          filteredList(answer, met[1], 'MET_DAYS_COMBO_LIST', metDaysAgo, none, specialities, calls),
-          filteredList(answer, unmet[1], 'UNMET_DAYS_COMBO_LIST', metMonthsAgo, none, specialities),
-        ]
-        const sections = lists.map(({ panel, count }, i) => {
-          // What is left to do comes into sight at once.
-          const part = section([met, unmet][i]?.[0] ?? '', panel, i > 0)
-          part.countLabel.text = String(count)
-          return part
-        })
+        const metList = filteredList(answer, met[1], 'MET_DAYS_COMBO_LIST', metDaysAgo, none, specialities, calls)
+        const metPart = section(met[0], metList.panel)
+        metPart.countLabel.text = String(metList.count)
+        const unmetList = filteredList(answer, unmet[1], 'UNMET_DAYS_COMBO_LIST', metMonthsAgo, none, specialities)
+        // What is left to do comes into sight at once.
+        const unmetPart = section(unmet[0], unmetList.panel, true)
+        unmetPart.countLabel.text = String(unmetList.count)
         const redraw = (): void => {
-          for (const list of lists) list.draw()
+          metList.draw()
+          unmetList.draw()
         }
         const offered = answer.list(ListValue, 'SPECIALITY_LIST_DATA')
         return [
           keyFigures(...figures(answer)),
           ...(offered.length ? [specialityButton(offered, specialities, redraw)] : []),
-          ...sections,
+          metPart,
+          unmetPart,
         ]
       },
       empty: none,

@@ -4,7 +4,7 @@ import { getDefaultToDate, getFirstDateOfMonth, getToday } from '../../../framew
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { rangeChecks } from '../choices.ts'
 import { lastMet } from '../coverage-filters.ts'
 
@@ -26,8 +26,8 @@ export class MvdCoverageScreen extends ReportPage<EmployeeDetail> {
       },
       load: asked => request('REPORT', 'MVD_COVERAGE', { MVD_COVERAGE: asked }),
       show(answer) {
-        const lists = ['MET', 'UNMET'].map(key => answer.list(Customer, `MAMAGER_CUSTOMER_${key}_LIST`))
-        const [met = [], unmet = []] = lists
+        const met = answer.list(Customer, 'MAMAGER_CUSTOMER_MET_LIST')
+        const unmet = answer.list(Customer, 'MAMAGER_CUSTOMER_UNMET_LIST')
         const all = met.length + unmet.length
         if (!all) return []
         return [
@@ -35,16 +35,19 @@ export class MvdCoverageScreen extends ReportPage<EmployeeDetail> {
             { value: `${met.length}/${all}`, label: 'Customers met', share: (met.length / all) * 100 },
             { value: answer.output(EmployeeDetail, 'WORKED_DAYS_COUNT')?.count ?? 0, label: 'Days worked' },
           ),
-          ...lists.map((rows, i) => {
-            const part = section(['Met', 'Not Met'][i] ?? '', () => figureList(rows, { lines }))
-            part.countLabel.text = String(rows.length)
-            return part
-          }),
+          customerSection('Met', met),
+          customerSection('Not Met', unmet),
         ]
       },
       empty: 'No Customer Found!',
     })
   }
+}
+
+function customerSection(title: string, customers: readonly Customer[]): CollapsiblePanel {
+  const panel = section(title, () => figureList(customers, { lines }))
+  panel.countLabel.text = String(customers.length)
+  return panel
 }
 
 const lines = ({ customerName, status, customerRating, startDate }: Customer) => [

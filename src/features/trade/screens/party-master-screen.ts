@@ -52,6 +52,9 @@ const mappedStockists = (): MappedParties<StockistMasterData> =>
       }),
   })
 
+/** What each value of the firm's setting means. */
+const stockistRules: Record<string, PartyRules['stockists']> = { true: 'demanded', notmandatory: 'offered' }
+
 /** Registers a new retailer, dealer or customer of the trade, and then the next one. */
 export class PartyMasterScreen extends MasterScreen<PartyEntry> {
   readonly #party: TradeParty
@@ -84,11 +87,10 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     const value = (key: string): string =>
       (answer.output(SystemParameterData, key) ?? answer.list(SystemParameterData, key)[0])?.value?.toLowerCase() ?? ''
     const online = !worksOffline()
-    const stockists = { true: 'demanded', notmandatory: 'offered' }[value('STOCKIST_MAP_REQUIRED')]
     this.#rules = {
       typed: !online,
       types: answer.list(ListValue, 'LIST_VALUES'),
-      stockists: stockists as PartyRules['stockists'],
+      stockists: stockistRules[value('STOCKIST_MAP_REQUIRED')],
       hospitals: value('ENABLE_FOR_HOSPITAL_MAP') === 'true',
       picture: online && value('CUSTOMER_MASTER_IMAGE_MANDATORY').includes('customer image'),
     }

@@ -202,8 +202,8 @@ export class TradeOrder {
   }
 
   #changed(product: TradeProduct): void {
-    const isOrdered = product.lines.some(({ quantity }) => quantity > 0)
-    this.#ordered[isOrdered ? 'add' : 'delete'](product)
+    if (product.lines.some(({ quantity }) => quantity > 0)) this.#ordered.add(product)
+    else this.#ordered.delete(product)
     for (const watcher of this.#watchers) watcher(product)
     this.#unsaved.changed()
   }
@@ -226,7 +226,8 @@ export class TradeOrder {
 }
 
 function schemeOf(text: string | undefined): ProductSubSchemes | undefined {
+  if (!text) return undefined
   const scheme = new ProductSubSchemes()
-  if (text) scheme.setKeyValue(text)
-  return text ? scheme : undefined
+  scheme.setKeyValue(text)
+  return scheme
 }

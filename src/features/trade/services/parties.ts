@@ -129,8 +129,10 @@ export const partyMasters: Services = {
             new DealerStockistMap().with({ ...period, dealerCode, stockistCode, accountManagerCode, startDate }),
           ),
         sfa_dealer_deciding_history_change: [
-          is(dealerType, 'R005') && new DealerDecidingHistoryChange().with({ dealerCode, authorityPerson, ...period }),
-        ].filter(row => row !== false),
+          is(dealerType, 'R005')
+            ? new DealerDecidingHistoryChange().with({ dealerCode, authorityPerson, ...period })
+            : undefined,
+        ],
         sfa_dealer_sub_dealer_map: context
           .inputList(DealerDetail, 'SUB_DEALER_MAP_LIST')
           .map(({ dealerCode: subDealerCode }) =>

@@ -2,7 +2,7 @@ import { picturePath } from '../../../business/pictures/picture-path.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
-import { Sql, sql, validOn } from '../../../framework/sql.ts'
+import { join, Sql, sql, validOn } from '../../../framework/sql.ts'
 import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { ownTerritories } from '../../../shell/team.ts'
 import type { PartyType } from '../party-photos.ts'
@@ -24,7 +24,7 @@ const belongings = (type: PartyType, code: Sql, photos: Record<string, string>):
   )
   return sql`
     ${latest('cm_postal_address', 'address', owned)} left join osp_city city on city.citycode = address.city
-    ${latest('cm_phone', 'phone', owned)} ${joined.reduce((all, one) => sql`${all} ${one}`, sql``)}`
+    ${latest('cm_phone', 'phone', owned)} ${join(joined, ' ')}`
 }
 
 const where = new Sql(`address.address1 as address, address.postalcode, address.city as citycode, city.cityname,
