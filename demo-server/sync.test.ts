@@ -8,7 +8,7 @@ import { changed, Sql, sql, update } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { undoDraft } from '../src/framework/sync-notes.ts'
 import { SqlError } from '../src/platform/sql.ts'
-import { Event } from '../src/records/calendar.ts'
+import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
@@ -439,6 +439,24 @@ test('a visit that is reported on two phones, on one of them within a hospital, 
       { eventid: 'H', eventstatus: 'met' },
       { eventid: 'V', eventstatus: 'met' },
     ])
+})
+
+test("a colleague's report of a visit leaves the owner's draft", async () => {
+  const draft = ['asha', 'meera'].map(
+    (id, i) => sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus)
+      values(${id}, 'S1', ${i ? 'E3' : 'E1'}, ${i ? 'Pending' : 'draft'})`,
+  )
+  await server.db.write([...draft, sql`insert into sfa_detailing_calllog(id, eventid) values('brand', 'S1')`])
+  const asha = await openPhone(server)
+  const meera = await openPhone(server, 'meera')
+  const entries = sql`select count(*) from sfa_detailing_calllog`
+  await synchronise(asha)
+  await synchronise(meera)
+  const report = new EventAttendees().with({ attendeeID: 'meera', eventStatus: 'met' })
+  await meera.db.write([update('cm_event_attendees', report, 'attendeeID')])
+  await synchronise(meera)
+  await synchronise(asha)
+  expect([await server.db.value(entries), await asha.db.value(entries)]).toEqual([1, 1])
 })
 
 test('a setup script that fails changes nothing, and the next run goes on with the mended one', async () => {

@@ -23,10 +23,12 @@ const approvals = Object.entries({
   sfa_hospital_master: 'Active',
 }).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
-/** What the first day's drafts held, once phones have sent them as calls. */
+/** What the first day's drafts held, once phones have sent them as calls. A colleague may report the visit before. */
+const sentDrafts = sql`select eventid from cm_event_attendees where eventstatus = 'met'
+  except select eventid from cm_event_attendees where eventstatus = 'draft'`
 const finishedDrafts = [...visitTables, ...entryTables].map(
   name => sql`delete from ${new Sql(name)} where createdon is null and lastmodifiedon is null
-    and ${rowsOf(name, sql`select eventid from cm_event_attendees where eventstatus = 'met'`)}`,
+    and ${rowsOf(name, sentDrafts)}`,
 )
 
 /** Options say which is right, and quizzes are taken on the server. */

@@ -73,17 +73,23 @@ describe('on the phone', () => {
     expect(await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`)).toBe(8)
   })
 
-  test("who can't join leaves the colleague's visit as it is", async () => {
-    const event = sql`select * from cm_event where eventid = 'joint'`
-    const before = await db.rows(event)
-    await cancel('joint')
-    expect(await db.rows(event)).toEqual(before)
-    const attendees = sql`select attendeecode, eventstatus from cm_event_attendees where eventid = 'joint' order by 1`
-    expect(await db.rows(attendees)).toEqual([
-      { attendeecode: 'E1', eventstatus: 'not met' },
-      { attendeecode: 'E2', eventstatus: 'met' },
+  test.each(['met', 'draft'])("who can't join leaves the colleague's visit as it is: %s", async status => {
+    await db.write([
+      sql`update cm_event_attendees set eventstatus = ${status}, createdon = null
+        where eventid = 'joint' and attendeecode = 'E2'`,
     ])
-    expect(await db.value(sql`select count(*) from cm_event`)).toBe(2)
+    await store(db, { sfa_detailing_calllog: [{ eventid: 'joint' }] })
+    const kept = [
+      sql`select * from cm_event`,
+      sql`select * from cm_event_attendees where attendeecode = 'E2'`,
+      sql`select * from sfa_detailing_calllog`,
+    ]
+    const read = () => Promise.all(kept.map(rows => db.rows(rows)))
+    const before = await read()
+    await cancel('joint')
+    expect(await read()).toEqual(before)
+    const own = sql`select eventstatus from cm_event_attendees where eventid = 'joint' and attendeecode = 'E1'`
+    expect(await db.value(own)).toBe('not met')
   })
 
   test('a day of unplanned calls is asked for once and then waits for its approval', async () => {

@@ -64,8 +64,8 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     remarks,
   })
   const ofVisit = sql`eventid = ${eventId}`
-  const isDraft =
-    (await db.value(sql`select 1 from cm_event_attendees where ${ofVisit} and eventstatus = 'draft'`)) !== null
+  const drafted = sql`select 1 from cm_event_attendees where ${ofVisit} and eventstatus = 'draft'`
+  const isDraft = !joined && (await db.value(drafted)) !== null
   // What a draft had entered doesn't outlive it.
   const draft = [
     ...clearDraft(eventId, [...entryTables, 'sfa_call_attendance']),
