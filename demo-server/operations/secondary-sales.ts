@@ -154,7 +154,9 @@ export const operations: ServiceAreas = {
       const map = sql`join sfa_stockist_sub_stockist_map map on`
       const below = sql`${map} map.substockistcode = stockist.stockistcode and map.stockistcode = ${master.partyCode}`
       const branches = await stockists(db, below, sql`, stockist.stockistcode as substockistcode`)
-      const month = sql`select stockist as substockistcode, status from server_statement where month = ${master.endDate}`
+      const handedIn = sql`select stockist as substockistcode, status from server_statement
+        where month = ${master.endDate} and division = ${master.divisionCode}
+          and stockist in (${branches.map(({ stockistCode }) => stockistCode)})`
       const above = sql`${map} map.stockistcode = stockist.stockistcode and map.substockistcode = ${master.partyCode}`
       const [supplier] = await stockists(db, above)
       context
@@ -162,7 +164,7 @@ export const operations: ServiceAreas = {
         .addOutputListData('LIST_VALUES', await listValues(db, 'SECONDARY_SALES_COLUMNS'))
         .addOutputListData('SECONDARY_SALE_DATA', lines)
         .addOutputListData('SUB_STOCKIST_DETAILS', branches)
-        .addOutputListData('SUB_STOCKIST_SALES_DETAILS', await db.select(StockistSubstockistSales, month))
+        .addOutputListData('SUB_STOCKIST_SALES_DETAILS', await db.select(StockistSubstockistSales, handedIn))
       if (supplier) context.addOutputData('STOCKIST_AND_SUB_STOCKIST_DETAILS', supplier)
     },
 

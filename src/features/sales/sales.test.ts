@@ -4,10 +4,11 @@ import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { formatDate } from '../../framework/dates.ts'
 import { Decimal } from '../../framework/decimal.ts'
+import { sql } from '../../framework/sql.ts'
 import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
 import { StockistSubstockistSales } from '../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
-import { faultOf, getSecondarySalesMonths, noBranches, refusalOf } from './statement-rules.ts'
+import { faultOf, getSecondarySalesMonths, noBranches, readBranches, refusalOf } from './statement-rules.ts'
 import {
   countAvailable,
   type EnteredQuantity,
@@ -79,6 +80,33 @@ test('a month begins with what was counted at the end of the one before, or else
   expect((await ask(db, services?.SECONDARY_SALES_SAVE_MOBILE, data)).ok).toBe(true)
   const next = await closing(new Date(2026, 3, 1))
   expect(next.slice(0, 2).map(({ openingQuantity }) => openingQuantity)).toEqual([0, 25])
+})
+
+test("a statement waits for those of its branches in the same division, not for anybody's", async () => {
+  const db = await openFirm({
+    sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }],
+    sfa_stockist_master_data: ['S1', 'B1', 'X'].map(stockistCode => ({ stockistCode })),
+    sfa_stockist_sub_stockist_map: [{ stockistCode: 'S1', subStockistCode: 'B1' }],
+  })
+  const services = await operations.SECONDARY_SALE?.()
+  const endDate = new Date(2026, 2, 1)
+  const asked = { accountManagerCode: 'AM1', partyCode: 'S1', divisionCode: 'DIV1', endDate }
+  const fault = async () => {
+    const data = { SELECTED_MONTH_AND_EMP: new SecondarySalesMaster().with(asked) }
+    const answer = await ask(db, services?.SECONDARY_SALES_CLOSING_DETAILS, data)
+    return faultOf([line({})], readBranches(answer), 'true')
+  }
+  const handIn = (stockist: string, division: string) =>
+    db.write([
+      sql`insert into server_statement(id, stockist, division, month, status)
+      values(${stockist + division}, ${stockist}, ${division}, ${endDate}, 'PENDING')`,
+    ])
+  expect(await fault()).toBe('Upload For Branch')
+  await handIn('B1', 'DIV2')
+  await handIn('X', 'DIV1')
+  expect(await fault()).toBe('Upload For Branch')
+  await handIn('B1', 'DIV1')
+  expect(await fault()).toBe('')
 })
 
 test.each([
