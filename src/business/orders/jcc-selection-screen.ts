@@ -3,9 +3,7 @@ import type { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { request } from '../../shell/request.ts'
-import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
-import { WidgetLabel } from '../../toolkit/panel.ts'
 import { PartnerList } from '../visits/partner-list.ts'
 
 /** Where the colleagues come from, and whose ticks can't be changed. */
@@ -77,34 +75,5 @@ export class DcrJccSelectionScreen extends PageContainer {
 export class FmcgJccSelectionScreen extends DcrJccSelectionScreen {
   constructor(...[call, before, done]: ConstructorParameters<typeof DcrJccSelectionScreen>) {
     super(call, before, done, tradeOrder())
-  }
-}
-
-/** Names the colleagues who join; `tool` lets the user choose them from another page's header. */
-export class ColleagueLine extends WidgetLabel {
-  readonly tool: Tool
-  #chosen: readonly EmployeeDetail[] = []
-
-  constructor(call: CallManagerData, chosen: readonly EmployeeDetail[] = []) {
-    super('', 'colleague-line')
-    const open = (): void =>
-      pageNavigator.openPage(
-        new DcrJccSelectionScreen(call, this.#chosen, colleagues => {
-          this.chosen = colleagues
-          this.fire('value', undefined)
-        }),
-      )
-    this.tool = ['resources/images/plusJCC.png', 'JCC Selection', open]
-    this.chosen = chosen
-  }
-
-  get chosen(): readonly EmployeeDetail[] {
-    return this.#chosen
-  }
-
-  set chosen(colleagues: readonly EmployeeDetail[]) {
-    this.#chosen = colleagues
-    this.text = `JCC: ${colleagues.map(({ employeeName }) => employeeName).join(', ')}`
-    this.show(colleagues.length > 0)
   }
 }

@@ -1,8 +1,5 @@
 import { Decimal } from '../../framework/decimal.ts'
-import { is } from '../../framework/text.ts'
 import type { PurchaseOrderItem } from '../../records/orders.ts'
-import { ProductSubSchemes } from '../../records/schemes.ts'
-import { type Entry, figures, isTotalOrderScheme } from './order-lines.ts'
 
 /** The sums of an order, under the names that its header has for them. */
 export function orderTotals(items: readonly PurchaseOrderItem[]) {
@@ -14,81 +11,4 @@ export function orderTotals(items: readonly PurchaseOrderItem[]) {
     totalOrderValue: sum('netValue'),
     totalQuantity: items.reduce((total, { quantity = 0 }) => total + quantity, 0),
   }
-}
-
-/**
- * Gives each line the slab that its brand has reached with this line; the lines before it keep their terms. Quantities
- * ("schemeCategory6") and values ("schemeCategory3") are added up apart, each line once.
- */
-export function applyBrandSlabs(entries: readonly Entry[], slabs: readonly ProductSubSchemes[]): Entry[] {
-  const reached = new Map<string, { quantity: number; value: Decimal }>()
-  return entries.map(given => {
-    const entry = { ...given, orderSchemes: [] }
-    const brand = entry.row.invoiceStatus?.toLowerCase()
-    if (!(entry.quantity > 0) || !brand) return entry
-    const before = reached.get(brand) ?? { quantity: 0, value: Decimal.zero }
-    const sum = { quantity: before.quantity + entry.quantity, value: before.value.plus(figures(entry).net) }
-    reached.set(brand, sum)
-    const slab = slabs.findLast(
-      ({ freeItemType, subSchemeCategory, productRangeFrom: from = Number.POSITIVE_INFINITY, amountFrom }) =>
-        is(freeItemType, brand) &&
-        ((is(subSchemeCategory, 'schemeCategory6') && sum.quantity > from) ||
-          (is(subSchemeCategory, 'schemeCategory3') && amountFrom && sum.value.compare(amountFrom) > 0)),
-    )
-    return slab ? { ...entry, orderSchemes: [slab] } : entry
-  })
-}
-
-/** The first slab that begins at or below the order's total; where it ends plays no part. */
-export const findTotalOrderSlab = (
-  slabs: readonly ProductSubSchemes[],
-  total: Decimal,
-): ProductSubSchemes | undefined => slabs.find(({ amountFrom }) => amountFrom && total.compare(amountFrom) >= 0)
-
-/** Gives every line the percentage on the whole order, in place of an earlier one and on top of its other terms. */
-export function applyTotalOrderDiscount(
-  entries: readonly Entry[],
-  { id, schemeId, amountFrom, schemeName }: ProductSubSchemes,
-  discountRate: Decimal | undefined,
-): Entry[] {
-  const subSchemeCategory = 'schemeCategory4'
-  const scheme = new ProductSubSchemes().with({ id, schemeId, amountFrom, schemeName, subSchemeCategory, discountRate })
-  return entries.map(entry => ({
-    ...entry,
-    orderSchemes: [...(entry.orderSchemes ?? []).filter(s => !isTotalOrderScheme(s)), scheme],
-  }))
-}
-
-/** How the firm discounts whole orders. */
-export interface OrderDiscounts {
-  brandSlabs: readonly ProductSubSchemes[]
-  totalSlabs: readonly ProductSubSchemes[]
-  /** Whether the user may change the percentage on the total; without an answer there is none. */
-  canChange: boolean | undefined
-}
-
-export interface DiscountedOrder {
-  entries: Entry[]
-  /** What the total has reached, and the percentage that it gets. */
-  slab?: ProductSubSchemes | undefined
-  rate?: Decimal | undefined
-}
-
-/**
- * Gives the lines what the order as a whole earns, in place of what it earned before. `typed` takes the place of the
- * slab's percentage, which beside brand slabs doesn't count by itself where the user may change it.
- */
-export function discountOrder(
-  entries: readonly Entry[],
-  { brandSlabs, totalSlabs, canChange }: OrderDiscounts,
-  typed?: Decimal,
-): DiscountedOrder {
-  const lines = applyBrandSlabs(entries, brandSlabs)
-  if (canChange === undefined) return { entries: lines }
-  const total = lines.reduce((sum, line) => (line.quantity > 0 ? sum.plus(figures(line).total) : sum), Decimal.zero)
-  const slab = findTotalOrderSlab(totalSlabs, total)
-  const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
-  const rate = (canChange && typed) || given
-  const counts = slab && rate && rate.sign > 0 && rate.compare(100) <= 0
-  return { slab, rate, entries: counts ? applyTotalOrderDiscount(lines, slab, rate) : lines }
 }

@@ -10,7 +10,7 @@ import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { RowPanel } from '../../toolkit/panel.ts'
 import { DiscountField } from './decimal-field.ts'
-import type { Entry } from './order-lines.ts'
+import { givesGoods } from './scheme-slabs.ts'
 
 /** What has to be bought for the scheme. */
 export function offerText({
@@ -34,9 +34,9 @@ export function offerText({
   }
 }
 
-export function benefitText({ subSchemeType, discountRate, freeCount }: ProductSubSchemes): string {
-  if (is(subSchemeType, 'schemeType1')) return `: ${discountRate}% Discount`
-  return /^schemeType[234]$/i.test(subSchemeType ?? '') ? `: ${freeCount} Free` : ''
+export function benefitText(scheme: ProductSubSchemes): string {
+  if (is(scheme.subSchemeType, 'schemeType1')) return `: ${scheme.discountRate}% Discount`
+  return givesGoods(scheme) ? `: ${scheme.freeCount} Free` : ''
 }
 
 const texts = {
@@ -46,12 +46,18 @@ const texts = {
   both: 'You can avail any one scheme',
 }
 
+interface Offered {
+  row: { productCode?: string | undefined }
+  own?: ProductSubSchemes | undefined
+  offers?: readonly ProductSubSchemes[] | undefined
+}
+
 /**
  * Shows what the product's schemes offer, and asks for what the user gives in their place: a discount or free goods. An
  * answer without `own` leaves the schemes; no answer changes nothing.
  */
 export const askOwnScheme = (
-  { row, own, offers = [] }: { row: { productCode?: string | undefined } } & Pick<Entry, 'own' | 'offers'>,
+  { row, own, offers = [] }: Offered,
   freeProducts?: readonly InvoiceGenerationData[],
   words = texts,
 ): Promise<{ own: ProductSubSchemes | undefined } | undefined> =>

@@ -1,4 +1,4 @@
-import { givesGoods, isReached } from '../../business/orders/order-lines.ts'
+import { givesGoods, isReached } from '../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { is } from '../../framework/text.ts'
 import type { MarginMaster } from '../../records/margins.ts'

@@ -1,4 +1,4 @@
-import { buildOrderCallEvent } from '../../../business/orders/order-request.ts'
+import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
 import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { ContentTrp } from '../../../records/detailing.ts'

@@ -1,7 +1,5 @@
 import './call-outcome-screen.css'
 import '../../../business/orders/orders.css'
-import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
-import { promotionalCall } from '../../../business/orders/order-checks.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
@@ -30,6 +28,10 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
+import { ColleagueLine } from './colleague-line.ts'
+
+/** What a card's tap starts, besides orders; such a call has it as its type. */
+export const promotionalCall = 'Promotional Call'
 
 /** A quantity; a tick counts as one without. */
 type Chosen = number | true

@@ -1,8 +1,9 @@
-import type { Entry } from '../../../business/orders/order-lines.ts'
-import type { OrderCall, OrderParty } from '../../../business/orders/order-request.ts'
+import type { OrderCall } from '../../../business/orders/order-event.ts'
 import type { User } from '../../../framework/records/security.ts'
 import type { DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
+import type { Entry } from '../order-lines.ts'
+import type { OrderParty } from '../order-request.ts'
 
 /** An order that is being taken, with what is entered beside its lines. */
 export interface OpenOrder {

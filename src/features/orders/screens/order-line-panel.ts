@@ -1,12 +1,12 @@
 import { DecimalField } from '../../../business/orders/decimal-field.ts'
 import { LinePanel } from '../../../business/orders/line-panel.ts'
-import { type Entry, figures, unitPrice } from '../../../business/orders/order-lines.ts'
 import { askOwnScheme } from '../../../business/orders/scheme-selection-popup.ts'
 import { is } from '../../../framework/text.ts'
 import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
+import { type Entry, figures, unitPrice } from '../order-lines.ts'
 import { showProductInfo } from './product-info-popup.ts'
 
 export interface OrderLineOptions {

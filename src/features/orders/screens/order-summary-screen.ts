@@ -1,15 +1,7 @@
 import { DiscountField } from '../../../business/orders/decimal-field.ts'
-import { ColleagueLine } from '../../../business/orders/jcc-selection-screen.ts'
 import { askProof } from '../../../business/orders/order-confirmation.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
-import { buildOrderItem } from '../../../business/orders/order-lines.ts'
-import { orderRequest } from '../../../business/orders/order-request.ts'
-import {
-  type DiscountedOrder,
-  discountOrder,
-  type OrderDiscounts,
-  orderTotals,
-} from '../../../business/orders/order-totals.ts'
+import { orderTotals } from '../../../business/orders/order-totals.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
@@ -26,6 +18,10 @@ import { choose } from '../../../shell/widgets/questions.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { type DiscountedOrder, discountOrder, type OrderDiscounts } from '../order-discounts.ts'
+import { buildOrderItem } from '../order-lines.ts'
+import { orderRequest } from '../order-request.ts'
+import { ColleagueLine } from './colleague-line.ts'
 import { type OrderLines, partyInputs } from './open-order.ts'
 
 const none: OrderDiscounts = { brandSlabs: [], totalSlabs: [], canChange: undefined }

@@ -1,7 +1,6 @@
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { DayListScreen } from '../../../business/day/day-list-screen.ts'
-import { orderListChecks, promotionalCall } from '../../../business/orders/order-checks.ts'
-import { visitedParty } from '../../../business/orders/order-request.ts'
+import { forOrders, fromHere, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -17,7 +16,9 @@ import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
-import { CallOutcomeScreen } from './call-outcome-screen.ts'
+import { atParty } from '../at-party.ts'
+import { visitedParty } from '../order-request.ts'
+import { CallOutcomeScreen, promotionalCall } from './call-outcome-screen.ts'
 import { openFavourites } from './open-favourites.ts'
 import { PreCallOrderDetailsScreen } from './pre-call-orders-screen.ts'
 import { openShortestPath } from './shortest-path.ts'
@@ -48,7 +49,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
         },
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
-      checks: orderListChecks,
+      checks: [...mayStart, forOrders(atParty), fromHere],
       openClaim: openExpenseClaim,
       needsPosition: true,
     })

@@ -1,9 +1,9 @@
-import { unitPrice } from '../../../business/orders/order-lines.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
+import { unitPrice } from '../order-lines.ts'
 
 /** Not rounded: the division adds two places, which go again when they say nothing. */
 const exactPercent = (amount: Decimal, rate: Decimal): string =>

@@ -1,10 +1,10 @@
-import type { OrderParty } from '../../../business/orders/order-request.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { User } from '../../../framework/records/security.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import type { OrderParty } from '../order-request.ts'
 import type { OpenOrder } from './open-order.ts'
 import { OrderProductListScreen } from './order-product-list.ts'
 

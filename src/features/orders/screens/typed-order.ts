@@ -1,9 +1,9 @@
-import type { Entry } from '../../../business/orders/order-lines.ts'
 import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
+import type { Entry } from '../order-lines.ts'
 import type { OpenOrder } from './open-order.ts'
 
 type Line = [code: string, quantity: number, price?: string, own?: string]

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openFirm, type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
-import { figures, findOffers, unitPrice } from '../../../business/orders/order-lines.ts'
-import { type OrderCall, orderRequest, visitedParty } from '../../../business/orders/order-request.ts'
+import type { OrderCall } from '../../../business/orders/order-event.ts'
 import { FrameworkContext, nobody } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -25,6 +24,8 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { StockistStockReview } from '../../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { feature } from '../index.ts'
+import { figures, findOffers, unitPrice } from '../order-lines.ts'
+import { orderRequest, visitedParty } from '../order-request.ts'
 import { always, trade } from './test-trade.ts'
 
 let db: Database

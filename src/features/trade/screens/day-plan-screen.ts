@@ -2,7 +2,7 @@ import { isMet, lookOf, markCardVisits } from '../../../business/day/call-status
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
 import { isPositionWanted } from '../../../business/day/start-checks.ts'
-import { tradeChecks } from '../../../business/orders/order-checks.ts'
+import { fromHere, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
@@ -39,7 +39,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
           lines: call => [call.partyName, isMet(call) ? 'Already Met' : undefined, call.locationName],
         },
       },
-      checks: tradeChecks,
+      checks: [...mayStart, fromHere],
       openClaim: openExpenseClaim,
       needsPosition: isPositionWanted(parameters),
     })

@@ -1,7 +1,7 @@
 import { FmcgJccSelectionScreen } from '../../../business/orders/jcc-selection-screen.ts'
 import { ProofPanel } from '../../../business/orders/order-confirmation.ts'
+import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
-import { buildOrderCallEvent } from '../../../business/orders/order-request.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'

@@ -1,4 +1,5 @@
-import { findTotalOrderSlab, orderTotals } from '../../../business/orders/order-totals.ts'
+import { orderTotals } from '../../../business/orders/order-totals.ts'
+import { findTotalOrderSlab } from '../../../business/orders/scheme-slabs.ts'
 import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'

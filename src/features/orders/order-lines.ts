@@ -1,3 +1,4 @@
+import { givesGoods, isReached } from '../../business/orders/scheme-slabs.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { newBigIntegerRecordId } from '../../framework/ids.ts'
@@ -59,24 +60,6 @@ export function findOffers(
 export const isTotalOrderScheme = ({ subSchemeCategory }: ProductSubSchemes): boolean =>
   is(subSchemeCategory, 'schemeCategory4')
 
-/** Whether the quantity or the value, whichever the slab goes by, lies in it. */
-export function isReached(slab: ProductSubSchemes, quantity: number, value: Decimal): boolean {
-  const { amountFrom, amountTo, productRangeFrom: from, productRangeTo: to } = slab
-  const isWorth = !!amountFrom && value.compare(amountFrom) >= 0
-  switch (slab.subSchemeCategory?.toLowerCase()) {
-    case 'schemecategory1':
-      return from !== undefined && to !== undefined && quantity >= from && quantity <= to
-    case 'schemecategory2':
-      return isWorth && !!amountTo && value.compare(amountTo) <= 0
-    case 'schemecategory3':
-      return isWorth
-    case 'schemecategory6':
-      return from !== undefined && quantity >= from
-    default:
-      return false
-  }
-}
-
 /** How often the line earns the scheme; only slabs without an upper end count more than once. */
 function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal): number {
   if (!isReached(scheme, quantity, value)) return 0
@@ -86,9 +69,6 @@ function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal
   if (is(subSchemeCategory, 'schemeCategory6')) return from ? Math.floor(quantity / from) : 0
   return 1
 }
-
-export const givesGoods = ({ subSchemeType }: ProductSubSchemes): boolean =>
-  /^schemeType[234]$/i.test(subSchemeType ?? '')
 
 /** An own discount takes the place of a scheme's, own free goods that of a scheme's; of several schemes the last counts. */
 function workOut({ row, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {

@@ -1,14 +1,12 @@
+import { buildOrderCallEvent, type OrderCall } from '../../business/orders/order-event.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { User } from '../../framework/records/security.ts'
 import { is } from '../../framework/text.ts'
-import type { Position } from '../../platform/index.ts'
-import { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import type { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
 import type { Company } from '../../records/organisation.ts'
-import type { EmployeeDetail } from '../../records/people.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { buildChangedPrice, buildOrderItem, type Entry } from './order-lines.ts'
 
@@ -47,7 +45,7 @@ export interface OrderParty {
   company?: Company | undefined
 }
 
-export const orderParty = ({ dealer, stockist, supplier, company }: OrderParty): DealerDetail =>
+const orderParty = ({ dealer, stockist, supplier, company }: OrderParty): DealerDetail =>
   dealer
     ? new DealerDetail().with({
         dealerCode: dealer.dealerCode,
@@ -59,58 +57,6 @@ export const orderParty = ({ dealer, stockist, supplier, company }: OrderParty):
         distributorCode: supplier?.stockistCode ?? company?.companyCode,
         dealerType: 'STOCKIST',
       })
-
-export interface OrderCall {
-  call: CallManagerData
-  /** Who takes the order. */
-  employee: EmployeeDetail
-  /** Colleagues who joined; one with a call of their own names its event as `userId`. */
-  colleagues?: readonly EmployeeDetail[]
-  /** Where the phone is. */
-  position?: Pick<Position, 'latitude' | 'longitude'> | undefined
-}
-
-/** The visit at which an order is taken: a new one, or that of an earlier order of the day. */
-export function buildOrderCallEvent({ call, employee, colleagues = [], position }: OrderCall) {
-  const now = new Date()
-  const place = position && { latitude: String(position.latitude), longitude: String(position.longitude) }
-  const attendee = (of: EmployeeDetail, eventStatus: string): EventAttendees =>
-    new EventAttendees().with({
-      attendeeType: 'Employee',
-      attendeeName: of.employeeName,
-      accountManagerCode: of.accountManagerCode,
-      attendeeStatus: 'Active',
-      typeOfEvent: 'UnPlanned Event',
-      eventStatus,
-    })
-  const event = call.eventId
-    ? new Event()
-        .with({ eventID: call.eventId, accountManagerCode: employee.accountManagerCode, startTime: now, ...place })
-        .setPropertyValue('PRIMARY_KEY', 'eventID')
-    : new Event().with({
-        title: 'Meet Retailer',
-        startDate: call.startDate,
-        location: call.location,
-        accountManagerCode: employee.accountManagerCode,
-        partyType: 'Chemist',
-        partyCode: call.partyCode,
-        partyName: call.partyName,
-        startTime: now,
-        endTime: now,
-        eventType: 'ORDER',
-        ...place,
-      })
-  const own = call.eventId
-    ? new EventAttendees()
-        .with({ attendeeID: call.attendeeId, eventStatus: 'met' })
-        .setPropertyValue('PRIMARY_KEY', 'attendeeID')
-    : attendee(employee, 'met')
-  const joined = colleagues.map(colleague => {
-    const { userId: eventID, employeeCode: attendeeID } = colleague
-    return attendee(colleague, 'Pending').with(eventID ? { eventID, attendeeID } : {})
-  })
-  return { EVENT_DETAILS: event, ATTENDEE_DETAILS: own, CALL_DETAILS: call, JCC_ATTENDEE_LIST: joined }
-}
 
 export interface Order {
   orderId: string

@@ -1,3 +1,4 @@
+import type { StartCheck } from '../../business/day/start-checks.ts'
 import { type Located, metresBetween } from '../../platform/places.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { parameters } from '../../shell/parameters.ts'
@@ -29,4 +30,12 @@ export async function checkPlace(
   const message = 'The Location is not reached. Do you want to continue ? '
   const remark = await askRemark('Remarks', { message, required: true })
   return remark && { remark: remark.text }
+}
+
+/** An order needs to know where the phone is, and some firms want that to be at the party. */
+export const atParty: StartCheck = async ({ call, position }) => {
+  const place = isPlaceChecked() ? call : position
+  const there = await checkPlace(place ?? {}, position)
+  if (there) call.remarks = there.remark
+  return Boolean(there)
 }

@@ -1,16 +1,12 @@
 import { expect, test } from 'vitest'
+import { orderTotals } from '../../business/orders/order-totals.ts'
+import { findTotalOrderSlab } from '../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
+import { applyBrandSlabs, applyTotalOrderDiscount, discountOrder } from './order-discounts.ts'
 import { buildChangedPrice, buildOrderItem, type Entry, figures, unitPrice } from './order-lines.ts'
-import {
-  applyBrandSlabs,
-  applyTotalOrderDiscount,
-  discountOrder,
-  findTotalOrderSlab,
-  orderTotals,
-} from './order-totals.ts'
 
 const amount = Decimal.from
 const row = (values: Record<string, string> = {}) => {
