@@ -2,6 +2,10 @@ import type { KeyValueStore, Secrets } from './index.ts'
 
 const stores = ['values', 'own', 'positions'] as const
 let database: Promise<IDBDatabase> | undefined
+/** The next request opens it anew. */
+const forget = (): void => {
+  database = undefined
+}
 
 function open(): Promise<IDBDatabase> {
   return new Promise((resolve, reject) => {
@@ -9,7 +13,11 @@ function open(): Promise<IDBDatabase> {
     request.onupgradeneeded = () => {
       for (const name of stores) request.result.createObjectStore(name)
     }
-    request.onsuccess = () => resolve(request.result)
+    request.onsuccess = () => {
+      // Browsers close it when they like, iPhones while the client is in the background.
+      request.result.onclose = forget
+      resolve(request.result)
+    }
     request.onerror = () => reject(request.error)
   })
 }
@@ -20,7 +28,10 @@ export async function stored<T>(
   mode: IDBTransactionMode,
   work: (store: IDBObjectStore) => IDBRequest<T>,
 ): Promise<T> {
-  database ??= open()
+  database ??= open().catch(error => {
+    forget()
+    throw error
+  })
   const db = await database
   return new Promise((resolve, reject) => {
     const transaction = db.transaction(name, mode)

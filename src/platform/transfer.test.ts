@@ -1,7 +1,11 @@
+import { once } from 'node:events'
+import { createServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, test, vi } from 'vitest'
+import { writeFile } from './files.ts'
 import { transfer } from './transfer.ts'
 
-vi.mock('./files.ts', () => ({ files: {}, writeFile: async () => {} }))
+vi.mock('./files.ts', () => ({ files: {}, writeFile: vi.fn(async () => {}) }))
 
 test.each([
   ['brands/slide.png', 'text/html; charset=utf-8', { ok: false, error: 'NO_CONNECTIVITY' }],
@@ -14,4 +18,19 @@ test.each([
   )
   expect(await transfer.download('http://server/file', path)).toEqual(answer)
   vi.unstubAllGlobals()
+})
+
+test('a file for which the phone has no room leaves its line to other requests', { timeout: 10_000 }, async () => {
+  const server = createServer().listen(0, '127.0.0.1')
+  await once(server, 'listening')
+  const asked = once(server, 'request')
+  const { port } = server.address() as AddressInfo
+  vi.mocked(writeFile).mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'))
+  const answer = transfer.download(`http://127.0.0.1:${port}/film.mp4`, 'film.mp4')
+  const [, response]: [unknown, ServerResponse] = (await asked) as never
+  const closed = once(response, 'close')
+  response.writeHead(200, { 'content-type': 'video/mp4' }).write('The first part')
+  expect(await answer).toEqual({ ok: false, error: 'QuotaExceededError' })
+  await closed
+  server.close()
 })

@@ -48,6 +48,8 @@ export const transfer: Transfer = {
       return failure(error)
     } finally {
       dog.end()
+      // The browser has few lines to a server, and what nobody reads would keep its own.
+      line.abort()
     }
   },
 
