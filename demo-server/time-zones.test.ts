@@ -5,7 +5,7 @@ import { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { formatDate } from '../src/framework/dates.ts'
 import { addDays, getFirstDateOfMonth } from '../src/framework/days.ts'
-import type { BusinessData, RecordClass } from '../src/framework/record.ts'
+import { type BusinessData, shapeOf } from '../src/framework/record.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Event } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
@@ -68,7 +68,7 @@ const questions: Record<string, (day: Date) => Data> = {
 
 /** What the record says, without moments, which are shown in the phone's own time. */
 function said(record: BusinessData): Data {
-  const { byKey } = (record.constructor as unknown as RecordClass).shape
+  const { byKey } = shapeOf(record)
   return Object.fromEntries(
     [...record.propertyMap].flatMap(([key, value]) => {
       if (!(value instanceof Date)) return [[key, String(value)]]

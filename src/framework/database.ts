@@ -1,6 +1,6 @@
 import type { SqlEngine, SqlValue } from '../platform/sql.ts'
 import { dayOf } from './dates.ts'
-import { type BusinessData, type RecordClass, type ResolvedProp, valueFromText } from './record.ts'
+import { type BusinessData, type ResolvedProp, shapeOf, valueFromText } from './record.ts'
 import type { Sql } from './sql.ts'
 
 export type Row = Record<string, SqlValue>
@@ -20,7 +20,7 @@ export class Database {
     const { columns, rows } = await this.engine.query(statement)
     const create = 'shape' in make ? () => new (make as new () => T)() : (make as () => T)
     const sample = create()
-    const { byKey } = (sample.constructor as unknown as RecordClass).shape
+    const { byKey } = shapeOf(sample)
     const known = new Map<string, ResolvedProp | string>()
     for (const key of [...extra.split(' '), ...sample.columnList]) known.set(key.toLowerCase(), key)
     for (const [key, prop] of byKey) known.set(key.toLowerCase(), prop)

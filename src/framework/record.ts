@@ -138,6 +138,9 @@ export interface RecordClass<T extends BusinessData = BusinessData> {
   readonly shape: Shape
 }
 
+/** What the record's class knows of itself. */
+export const shapeOf = (record: BusinessData): Shape => (record.constructor as unknown as RecordClass).shape
+
 /** Makes the record of a class name, or null for a name that nobody knows. */
 export type RecordMaker = (className: string) => BusinessData | null
 
@@ -150,7 +153,7 @@ const formatRecordDate = (date: Date): string => formatDate(date, recordPattern)
  */
 export class BusinessData {
   static readonly wireName: string = ''
-  static readonly shape: Shape = shapeOf('', {}, {}, undefined)
+  static readonly shape: Shape = resolveShape('', {}, {}, undefined)
 
   declare createdBy: string | undefined
   declare createdOn: Date | undefined
@@ -163,7 +166,7 @@ export class BusinessData {
 
   readonly fields: Record<string, unknown> = {}
   readonly propertyMap = new Map<string, unknown>()
-  columnList: readonly string[] = (this.constructor as typeof BusinessData).shape.columns
+  columnList: readonly string[] = shapeOf(this).columns
   /** A text that the server attached; sent back unchanged. */
   enhancedText: string | null = null
 
@@ -184,7 +187,7 @@ export class BusinessData {
   }
 
   getKeyValue(): string {
-    const { textOrder, options } = (this.constructor as typeof BusinessData).shape
+    const { textOrder, options } = shapeOf(this)
     let out = ''
     for (const prop of textOrder) {
       if (prop.text === false || prop.text === 'read') continue
@@ -196,7 +199,7 @@ export class BusinessData {
   }
 
   setKeyValue(source: string): void {
-    const { textKeys, options } = (this.constructor as typeof BusinessData).shape
+    const { textKeys, options } = shapeOf(this)
     for (const piece of source.split(';')) {
       const [key = '', value = ''] = piece.split('=')
       const prop = textKeys.get(key)
@@ -288,7 +291,7 @@ export function record(wireName: string, props: Props, options: RecordOptions = 
     /** Every new record asks for it, so accessors are there in time and cost nothing in classes that nobody uses. */
     static override get shape(): Shape {
       if (!shape) {
-        shape = shapeOf(wireName, props, options, parent?.shape)
+        shape = resolveShape(wireName, props, options, parent?.shape)
         for (const [name, prop] of Object.entries(props))
           if (typeof prop !== 'string') defineAccessor(Made.prototype, name, prop.key ?? name, prop.set)
       }
@@ -315,7 +318,7 @@ function defineAccessor(prototype: object, name: string, key: string, then?: Pro
 }
 for (const name of baseKeys) defineAccessor(BusinessData.prototype, name, name, undefined, true)
 
-function shapeOf(wireName: string, own: Props, options: RecordOptions, parent: Shape | undefined): Shape {
+function resolveShape(wireName: string, own: Props, options: RecordOptions, parent: Shape | undefined): Shape {
   const base = baseKeys.map((name): ResolvedProp => ({ ...(baseProps[name] as Prop), name, key: name, base: true }))
   const baseRun = (order: string): ResolvedProp[] =>
     order.split(' ').flatMap(name => base.find(p => p.name === name) ?? [])

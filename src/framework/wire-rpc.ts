@@ -1,6 +1,6 @@
 import { FrameworkContext, ReturnMessage, ReturnStatus } from './context.ts'
-import { BusinessData, type Kind, type RecordMaker, type ResolvedProp } from './record.ts'
-import { kindOf, parseJson, readPlain, shapeOf } from './wire-values.ts'
+import { BusinessData, type Kind, type RecordMaker, type ResolvedProp, shapeOf } from './record.ts'
+import { kindOf, parseJson, readPlain } from './wire-values.ts'
 
 // The RPC form: the context and every record as a list of values in the fixed order of their fields.
 

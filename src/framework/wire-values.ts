@@ -1,10 +1,8 @@
 import { dayOf } from './dates.ts'
 import { Decimal } from './decimal.ts'
-import { type BusinessData, type Kind, type RecordClass, type Shape, valueFromText } from './record.ts'
+import { type Kind, valueFromText } from './record.ts'
 
 // What both forms of a request have in common.
-
-export const shapeOf = (value: BusinessData): Shape => (value.constructor as unknown as RecordClass).shape
 
 export function kindOf(value: unknown): Kind {
   if (value instanceof Date) return 'date'

@@ -1,8 +1,8 @@
 import type { SqlValue } from '../platform/sql.ts'
 import { type FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
-import { BusinessData, type Kind, type RecordMaker, record, text } from './record.ts'
+import { BusinessData, type Kind, type RecordMaker, record, shapeOf, text } from './record.ts'
 import { toSqlValue } from './sql.ts'
-import { kindOf, parseJson, readPlain, shapeOf } from './wire-values.ts'
+import { kindOf, parseJson, readPlain } from './wire-values.ts'
 
 interface TypedJsonValue {
   _type?: string

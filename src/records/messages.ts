@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, day, integer, record, text } from '../framework/record.ts'
+import { B, boolean, C, day, integer, record, text, unstored } from '../framework/record.ts'
 
 /** The address card of one owner. */
 export class AddressCard extends record('zentro.sfa.common.data.AddressDetail', {
@@ -14,7 +14,7 @@ const cast = {
   status: text, content: text, description: text, type: text, filetype: text, filename: text, filepath: text,
   localFileName: text, localFilePath: text, casttoType: text, broadcastTime: text,
 }
-const joined = { ...text, column: false } as const
+const joined = unstored(text)
 const names = { employeeName: joined, roleName: joined, stateName: joined, divisionName: joined, hqName: joined }
 
 export class Broadcasting extends record('zentro.sfa.common.data.Broadcasting', {

@@ -1,6 +1,6 @@
 // biome-ignore-all format: one class, a few lines
 import type { BusinessData } from '../framework/record.ts'
-import { A, B, bigInteger, boolean, date, day, integer, record, rpcOnly, text, timestamp } from '../framework/record.ts'
+import { A, B, bigInteger, boolean, date, day, integer, mapDay, record, rpcOnly, text, timestamp } from '../framework/record.ts'
 
 export class EmployeeAttendance extends record('zentro.erp.hr.data.EmployeeAttendance', {
   employeeCode: text, isWorkingHoliday: text, typeOfWork: text, remarks: text, secondAttendance: text, status: text,
@@ -46,7 +46,7 @@ export class EmployeeRole extends record('zentro.erp.hr.data.EmployeeRole', {
 
 export class EmployeeDivision extends record('zentro.erp.hr.data.EmployeeDivision', {
   Id: text, divisionID: text, divisionName: text, employeeId: text, companyCode: text,
-  effectiveFrom: { ...day, from: 'map' }, effectiveTo: { ...day, from: 'map' }, companyName: rpcOnly(text),
+  effectiveFrom: mapDay, effectiveTo: mapDay, companyName: rpcOnly(text),
 }) {}
 
 export class EmployeeAdditionData extends record('zentro.erp.hr.data.EmployeeAdditionData', {

@@ -1,9 +1,7 @@
 // biome-ignore-all format: one class, a few lines
-import { B, boolean, C, decimal, integer, record, text } from '../framework/record.ts'
+import { B, boolean, C, decimal, integer, record, text, unstored } from '../framework/record.ts'
 
 const unread = { ...integer, text: 'write' } as const
-const noColumn = { ...integer, column: false } as const
-const noColumnDecimal = { ...decimal, column: false } as const
 
 /** An employee's month. No screen knows the totals by name; their numbers keep the server's field order. */
 export class ProcessDataAndEmployeeDetails extends record('zentro.sfa.common.data.ProcessDataAndEmployeeDetails', {
@@ -18,8 +16,8 @@ export class ProcessDataAndEmployeeDetails extends record('zentro.sfa.common.dat
   total16: decimal, total10: decimal, total09: decimal, callaverage: decimal,
   total06: integer, total02: integer, total03: integer,
   noofadminwork: integer, jccCall: integer, jccdays: integer, jccuniquedocmet: integer,
-  secqty: noColumn, secvalue: noColumn, targetqty: noColumn, targetvalue: noColumnDecimal,
-  total22: noColumnDecimal, total28: noColumnDecimal,
+  secqty: unstored(integer), secvalue: unstored(integer), targetqty: unstored(integer), targetvalue: unstored(decimal),
+  total22: unstored(decimal), total28: unstored(decimal),
 }, { dates: 'text' }) {}
 
 export class ProcessStatusData extends record('zentro.sfa.common.data.ProcessStatusData', {
@@ -30,7 +28,7 @@ export class ReportDataColumnDetails extends record('zentro.sfa.common.data.Repo
   id: text, serviceId: text, checkBox: boolean, columnNames: text, valueProvider: text, queryPramType: text,
   queryName: text, isgroupByReq: boolean, groupByQueryName: text, conditionType: text, isrequred: boolean,
   employeerelatedColumn: text, fromPlaceHolder: text, toPlaceHolder: text, isDefault: boolean, valueFrom: text,
-  ValueTO: text, isMultiSearch: boolean, $: C, screenId: { ...text, column: false },
+  ValueTO: text, isMultiSearch: boolean, $: C, screenId: unstored(text),
 }) {}
 
 export class LandingScreenDetails extends record('zentro.sfa.common.data.LandingScreenDetails', {

@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { B, bigInteger, boolean, C, date, day, decimal, integer, record, text } from '../framework/record.ts'
+import { B, bigInteger, boolean, C, date, day, decimal, fieldOnly, integer, record, text } from '../framework/record.ts'
 
 export class CustomerWiseSales extends record('zentro.sfa.common.data.CustomerWiseSales', {
   id: text, productCode: text, customerCode: text, stockistCode: text, salesQuantity: bigInteger, assignBy: text,
@@ -70,11 +70,10 @@ const pcpm = {
   month: integer, salesQuantity: bigInteger, salesValue: decimal, PrimaryQty: bigInteger, PrimaryValue: decimal,
   noofperson: integer, year: integer, pcpm: decimal, id: text, $: B,
 }
-const quarter = { ...text, from: 'field' } as const
 
 export class PcpmData extends record('zentro.sfa.common.data.PcpmData', {
-  ...pcpm, ppcpm: decimal, spcpm: decimal, startDate: day, endDate: day, q1: quarter, q2: quarter, q3: quarter,
-  q4: quarter,
+  ...pcpm, ppcpm: decimal, spcpm: decimal, startDate: day, endDate: day, q1: fieldOnly(text), q2: fieldOnly(text),
+  q3: fieldOnly(text), q4: fieldOnly(text),
 }, { unstored: 'territoryName q1 q2 q3 q4' }) {}
 
 export class PcpmDetails extends record('zentro.sfa.common.data.PcpmDetails', {

@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { bigInteger, C, day, decimal, integer, record, text } from '../framework/record.ts'
+import { bigInteger, C, day, decimal, integer, mapDay, record, text } from '../framework/record.ts'
 
 export class TaxGroup extends record('zentro.erp.sales.data.TaxGroup', {
   approvelId: bigInteger, hierarchyLevel: text, approverCode: text, groupId: text, groupName: text, countryCode: text,
@@ -14,6 +14,6 @@ export class TaxGroupMap extends record('zentro.erp.sales.data.TaxGroupMap', {
 
 export class ProductTaxGroupMap extends record('zentro.erp.sales.data.ProductTaxGroupMap', {
   id: text, productCode: text, productName: text, groupCode: text, groupName: text, countryCode: text,
-  countryName: text, stateCode: text, stateName: text, startDate: { ...day, from: 'map' },
-  endDate: { ...day, from: 'map' }, $: C,
+  countryName: text, stateCode: text, stateName: text, startDate: mapDay,
+  endDate: mapDay, $: C,
 }) {}

@@ -1,5 +1,5 @@
 // biome-ignore-all format: one class, a few lines
-import { bigInteger, day, decimal, integer, record, rpcOnly, text } from '../framework/record.ts'
+import { bigInteger, day, decimal, fieldOnly, integer, record, rpcOnly, text } from '../framework/record.ts'
 
 export class WholesellerMaster extends record('zentro.sfa.crm.data.WholesellerMaster', {
   acmcode: text, addedAmount: rpcOnly(bigInteger), addedPoint: bigInteger, address: text, beanName: text,
@@ -92,7 +92,7 @@ export class WholesalerMonthlyBonusDetail extends record('zentro.sfa.crm.data.Wh
 }) {}
 
 export class WholeSalerInvoiceReedemPoint extends record('zentro.sfa.crm.data.WholeSalerInvoiceReedemPoint', {
-  id: text, wholeSalerCode: text, bonusPoint: { ...integer, from: 'field' }, month: integer, invoiceAmount: decimal,
+  id: text, wholeSalerCode: text, bonusPoint: fieldOnly(integer), month: integer, invoiceAmount: decimal,
   point: integer, status: text, year: integer, reedemPoint: integer, wholeSalerName: text,
 }) {}
 

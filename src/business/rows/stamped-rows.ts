@@ -1,5 +1,5 @@
 import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
-import type { BusinessData, RecordClass } from '../../framework/record.ts'
+import { type BusinessData, shapeOf } from '../../framework/record.ts'
 import { insert, type Sql, update } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 
@@ -44,7 +44,7 @@ const newIds: Partial<Record<string, (prefix: string) => unknown>> = {
 
 /** The same for a row that has no code of its own, or is a copy of another: it gets an id. */
 export function insertNew(table: string, row: BusinessData, saving?: Saving, prefix = ''): Sql {
-  const { props } = (row.constructor as unknown as RecordClass).shape
+  const { props } = shapeOf(row)
   const id = props.find(({ key }) => is(key, 'id'))
   if (id) Object.assign(row, { [id.name]: newIds[id.kind]?.(prefix) })
   row.createdOn = undefined
