@@ -157,7 +157,9 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   /** What the fields say. What the firm doesn't show stays as it is stored. */
   protected read(): E {
     const entry = new this.#options.entry()
-    return this.#sections.reduce((all, { form }) => form.read(all), copyBusinessData(this.#stored ?? entry, entry))
+    if (this.#stored) copyBusinessData(this.#stored, entry)
+    for (const { form } of this.#sections) form.read(entry)
+    return entry
   }
 
   clearForm(): void {
