@@ -17,7 +17,7 @@ import { DealerContact, DealerCustomerMap, DealerDetail } from '../../src/record
 import { LockApprovalDetailsData } from '../../src/records/locks.ts'
 import { City, State } from '../../src/records/organisation.ts'
 import { parametersOf } from '../../src/shell/parameters.ts'
-import { memberOf, teamOf } from '../../src/shell/team.ts'
+import { memberOf, teamTerritories } from '../../src/shell/team.ts'
 import type { TableName } from '../tables.ts'
 
 export interface Kept {
@@ -90,9 +90,6 @@ const customerInList = new Sql(`party.customercode, party.customername, party.sp
 const chemistInList = new Sql(`party.dealercode, party.dealername, city.cityname, area.areaname as locationname,
   phone.phoneno as phone`)
 
-const territoriesOf = async (context: FrameworkContext, db: Database): Promise<(string | undefined)[]> =>
-  (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
-
 /** The doctors of who asks and of the team. */
 const customers = async (
   context: FrameworkContext,
@@ -106,7 +103,7 @@ const customers = async (
     select ${columns}, manager.accountmanagername
     from (select customer.*, customer.customercode as code from sfa_customer customer) party
     join sfa_cust_acctmgr_map map on map.customercode = party.customercode and ${validOn('map', new Date())}
-      and map.accountmanagercode in (${await territoriesOf(context, db)})
+      and map.accountmanagercode in (${await teamTerritories(context, db)})
     left join sfa_account_manager manager on manager.accountmanagercode = map.accountmanagercode
     left join sfa_customer_anniversary anniversary on anniversary.customercode = party.customercode
     ${whereabouts()} where ${which} group by party.customercode order by party.customername collate nocase`,
@@ -127,7 +124,7 @@ const chemists = (db: Database, which: Sql, columns = sql`party.*, ${places}`): 
 
 const ownChemists = async (context: FrameworkContext, db: Database): Promise<Sql> => sql`party.dealercode in (
   select map.dealercode from sfa_dealer_customer_map map
-  where map.accountmanagercode in (${await territoriesOf(context, db)}) and ${validOn('map', new Date())})`
+  where map.accountmanagercode in (${await teamTerritories(context, db)}) and ${validOn('map', new Date())})`
 
 async function updateCustomer(context: FrameworkContext, db: Database): Promise<void> {
   const customer = context.input(Customer, 'CUSTOMER')

@@ -23,7 +23,7 @@ import {
 } from '../../src/records/doctor-profiles.ts'
 import { Product } from '../../src/records/products.ts'
 import { listValues } from '../../src/shell/parameters.ts'
-import { queryEmployeeTeam, teamOf } from '../../src/shell/team.ts'
+import { queryEmployeeTeam, teamTerritories } from '../../src/shell/team.ts'
 import { contactRow, keep } from './customers.ts'
 
 // Profiles are the server's alone: the records of each doctor's as texts, under the keys by which they come.
@@ -58,11 +58,9 @@ async function read<R extends BusinessData>(db: Database, code: string, part: st
 }
 
 /** The customers of who asks and of the team. */
-async function covered(context: FrameworkContext, db: Database): Promise<Sql> {
-  const territories = (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode)
-  return sql`select map.customercode from sfa_cust_acctmgr_map map
-    where map.accountmanagercode in (${territories}) and ${validOn('map', new Date())}`
-}
+const covered = async (context: FrameworkContext, db: Database): Promise<Sql> =>
+  sql`select map.customercode from sfa_cust_acctmgr_map map
+    where map.accountmanagercode in (${await teamTerritories(context, db)}) and ${validOn('map', new Date())}`
 
 /** The doctor that is asked for, unless it is somebody else's. */
 async function doctorOf(

@@ -7,10 +7,9 @@ import { MobileAppVersion, UserDevice } from './records/device.ts'
 import { SystemParameterData } from './records/foundation.ts'
 import { MobileMenu } from './records/menu.ts'
 import { LoginData, User, UserSecurity } from './records/security.ts'
-import { UserSyncLog } from './records/sync.ts'
 import type { ServiceAreas } from './services.ts'
 import { sql, validOn } from './sql.ts'
-import { applyDeleteLog, checkLocalDatabase } from './sync.ts'
+import { applyDeleteLog, querySyncLog } from './sync.ts'
 import { synchronise } from './sync-run.ts'
 import { is } from './text.ts'
 
@@ -63,7 +62,7 @@ export const syncServices: ServiceAreas = {
     SYNC_DELETE_DOWNLOAD_SERVICE: applyDeleteLog,
 
     async USER_SYNC_LOG_DOWNLOAD_SERVICE(context, db) {
-      const log = (await checkLocalDatabase(db)) && (await db.first(UserSyncLog, sql`select * from fw_user_sync_log`))
+      const log = await querySyncLog(db)
       if (log) context.addOutputData('USER_SYNC_LOG_DATA', log)
     },
   }),

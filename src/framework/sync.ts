@@ -3,7 +3,13 @@ import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
 import type { BusinessData, RecordMaker } from './record.ts'
-import { type MobileSetupScript, SyncDeleteLog, SyncDetails, UserSyncExceptionHistory } from './records/sync.ts'
+import {
+  type MobileSetupScript,
+  SyncDeleteLog,
+  SyncDetails,
+  UserSyncExceptionHistory,
+  UserSyncLog,
+} from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
 import {
@@ -47,6 +53,10 @@ const hasTable = async (db: Database, name: string): Promise<boolean> =>
 /** Whether a first download has ever been completed, so that the phone can work on its own. */
 export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
   (await hasTable(db, 'fw_user_sync_log')) && (await db.value(sql`select 1 from fw_user_sync_log`)) !== null
+
+/** The phone's log of its synchronisations; a server has none. */
+export const querySyncLog = async (db: Database): Promise<UserSyncLog | undefined> =>
+  (await checkLocalDatabase(db)) ? db.first(UserSyncLog, sql`select * from fw_user_sync_log`) : undefined
 
 /** What the phone knows of each table's synchronisation. */
 export const readSyncDetails = async (db: Database): Promise<SyncDetails[]> =>

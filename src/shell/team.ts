@@ -18,6 +18,10 @@ export function teamOf({ session }: FrameworkContext, db: Database): Promise<Emp
   })
 }
 
+/** For services: the territories of who asks and of the people below. */
+export const teamTerritories = async (context: FrameworkContext, db: Database): Promise<string[]> =>
+  (await teamOf(context, db)).flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
+
 /** For services: the entry of who asks. */
 export const employeeOf = async (context: FrameworkContext, db: Database): Promise<EmployeeDetail | undefined> =>
   findLoggedIn(await teamOf(context, db))

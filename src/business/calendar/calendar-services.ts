@@ -2,13 +2,12 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../framework/days.ts'
-import { UserSyncLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
 import { inForce, sql } from '../../framework/sql.ts'
-import { checkLocalDatabase } from '../../framework/sync.ts'
-import { DailyExpenseMasterData } from '../../records/expenses.ts'
+import { querySyncLog } from '../../framework/sync.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../../records/people.ts'
 import { reportedEmployee } from '../../shell/team.ts'
+import { queryLastClaim } from '../claims/claims.ts'
 
 /** The work calendar of the state in which the employee lives. */
 export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
@@ -59,6 +58,22 @@ function selected(context: FrameworkContext): { employeeCode: string; first: Dat
   return { employeeCode, first: getFirstDateOfMonth(workDate), last: getLastDateOfMonth(workDate) }
 }
 
+/** What the employee has marked for a day, with the code of its type. */
+export const queryAttendance = (
+  db: Database,
+  employeeCode: string,
+  day: Date,
+): Promise<EmployeeAttendance | undefined> =>
+  db.first(
+    EmployeeAttendance,
+    sql`
+    select attendance.employeecode, attendance.workdate, attendance.isworkingholiday, attendance.typeofwork,
+      ifnull(type.code, attendance.status) as status
+    from hr_employee_attendance attendance
+    left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
+    where attendance.employeecode = ${employeeCode} and ${within('attendance.workdate', day)}`,
+  )
+
 export const queryLastAttendance = (db: Database, employeeCode: string): Promise<EmployeeAttendance | undefined> =>
   db.first(
     EmployeeAttendance,
@@ -104,15 +119,9 @@ export const calendarServices: Services = {
       const holidays = await queryHolidays(db, employeeCode, from, today)
       context.addOutputListData('HOLIDAY_LIST_SELECTED_CRITERIA', holidays)
     }
-    const expense = await db.first(
-      DailyExpenseMasterData,
-      sql`
-      select * from sfa_expense_dailyclaimsmaster_detail
-      where employeecode = ${employeeCode} order by claimdate desc limit 1`,
-    )
+    const expense = await queryLastClaim(db, employeeCode)
     if (expense) context.addOutputData('LAST_EXPENSE_DETAILS', expense)
-    // Only phones keep a log of their synchronisations.
-    const log = (await checkLocalDatabase(db)) && (await db.first(UserSyncLog, sql`select * from fw_user_sync_log`))
+    const log = await querySyncLog(db)
     if (log) context.addOutputData('LAST_SYNC_DEATILS', log)
     const locks = await queryLocks(db, employeeCode)
     if (locks[0]) context.addOutputData('EMP_ATTENDACE_LOCK_APPROVE_STATUS', locks[0])

@@ -1,17 +1,18 @@
+import { isFieldDay } from '../../business/attendance/field-day.ts'
 import { is } from '../../framework/text.ts'
 import type { Event } from '../../records/calendar.ts'
 import type { ExpenseApproval } from '../../records/expenses.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 
-export const isFieldDay = (typeOfWork: string | undefined): boolean => is(typeOfWork, 'field working day')
+const distanceTable = ['EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED'] as const
 
-/** Whether the role chooses its places from the firm's table of distances. */
+/** The firm pays the distances of its own table. */
+export const usesDistanceTable = (parameters: SystemParameters): boolean => parameters.isOn(...distanceTable)
+
+/** Whether the role chooses its places from that table. */
 export function choosesFromTable(parameters: SystemParameters, roleCode: string): boolean {
-  const table = parameters.getSystemParameter('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED')
-  return (
-    parameters.isOn('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED') &&
-    (!table?.dataFormat || listHolds(table, 'dataFormat', roleCode))
-  )
+  const table = parameters.getSystemParameter(...distanceTable)
+  return usesDistanceTable(parameters) && (!table?.dataFormat || listHolds(table, 'dataFormat', roleCode))
 }
 
 /** What is known of the day when the user wants to claim it. */

@@ -1,10 +1,12 @@
+import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
+import { queryClaimedItems } from '../../../business/claims/claims.ts'
 import { freeDay } from '../../../business/leave/leave-writes.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
-import { DailyExpenseItemData, DailyExpenseMasterData } from '../../../records/expenses.ts'
+import { DailyExpenseMasterData } from '../../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../../records/people.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
@@ -14,25 +16,9 @@ export const attendanceServices: Services = {
   async LOAD_ATTENDANCE_STATUS(context, db) {
     const { employeeCode: asked, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
     const employeeCode = await reportedEmployee(context, db, asked)
-    const marked = await db.first(
-      EmployeeAttendance,
-      sql`
-      select attendance.employeecode, attendance.workdate, attendance.isworkingholiday, attendance.typeofwork,
-        type.code as status
-      from hr_employee_attendance attendance
-      left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
-      where attendance.employeecode = ${employeeCode}
-        and ${within('attendance.workdate', workDate)}`,
-    )
+    const marked = await queryAttendance(db, employeeCode, workDate)
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
-    const items = await db.select(
-      DailyExpenseItemData,
-      sql`
-      select item.expenseamount from sfa_expense_dailyclaimsmaster_detail claim
-      join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
-      where claim.employeecode = ${employeeCode}
-        and ${within('claim.claimdate', workDate)}`,
-    )
+    const items = await queryClaimedItems(db, employeeCode, workDate)
     if (!items.length) return
     const totalDistance = items.reduce((sum, item) => sum.plus(item.expenseAmount ?? 0), Decimal.zero)
     const claimed = new DailyExpenseMasterData().with({ employeeCode, claimDate: workDate, totalDistance })

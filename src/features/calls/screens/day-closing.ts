@@ -1,5 +1,5 @@
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import type { DayCounts } from '../../../business/day/call-status.ts'
-import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -21,7 +21,7 @@ export async function completeTheDay(
   typeOfWork: string | undefined,
 ): Promise<boolean> {
   const needsDoctor = parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA')
-  if (needsDoctor && !doctors && is(typeOfWork, 'field working day')) {
+  if (needsDoctor && !doctors && isFieldDay(typeOfWork)) {
     showToast('You have to met atleast one doctor for claiming the expenses', 1200)
     return false
   }

@@ -1,3 +1,4 @@
+import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
 import { countMet } from '../../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -136,12 +137,7 @@ export const dayListServices: Services = {
 
   async CHECK_ATTENDANCE(context, db) {
     const { employeeCode, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
-    const marked = await db.first(
-      EmployeeAttendance,
-      sql`select * from hr_employee_attendance
-        where employeecode = ${await reportedEmployee(context, db, employeeCode)}
-          and ${within('workdate', workDate)}`,
-    )
+    const marked = await queryAttendance(db, await reportedEmployee(context, db, employeeCode), workDate)
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
   },
 }

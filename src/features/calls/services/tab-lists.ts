@@ -1,14 +1,14 @@
 import { answerLists, isOffered, type List } from '../../../business/visits/answer-lists.ts'
 import { getToday } from '../../../framework/days.ts'
-import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
+import { listValues } from '../../../shell/parameters.ts'
 
 const values =
   (domain: string): List =>
   ({ db }) =>
-    db.select(ListValue, sql`select * from fw_list_value where domain = ${domain} order by orderbyvalue`)
+    listValues(db, domain)
 
 const brandsToPromote: List = asked =>
   asked.db.select(

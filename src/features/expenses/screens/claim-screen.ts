@@ -1,3 +1,4 @@
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import './claim-screen.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
@@ -27,7 +28,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
-import { isFieldDay, lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
+import { lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
 import { claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
 

@@ -1,3 +1,5 @@
+import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
+import { queryClaimedItems, queryLastClaim } from '../../../business/claims/claims.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -8,12 +10,7 @@ import { since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
-import {
-  DailyExpenseItemData,
-  DailyExpenseMasterData,
-  ExpenseApproval,
-  ExpenseCostDetails,
-} from '../../../records/expenses.ts'
+import { ExpenseApproval, ExpenseCostDetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues, parametersOf } from '../../../shell/parameters.ts'
 import { getClaimBatchId } from '../claim-batch.ts'
@@ -86,50 +83,28 @@ async function answerLists(context: FrameworkContext, db: Database, ...domains: 
   for (const [i, domain] of domains.entries()) context.addOutputListData(domain, lists[i] ?? [])
 }
 
-const findLastClaim = (db: Database, employeeCode: string) =>
-  db.first(
-    DailyExpenseMasterData,
-    sql`select * from sfa_expense_dailyclaimsmaster_detail where employeecode = ${employeeCode}
-      order by claimdate desc limit 1`,
-  )
-
 export const claimDayServices: Services = {
   /** What is known of a day before it is claimed. */
   async CHECK_CALL_ATTENDANCE(context, db) {
     const who = await askedDay(context, db, 'ATTENDANCE_DATE')
     const { employeeCode, day } = who
-    const claimed = db.select(
-      DailyExpenseItemData,
-      sql`
-      select item.* from sfa_expense_dailyclaimsmaster_detail claim
-      join sfa_expense_dailyclaimsitem_detail item on item.claimid = claim.claimid
-      where claim.employeecode = ${employeeCode} and ${within('claim.claimdate', day)}`,
-    )
-    const attendance = db.select(
-      EmployeeAttendance,
-      sql`
-      select attendance.employeecode, attendance.workdate, attendance.isworkingholiday, attendance.typeofwork,
-        ifnull(type.code, attendance.status) as status
-      from hr_employee_attendance attendance
-      left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
-      where attendance.employeecode = ${employeeCode} and ${within('attendance.workdate', day)}`,
-    )
-    const approvals = db.select(
+    const attendance = await queryAttendance(db, employeeCode, day)
+    const approvals = await db.select(
       ExpenseApproval,
       sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
         and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
     )
-    context.addOutputListData('DAILY_EXPENSE_LIST', await claimed)
-    context.addOutputListData('ATTENDANCE_LIST', await attendance)
+    context.addOutputListData('DAILY_EXPENSE_LIST', await queryClaimedItems(db, employeeCode, day))
+    context.addOutputListData('ATTENDANCE_LIST', attendance ? [attendance] : [])
     context.addOutputListData('CALL_ATTENDANCE_LIST', await findMetCallsOfDay(db, who))
-    context.addOutputListData('APPROVAL_STATUS_LIST', await approvals)
+    context.addOutputListData('APPROVAL_STATUS_LIST', approvals)
   },
 
   /** What the form offers in which the user names the places. */
   async LOAD_EXPENSE_DETAILS(context, db) {
     const open = await findOpenCall(db, await askedDay(context, db, 'EMPLOYEE_ATTENDANCE_INPUT'))
     if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
-    const last = await findLastClaim(db, context.session.employeeCode)
+    const last = await queryLastClaim(db, context.session.employeeCode)
     if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
     const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)
       order by orderbyvalue`
@@ -148,7 +123,7 @@ export const claimDayServices: Services = {
   /** The last claim, and the day to be claimed next: the first one that was marked since. */
   async GET_EXPENSE_LATEST_RECORD(context, db) {
     const { employeeCode } = context.session
-    const last = await findLastClaim(db, employeeCode)
+    const last = await queryLastClaim(db, employeeCode)
     if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
     const marked = await db.select(
       EmployeeAttendance,

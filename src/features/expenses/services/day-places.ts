@@ -1,3 +1,4 @@
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, within } from '../../../framework/days.ts'
@@ -6,9 +7,9 @@ import { Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import type { Located } from '../../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
-import { listHolds, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
-import { memberOf, teamOf } from '../../../shell/team.ts'
-import { choosesFromTable, isFieldDay } from '../claim-checks.ts'
+import { listHolds, parametersOf } from '../../../shell/parameters.ts'
+import { memberOf, teamTerritories } from '../../../shell/team.ts'
+import { choosesFromTable, usesDistanceTable } from '../claim-checks.ts'
 import { headquarters, outStation } from '../stations.ts'
 
 /** Whose day is claimed. */
@@ -26,13 +27,9 @@ export interface Claimant {
 export async function claimantOf(context: FrameworkContext, db: Database, day: Date): Promise<Claimant> {
   const { employeeCode, roleCode } = context.session
   const { accountManagerCode: territory = '', metroType, divisionID: divisionCode } = await memberOf(context, db)
-  const territories = (await teamOf(context, db)).flatMap(member => member.accountManagerCode ?? [])
+  const territories = await teamTerritories(context, db)
   return { employeeCode, roleCode, territory, territories, metroType, divisionCode, day }
 }
-
-/** The firm pays the distances of its own table. */
-export const usesDistanceTable = (parameters: SystemParameters): boolean =>
-  parameters.isOn('EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED')
 
 export interface DayPlace extends Located {
   /** Of the customer group. */

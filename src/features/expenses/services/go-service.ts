@@ -1,3 +1,4 @@
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -11,6 +12,7 @@ import { type Located, metresBetween, positionOf } from '../../../platform/place
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
 import { listHolds, listValues, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
+import { usesDistanceTable } from '../claim-checks.ts'
 import {
   inexact,
   isTooFar,
@@ -37,7 +39,6 @@ import {
   findLastStay,
   findMetPlaces,
   type Headquarters,
-  usesDistanceTable,
 } from './day-places.ts'
 import { claimableHeads, type DayFacts } from './expense-rules.ts'
 
@@ -182,7 +183,7 @@ async function readTrip(context: FrameworkContext, db: Database): Promise<Trip> 
   return {
     who,
     parameters: await parametersOf(db),
-    visited: is(typeOfWork, 'field working day') ? await findMetPlaces(db, who) : [],
+    visited: isFieldDay(typeOfWork) ? await findMetPlaces(db, who) : [],
     home: await findHeadquarters(db, who),
     from: place(context, 'FROM_PLACE'),
     to: place(context, 'TO_PLACE'),

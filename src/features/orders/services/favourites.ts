@@ -8,6 +8,7 @@ import { DealerDetail, DealerFavouriteProductDetails } from '../../../records/de
 import { Product } from '../../../records/products.ts'
 import { AccountManager } from '../../../records/territories.ts'
 import { memberOf } from '../../../shell/team.ts'
+import { sellable } from './order-products.ts'
 
 const table = 'sfa_dealer_favourite_product_details'
 
@@ -27,7 +28,7 @@ async function listProducts(context: FrameworkContext, db: Database): Promise<vo
   const products = await db.select(
     Product,
     sql`select product.productcode, product.productname from sfa_product product
-      where upper(product.status) = 'ACTIVE' and ${validOn('product', getToday())} order by product.productname`,
+      where ${sellable(getToday())} order by product.productname`,
   )
   for (const product of products) {
     const favourite = known.find(({ productCode }) => productCode === product.productCode)

@@ -13,7 +13,7 @@ import { CallManagerData, DealerContactPersonDetailsData } from '../../../record
 import { DealerDetail } from '../../../records/dealers.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { addParameters, listValues, parametersOf } from '../../../shell/parameters.ts'
-import { teamOf } from '../../../shell/team.ts'
+import { teamTerritories } from '../../../shell/team.ts'
 
 /** Whoever orders: an employee for the parties of the team, or a retailer or stockist for itself. */
 async function orderUser({ session }: FrameworkContext, db: Database): Promise<User> {
@@ -25,7 +25,7 @@ async function orderUser({ session }: FrameworkContext, db: Database): Promise<U
 const isEmployee = ({ userType }: User): boolean => is(userType, 'user')
 
 const ofTeam = async (context: FrameworkContext, db: Database): Promise<Sql> =>
-  sql`map.accountmanagercode in (${(await teamOf(context, db)).flatMap(m => m.accountManagerCode ?? [])})`
+  sql`map.accountmanagercode in (${await teamTerritories(context, db)})`
 
 interface Kind {
   map: string

@@ -40,7 +40,9 @@ function productTree(day: Date): Sql {
     join sfa_molecule_detail molecule on molecule.moleculecode = brand.moleculecode and ${validOn('molecule', day)}
     join sfa_therapy_detail therapy on therapy.therapycode = molecule.therapycode and ${validOn('therapy', day)}`
 }
-const sellable = (day: Date): Sql => sql`upper(product.status) = 'ACTIVE' and ${validOn('product', day)}`
+
+/** For a table or query named "product". */
+export const sellable = (day: Date): Sql => sql`upper(product.status) = 'ACTIVE' and ${validOn('product', day)}`
 
 /** What the party can order, one row for each product, with all that its price is worked out from. */
 async function listOrderProducts(context: FrameworkContext, db: Database): Promise<void> {

@@ -3,7 +3,7 @@ import { insertRows, saveAttendees, saveEvent } from '../../../business/visits/s
 import { getToday } from '../../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
+import { sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -11,6 +11,7 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { InvoicePayment } from '../../../records/invoices.ts'
 import { Product } from '../../../records/products.ts'
 import { StockistStockReview } from '../../../records/stockist-sales.ts'
+import { sellable } from './order-products.ts'
 
 /** Module "CALL_MANAGER": a call on a stockist, with its stock, payment and orders. */
 export const stockistOrder: Services = {
@@ -32,7 +33,7 @@ export const stockistOrder: Services = {
     const products = await db.select(
       Product,
       sql`select * from sfa_product product
-        where upper(product.status) = 'ACTIVE' and ${validOn('product', getToday())} order by product.productname`,
+        where ${sellable(getToday())} order by product.productname`,
     )
     context.addOutputListData('STOCKIST_DETAILS_LIST', addresses)
     context.addOutputListData('PRODUCT_LIST', products)

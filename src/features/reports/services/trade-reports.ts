@@ -5,7 +5,7 @@ import { Sql, sql } from '../../../framework/sql.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { ReportData } from '../../../records/reports.ts'
 import { WholesellerMaster } from '../../../records/wholesalers.ts'
-import { teamOf } from '../../../shell/team.ts'
+import { teamTerritories } from '../../../shell/team.ts'
 
 /** Sums of exact amounts, which are kept as texts: in hundredths, so that no fraction is lost. */
 const sumOf = (column: string): Sql =>
@@ -26,10 +26,6 @@ const ordersOf = (asked: PurchaseOrderMaster, territories: readonly string[], by
       and ${within('party.orderdate', fromDate, toDate)}
     group by ${group} order by partyname collate nocase, line.productname, line.color, line.size`
 }
-
-/** Who has such a territory, and the territories below. */
-const teamTerritories = async (...asking: Parameters<typeof teamOf>): Promise<string[]> =>
-  (await teamOf(...asking)).flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
 
 export const tradeReports: Services = {
   /** The parties that have ordered. */

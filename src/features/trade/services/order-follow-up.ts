@@ -11,7 +11,7 @@ import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.
 import { EmployeeDetail } from '../../../records/people.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
-import { memberOf, ownTerritories, teamOf } from '../../../shell/team.ts'
+import { memberOf, ownTerritories, teamTerritories } from '../../../shell/team.ts'
 
 /** Orders with how far they have come, the latest first. Statuses that are codes of a list stand there in words. */
 export const ordersWith = (columns: Sql, which: Sql): Sql => sql`
@@ -36,11 +36,11 @@ const mostOf = (alias: string, column: string): Sql =>
 const nameOf = (product: string): Sql =>
   new Sql(`(select product.productname from sfa_product product where product.productcode = ${product})`)
 
-/** The territories whose orders are asked for: one of the team's, or else the user's own. */
+/** The territory whose orders are asked for, if it is one of the team's; or else the user's own. */
 async function territoryOf(context: FrameworkContext, db: Database, asked: string | undefined): Promise<string[]> {
-  const own = (await memberOf(context, db)).accountManagerCode
-  const codes = asked ? (await teamOf(context, db)).map(({ accountManagerCode }) => accountManagerCode) : [own]
-  return codes.flatMap(code => (code && (!asked || code === asked) ? [code] : []))
+  if (asked) return (await teamTerritories(context, db)).filter(code => code === asked)
+  const { accountManagerCode } = await memberOf(context, db)
+  return accountManagerCode ? [accountManagerCode] : []
 }
 
 /** Orders between two days, each with the first that applies: goods given free, or a discount. */
@@ -87,8 +87,7 @@ export const orderFollowUp: Services = {
   async 'ORDER_STATUS_SEARCH*'(context, db) {
     const asked = context.input(PurchaseOrderMaster, 'Dealer_Details') ?? new PurchaseOrderMaster()
     const { partyCode, fromDate = getToday(), toDate = fromDate } = asked
-    const team = (await teamOf(context, db)).flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
-    const which = sql`party.partycode = ${partyCode} and party.accountmanagercode in (${team})
+    const which = sql`party.partycode = ${partyCode} and party.accountmanagercode in (${await teamTerritories(context, db)})
       and ${within('party.orderdate', fromDate, toDate)}`
     const orders = await db.select(PurchaseOrderMaster, ordersWith(sql`supplier.stockistname`, which))
     context.addOutputListData('QUERY_DATA_LIST', orders)

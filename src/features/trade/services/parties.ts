@@ -24,7 +24,7 @@ import { Country, HeadQuarters } from '../../../records/organisation.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { DealerStockistMap } from '../../../records/territories.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
-import { memberOf, ownTerritories, teamOf } from '../../../shell/team.ts'
+import { memberOf, ownTerritories, teamTerritories } from '../../../shell/team.ts'
 
 /** Module "FMCG": who sells to the trade, with whom, and where. */
 export const tradeParties: Services = {
@@ -37,12 +37,11 @@ export const tradeParties: Services = {
 
   /** The dealers of the whole team. */
   async 'RETRIEVE_DELEAR_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const team = (await teamOf(context, db)).flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
     const dealers = await db.select(
       DealerDetail,
       sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
         where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
-          where map.customercode is null and map.accountmanagercode in (${team}))
+          where map.customercode is null and map.accountmanagercode in (${await teamTerritories(context, db)}))
         order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
