@@ -26,9 +26,12 @@ class Screen extends PageContainer {
     this.shown++
   }
 
-  /** What the page offers once it has its data. */
-  offer(...tools: string[]): void {
-    this.showTools(tools.map(tool => [`resources/images/${tool}.png`, tool, () => {}]))
+  /** What the page is about, and offers, once it has its data. */
+  becomes(title: string, ...tools: string[]): void {
+    this.head(
+      title,
+      tools.map(tool => [`resources/images/${tool}.png`, tool, () => {}]),
+    )
   }
 
   get content(): HTMLElement {
@@ -126,21 +129,21 @@ test('a page begins at its heading and names the window; on the way back the use
   expect(at()).toEqual(['Open', 'list'])
 })
 
-test('tools that come with the data leave the focus where it is; one that goes hands it to the heading', () => {
-  const list = new Screen('list')
-  new PageNavigator().showPage(list, false)
+test('a header that changes with the data leaves the focus where it is; a tool that goes hands it to the heading', () => {
+  const day = new Screen('day')
+  new PageNavigator().showPage(day, false)
   const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent
-  const focus = (label: string) => list.el.querySelector<HTMLElement>(`[aria-label=${label}]`)?.focus()
-  list.offer('save')
-  expect(focused()).toBe('list')
+  const focus = (label: string) => day.el.querySelector<HTMLElement>(`[aria-label=${label}]`)?.focus()
+  day.becomes('Monday', 'Save')
+  expect(focused()).toBe('Monday')
   focus('Back')
-  list.offer('clear', 'save')
+  day.becomes('Tuesday', 'Clear', 'Save')
   expect(focused()).toBe('Back')
-  focus('save')
-  list.offer('save')
-  expect(focused()).toBe('save')
-  list.offer('clear')
-  expect(focused()).toBe('list')
+  focus('Save')
+  day.becomes('Tuesday', 'Save')
+  expect(focused()).toBe('Save')
+  day.becomes('Sunday')
+  expect(focused()).toBe('Sunday')
 })
 
 test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {

@@ -94,6 +94,7 @@ export abstract class PageContainer extends Panel {
   readonly #content = new Panel('content', element('main'))
   readonly #footer = new Panel('footer', element('footer'))
   readonly #tools = new PageToolbar()
+  #usualHeader: PageHeader | undefined
   /** The name of what the page saves, for the `saving` of its requests. Something new to be saved gets a new one. */
   protected saving: string | undefined = newPrefixedRecordId('')
   #missing: MissingNotice | undefined
@@ -158,20 +159,19 @@ export abstract class PageContainer extends Panel {
   /** Called when the page comes into sight again, for instance on the way back from a detail page. */
   onShownAgain(): void {}
 
-  /** The usual header: back icon, title and tools. `back` takes the place of going back. */
+  /**
+   * The usual header: back icon, title and tools. `back` takes the place of going back. A page that shows something else
+   * calls it again: the header stays, and the focus with it.
+   */
   protected head(title: string, tools: readonly PageTool[] = [], back?: () => void): PageHeader {
     if (back) this.#back = back
-    const header = new PageHeader()
-    const [icon, label] = this.leadsHome ? ['home', 'Home'] : ['back', 'Back']
-    header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.goBack()))
-    header.setPageHeaderTitle(title)
-    header.setPageHeaderToolbar(this.#tools)
+    this.#usualHeader ??= this.#makeHeader()
+    this.#usualHeader.setPageHeaderTitle(title)
     this.showTools(tools)
-    this.setPageHeader(header)
-    return header
+    return this.#usualHeader
   }
 
-  /** For tools that come or change with the page's data: the rest of its header stays, and the focus with it. */
+  /** For tools that come or change with the page's data. */
   protected showTools(tools: readonly PageTool[]): void {
     const focused = this.#tools.children.find(({ el }) => el === document.activeElement)
     this.#tools.showOnly(...tools.map(tool => ('el' in tool ? tool : new MobileImage(...tool))))
@@ -179,5 +179,14 @@ export abstract class PageContainer extends Panel {
     const same = this.#tools.children.find(({ el }) => el.ariaLabel === focused.el.ariaLabel)
     const next = same?.el ?? this.el.querySelector('h1')
     next?.focus()
+  }
+
+  #makeHeader(): PageHeader {
+    const header = new PageHeader()
+    const [icon, label] = this.leadsHome ? ['home', 'Home'] : ['back', 'Back']
+    header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.goBack()))
+    header.setPageHeaderToolbar(this.#tools)
+    this.setPageHeader(header)
+    return header
   }
 }
