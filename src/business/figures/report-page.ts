@@ -57,6 +57,9 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
     if (!answer.ok) return this.#answer.clear()
     const shown = show(answer, asked)
     this.#answer.showOnly(...(shown.length ? shown : [new WidgetLabel(empty, 'empty-list')]))
+    // Keys scroll only what can have the focus.
+    const { el } = this.#answer
+    el.tabIndex = el.querySelector('button') ? -1 : 0
   }
 }
 
