@@ -5,7 +5,7 @@ import { element } from './widget.ts'
 
 /** A popup with a caption line. */
 export class OverlayDialog extends Popup {
-  protected readonly captionRow = element('header', 'dialog-caption')
+  protected readonly captionRow = element('div', 'dialog-caption')
   readonly #caption = element('h2')
 
   constructor(autoHide = false) {

@@ -117,8 +117,7 @@ export class ListView<R> extends Widget {
       const box = element('input')
       box.type = 'checkbox'
       box.id = `_checkBox_${index}`
-      box.tabIndex = -1
-      box.ariaHidden = 'true'
+      box.inert = true
       el.prepend(box)
       this.#tick(index, el)
     }

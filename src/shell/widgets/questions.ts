@@ -59,6 +59,7 @@ export const choose = <T>(
       else if (!picked.delete(item)) picked.add(item)
     })
     list.setListRows(items)
+    list.el.ariaLabel = title
     list.el.style.setProperty('--count', String(items.length))
     if (!many) list.moveListSelection(items.findIndex(item => picked.has(item)))
     const every = new MobileCheckBox(all)
