@@ -9,8 +9,8 @@ export interface FigureColumn<R> {
   /** Two or three letters do on a phone. */
   head: string
   of: (row: R) => Text | HTMLElement
-  /** For amounts and texts; a number of calls needs none. */
-  width?: string
+  /** In digits, for amounts and texts; a number of calls needs none. */
+  width?: number
 }
 
 /** How the rows of a report are shown: who or what at the left, its figures in columns at the right. */
@@ -32,10 +32,15 @@ export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel 
   const list = new RecordListPanel<R>(row => figureRow(row, rules))
   list.setRecordListItems(rows)
   const panel = new Panel('figure-list')
-  panel.el.style.setProperty('--columns', figures.map(({ width = '52px' }) => width).join(' ') || '0')
+  panel.el.style.setProperty('--columns', figures.map(({ width = 4.5 }) => `minmax(min-content, ${width}ch)`).join(' '))
   if (head !== undefined)
     panel.el.append(
-      element('div', 'figure-head', element('span', '', head), ...figures.map(({ head }) => element('span', '', head))),
+      element(
+        'div',
+        'figure-head',
+        element('span', 'figure-name', head),
+        element('span', 'figures', ...figures.map(({ head }) => element('span', 'figure', head))),
+      ),
     )
   return panel.add(rows.length ? list : new WidgetLabel('None', 'empty-list'))
 }
@@ -47,10 +52,14 @@ function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureR
       tap ? 'button' : 'div',
       'figure-row',
       element('span', 'figure-name', ...texts),
-      ...figures.map(({ of }) => {
-        const value = of(row)
-        return element('span', 'figure', value instanceof HTMLElement ? value : String(value ?? ''))
-      }),
+      element(
+        'span',
+        'figures',
+        ...figures.map(({ of }) => {
+          const value = of(row)
+          return element('span', 'figure', value instanceof HTMLElement ? value : String(value ?? ''))
+        }),
+      ),
     ),
   )
   const color = mark?.(row)

@@ -29,7 +29,8 @@ export class InventoryMaintenanceScreen extends PageContainer {
     super('INVENTORY_MAINTENANCE')
     this.head('Inventory')
     const captions = ['Disp.Dt', 'Disp.Items', 'Recv.Dt'].map(text => new WidgetLabel(text))
-    this.setPageContent(new Panel('parcels').add(new Panel('parcel captions').add(...captions), this.#parcels))
+    const head = new Panel('parcel captions').add(new Panel('parcel-facts').add(...captions))
+    this.setPageContent(new Panel('parcels').add(head, this.#parcels))
     this.loadInventory()
   }
 
@@ -81,9 +82,11 @@ export class InventoryMaintenanceScreen extends PageContainer {
     }
     const about = this.#byReceipt ? [itemTypeCode, invoiceNo, lrNumber].filter(Boolean).join(' · ') : ''
     return new Panel('parcel').add(
-      new WidgetLabel(dispatchDate && formatWidgetDate(dispatchDate)),
-      new WidgetLabel(String(parcel.lines.length)),
-      receivedDate ? new WidgetLabel(formatWidgetDate(receivedDate)) : field,
+      new Panel('parcel-facts').add(
+        new WidgetLabel(dispatchDate && formatWidgetDate(dispatchDate)),
+        new WidgetLabel(String(parcel.lines.length)),
+        receivedDate ? new WidgetLabel(formatWidgetDate(receivedDate)) : field,
+      ),
       new MobileImage('resources/images/icon/startCall.png', 'Open', open),
       ...(about ? [new WidgetLabel(about, 'parcel-about')] : []),
     )

@@ -45,9 +45,9 @@ const orders = brandsOf('POB_VS_DETAILING', 'POB_VS_DETAILING_LIST', 'No POB Fou
     head: 'Brands',
     lines: ({ brandName }) => [brandName],
     figures: [
-      { head: 'Value of POB', of: ({ brandCode }) => brandCode || '0', width: '64px' },
-      { head: 'No of detailed customers', of: ({ divisioncode }) => divisioncode || '0', width: '76px' },
-      { head: 'No of customers who gave orders', of: ({ productCode }) => productCode || '0', width: '84px' },
+      { head: 'Value of POB', of: ({ brandCode }) => brandCode || '0', width: 6 },
+      { head: 'No of detailed customers', of: ({ divisioncode }) => divisioncode || '0', width: 7 },
+      { head: 'No of customers who gave orders', of: ({ productCode }) => productCode || '0', width: 7 },
     ],
   }),
 ])
@@ -56,7 +56,7 @@ const times = brandsOf('TIME_SPENT_BRANDWISE', 'TIME_SPENT_LIST', 'No Brands Fou
   figureList(brands, {
     head: 'Most Detailed Brands',
     lines: ({ brandName }) => [brandName],
-    figures: [{ head: '', of: ({ brandCode }) => withUnit(brandCode, 'minutes '), width: '64px' }],
+    figures: [{ head: '', of: ({ brandCode }) => withUnit(brandCode, 'minutes '), width: 6 }],
     share: ({ brandCode }) => (Number(brandCode) / Math.max(1, Number(brands[0]?.brandCode))) * 100,
   }),
 ])

@@ -122,7 +122,7 @@ function filteredList(
     ]
     list.showOnly(
       shown.length
-        ? figureList(shown, { lines, figures: [{ head: '', of: row => ago(daysAgo(row)), width: '64px' }] })
+        ? figureList(shown, { lines, figures: [{ head: '', of: row => ago(daysAgo(row)), width: 6 }] })
         : new WidgetLabel(none, 'empty-list'),
     )
   }

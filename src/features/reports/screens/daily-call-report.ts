@@ -53,7 +53,7 @@ export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {
               call.deviationRemarks,
               call.deviationTextRemarks,
             ],
-            figures: [{ head: '', of: ({ startDate }) => startDate && formatDate(startDate, 'MMM d'), width: '64px' }],
+            figures: [{ head: '', of: ({ startDate }) => startDate && formatDate(startDate, 'MMM d'), width: 6 }],
           }),
         ]
       },

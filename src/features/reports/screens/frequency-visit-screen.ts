@@ -77,7 +77,7 @@ export class CustomerDetailsScreen extends ReportPage {
           figureList(customers, {
             head: `${customers.length} Drs`,
             lines: calls => [calls[0]?.customerName, calls[0]?.speciality, dates(calls)],
-            figures: [{ head: 'Planned', of: () => `${planned}V`, width: '64px' }],
+            figures: [{ head: 'Planned', of: () => `${planned}V`, width: 6 }],
           }),
         ]
       },

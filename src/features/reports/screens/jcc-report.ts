@@ -33,7 +33,7 @@ export class JccReportScreen extends ReportPage<EmployeeDetail> {
           figureList(rows, {
             head,
             lines: ({ groupCode }) => [groupCode],
-            figures: [{ head: "Attendee's", of: ({ attendeeName }) => attendeeName, width: '45%' }],
+            figures: [{ head: "Attendee's", of: ({ attendeeName }) => attendeeName, width: 12 }],
           }),
         )
       },

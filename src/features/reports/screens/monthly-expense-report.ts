@@ -55,7 +55,7 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
           figureList(claims, {
             head: day.headerName ?? '',
             lines: row => [cell(row, day), between(row)],
-            figures: [{ head: total.headerName ?? '', of: row => cell(row, total), width: '88px' }],
+            figures: [{ head: total.headerName ?? '', of: row => cell(row, total), width: 8 }],
           }),
         ]
       },

@@ -37,7 +37,7 @@ function showOrders(answer: FrameworkContext, head: string, tap?: (row: Purchase
       ],
       figures: [
         { head: 'Qty', of: row => row.totalOrderValue },
-        { head: 'Total Value', of: row => row.orderValue, width: '92px' },
+        { head: 'Total Value', of: row => row.orderValue, width: 8 },
       ],
       ...(tap && { tap }),
     }),

@@ -35,7 +35,7 @@ export class RetailerInvoiceReportScreen extends ReportPage<FrequencyVisitReport
           figureList(rows, {
             head: 'Retailer Name',
             lines: ({ contactpersonname }) => [contactpersonname],
-            figures: [{ head: 'Total Amount', of: ({ firmname }) => firmname, width: '112px' }],
+            figures: [{ head: 'Total Amount', of: ({ firmname }) => firmname, width: 10 }],
             tap: retailer => pageNavigator.openPage(new InvoiceTableScreen(retailer, metDate)),
           }),
         ]
@@ -72,8 +72,8 @@ class InvoiceTableScreen extends ReportPage {
             head: 'InvNo. · Date',
             lines: ({ phoneNumber, transactionDate }) => [phoneNumber, formatWidgetDate(transactionDate)],
             figures: [
-              { head: 'Amount', of: ({ firmname }) => firmname, width: '80px' },
-              { head: 'Status', of: ({ status }) => statusSign(status), width: '48px' },
+              { head: 'Amount', of: ({ firmname }) => firmname, width: 7 },
+              { head: 'Status', of: ({ status }) => statusSign(status), width: 4.5 },
             ],
           }),
         ]

@@ -30,9 +30,9 @@ function showTargets(
       head,
       lines: row => [nameOf(row)],
       figures: [
-        { head: '#T', of: ({ totalTarget }) => totalTarget, width: '76px' },
-        { head: '#PS', of: ({ netValue }) => netValue, width: '76px' },
-        { head: '%', of: ({ totalAchievement }) => totalAchievement ?? '–', width: '36px' },
+        { head: '#T', of: ({ totalTarget }) => totalTarget, width: 7 },
+        { head: '#PS', of: ({ netValue }) => netValue, width: 7 },
+        { head: '%', of: ({ totalAchievement }) => totalAchievement ?? '–', width: 3 },
       ],
       share: ({ totalAchievement }) => totalAchievement,
     }),

@@ -78,7 +78,7 @@ export class MyTeamCallsPartyDetailsScreen extends ReportPage {
               {
                 head: 'Time',
                 of: ({ Startdate: time }) => time && withUnit(formatDate(time, 'hh:mm a'), formatWidgetDate(time)),
-                width: '92px',
+                width: 8,
               },
             ],
           }),

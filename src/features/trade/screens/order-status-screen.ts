@@ -63,7 +63,7 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         return [
           figureList(orders, {
             lines: order => [`Order Id: ${order.orderId}`, ...statusLines(order)],
-            figures: [{ head: '', of: ({ orderDate }) => formatWidgetDate(orderDate), width: '104px' }],
+            figures: [{ head: '', of: ({ orderDate }) => formatWidgetDate(orderDate), width: 9.5 }],
             tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
           }),
         ]

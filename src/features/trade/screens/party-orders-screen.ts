@@ -28,8 +28,8 @@ export class PartyOrdersScreen extends ReportPage {
             head: 'Order Id',
             lines: ({ orderId }) => [orderId],
             figures: [
-              { head: 'Date', of: ({ orderDate }) => formatWidgetDate(orderDate), width: '104px' },
-              { head: 'Amount', of: ({ totalOrderValue }) => totalOrderValue, width: '88px' },
+              { head: 'Date', of: ({ orderDate }) => formatWidgetDate(orderDate), width: 9.5 },
+              { head: 'Amount', of: ({ totalOrderValue }) => totalOrderValue, width: 8 },
             ],
             tap: ({ orderId }) => openOrder(orderId, partyName),
           }),

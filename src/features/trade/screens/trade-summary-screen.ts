@@ -92,7 +92,7 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
           list.showOnly(
             figureList(found, {
               lines: order => [order.partyType, formatWidgetDate(order.orderDate), extra(order)],
-              figures: [{ head: '', of: ({ totalOrderValue = '' }) => `Rs. ${totalOrderValue}`, width: '124px' }],
+              figures: [{ head: '', of: ({ totalOrderValue = '' }) => `Rs. ${totalOrderValue}`, width: 11 }],
               tap: ({ orderId, partyType }) => openOrder(orderId, partyType),
             }),
           )
