@@ -1,7 +1,6 @@
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
-import { is } from '../../framework/text.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
@@ -13,7 +12,7 @@ import type { Remark } from '../../shell/widgets/questions.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
-import { type DcrDayData, earliestNow, loadDcrDayData } from '../calendar/day-data.ts'
+import { type DcrDayData, earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
@@ -26,11 +25,6 @@ export const marker = (): Marker => ({
   roleCode: loginSession.sessionRoleCode,
   divisionId: getLoggedInEmployee().divisionID ?? '',
 })
-
-/** How many days may be missed, and as data type how the manager opens them. */
-const lockPeriod = () =>
-  parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', loginSession.sessionRoleCode)
-const opensByDay = (): boolean => is(lockPeriod()?.dataType, 'allow')
 
 /** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {

@@ -1,8 +1,9 @@
+import type { SystemParameterData } from '../../framework/records/foundation.ts'
 import { UserSyncLog } from '../../framework/records/sync.ts'
 import { is } from '../../framework/text.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../records/people.ts'
-import { getLoggedInEmployee } from '../../shell/employee.ts'
+import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { request } from '../../shell/request.ts'
 
@@ -17,18 +18,23 @@ export interface DcrDayData {
   lock: AttendanceApproval | undefined
 }
 
+/** How many days may be missed, and as data type how the manager opens them. */
+export const lockPeriod = (): SystemParameterData | undefined =>
+  parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', loginSession.sessionRoleCode)
+
+/** The manager opens missed days one by one, not all at once. */
+export const opensByDay = (): boolean => is(lockPeriod()?.dataType, 'allow')
+
 export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> {
   const asked = new EmployeeAttendance().with({ employeeCode })
   const answer = await request('HR', 'LOAD_DCR_DAY_DATA', { EMPLOYEE_ATTENDANCE_INPUT: asked }, { quiet: true })
-  const { roleCode = '' } = getLoggedInEmployee()
-  const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType
   return {
     lastAttendance: answer.output(EmployeeAttendance, 'LAST_MARKED_ATTENDANCE'),
     lastExpense: answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DETAILS'),
     lastSync: answer.output(UserSyncLog, 'LAST_SYNC_DEATILS'),
     leaves: answer.list(LeaveTransaction, 'LEAVE_DATE_LIST_SELECTED_CRITERIA'),
     holidays: answer.list(LeaveTransaction, 'HOLIDAY_LIST_SELECTED_CRITERIA'),
-    lock: is(mode, 'allow')
+    lock: opensByDay()
       ? joinLocks(answer.list(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS_LIST'))
       : answer.output(AttendanceApproval, 'EMP_ATTENDACE_LOCK_APPROVE_STATUS'),
   }

@@ -79,21 +79,6 @@ export const refuse = ({ help }: CallStart, text: string, milliseconds?: number)
 export const isPositionWanted = (parameters: SystemParameters): boolean =>
   parameters.isOn('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE', 'START_CALL_ANDROID_LOCATION_IS_NEED_ENABLE')
 
-/** Completes what a call of the list may lack. */
-export const withDefaults: StartCheck = ({ call, user, member, day }) => {
-  call.with({
-    startDate: call.startDate ?? day,
-    attendeeCode: call.attendeeCode ?? user.employeeCode,
-    divisionCode: call.divisionCode ?? member.divisionID,
-    attendeeName: call.attendeeName ?? user.employeeName,
-    attendeeType: call.attendeeType ?? 'Employee',
-    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
-    title: member.employeeName,
-    accountManagerCode: user.accountManagerCode,
-  })
-  return true
-}
-
 export const ownPlan: StartCheck = start =>
   !isTeamDay(start) || !isPlanned(start.call) || refuse(start, 'You cannot execute your Team plan!!!')
 

@@ -7,7 +7,7 @@ import { deleteRows } from '../../framework/sync.ts'
 import { LeaveBalance, LeaveTransaction } from '../../records/people.ts'
 import { queryHolidays } from '../calendar/calendar-services.ts'
 import { changeRow, insertRow } from '../rows/stamped-rows.ts'
-import { countDays } from './leave-rules.ts'
+import { countDays } from './leave-days.ts'
 
 export const newLeaveId = (): string => String(newBigIntegerRecordId())
 

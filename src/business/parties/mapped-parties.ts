@@ -1,5 +1,6 @@
 import './mapped-parties.css'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
+import { showAlert } from '../../shell/alert.ts'
 import type { FormPart } from '../../shell/widgets/form.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
 import { MobileButton } from '../../toolkit/button.ts'
@@ -25,6 +26,12 @@ export interface MappedOptions<R extends BusinessData> {
   find: () => Promise<readonly R[]>
   /** The page on which they are ticked. */
   page: (found: readonly R[], mapped: readonly R[], done: (ticked: R[]) => void) => PageContainer
+}
+
+/** Those of an answer, or the word that there are none. */
+export function foundOrTold<R>(parties: readonly R[]): readonly R[] {
+  if (!parties.length) showAlert('No Data Retrived')
+  return parties
 }
 
 /** Parties that belong to the one whose form this is a part of: a doctor's hospitals, for instance. */

@@ -64,7 +64,7 @@ export async function saveAttendees(
 }
 
 /** Stores that parties were met or not: one row for each employee and party of the event. */
-export async function saveAttendance(
+export async function saveCallAttendance(
   db: Database,
   eventId: string,
   rows: readonly CallAttendance[],

@@ -4,26 +4,8 @@ import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { inMonth } from '../../framework/days.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
-import { CallManagerData } from '../../records/calls.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-
-/** How many doctors' and chemists' visits the territory has made in the day's month. */
-export const countMet = (
-  db: Database,
-  accountManagerCode: string | undefined,
-  day: Date,
-  which: Sql,
-): Promise<CallManagerData[]> =>
-  db.select(
-    CallManagerData,
-    sql`
-    select count(distinct iif(event.partytype = 'Customer', event.eventid, null)) as customermetcount,
-      count(distinct iif(event.partytype = 'Chemist', event.eventid, null)) as chemistmetcount
-    from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-      and attendee.accountmanagercode = event.accountmanagercode and attendee.eventstatus in ('met', 'WIP')
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}`,
-  )
 
 /** How many more days of a month a group may be visited; on a day that has begun, further customers cost nothing. */
 export function visitDaysLeft(allowed: number, visited: readonly Date[], day: Date): number {

@@ -84,6 +84,14 @@ export class ProgrammeOrderEntry extends record('programme-order-entry', {
   documents: listOf<ProgrammeDocument>(),
 }) {}
 
+/** What a doctor's part in a brand programme has come to. */
+export class BrandProgrammeEntry extends record('brand-programme-entry', {
+  metDate: date,
+  pharmacies: integer,
+  prescriptions: integer,
+  engaged: text,
+}) {}
+
 export class HospitalEntry extends record('hospital-entry', {
   ...placeProperties,
   hospitalName: text,

@@ -6,7 +6,12 @@ import { HospitalMasterData } from '../../records/hospitals.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
 import { type FieldCheck, missing } from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
-import type { ProgrammeCustomerEntry, ProgrammeHospitalEntry, ProgrammeOrderEntry } from './entries.ts'
+import type {
+  BrandProgrammeEntry,
+  ProgrammeCustomerEntry,
+  ProgrammeHospitalEntry,
+  ProgrammeOrderEntry,
+} from './entries.ts'
 import { containsDigit, containsSpace, containsSpecialCharacter } from './text-checks.ts'
 
 // A client's programme: its doctors, its hospitals, and what it gives to the doctors.
@@ -124,6 +129,18 @@ export function programmeHospitalRequest(entry: ProgrammeHospitalEntry): Sent {
     },
   }
 }
+
+export const brandProgrammeChecks = (now = new Date()): FieldCheck<BrandProgrammeEntry>[] => [
+  missing('metDate', 'Please select Dr Met Date'),
+  ['metDate', ({ metDate = now }) => metDate > now, 'Please select current date /past date'],
+  ['pharmacies', ({ pharmacies = 0 }) => pharmacies > 99, 'More than 2 digits not allowed in no.of pharmacies'],
+  missing('prescriptions', 'Please enter No.of prescriptions generated'),
+  [
+    'prescriptions',
+    ({ prescriptions = 0 }) => prescriptions > 999,
+    'More than 3 digits not allowed in  prescriptions generated ',
+  ],
+]
 
 const noOrder = missing<ProgrammeOrderEntry>
 

@@ -1,11 +1,11 @@
 import { describe, expect, test } from 'vitest'
-import { type CallStart, notFuture, passes, withDefaults } from '../../../business/day/start-checks.ts'
+import { type CallStart, notFuture, passes } from '../../../business/day/start-checks.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { SystemParameters } from '../../../shell/parameters.ts'
-import { dailyChecks, hospitalChecks } from './day-checks.ts'
+import { dailyChecks, hospitalChecks, withDefaults } from './day-checks.ts'
 
 const person = (employeeCode: string, accountManagerCode: string, employeeName: string) =>
   new EmployeeDetail().with({ employeeCode, accountManagerCode, employeeName, roleCode: 'MR' })

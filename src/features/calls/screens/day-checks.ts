@@ -9,7 +9,6 @@ import {
   ownPlan,
   refuse,
   type StartCheck,
-  withDefaults,
 } from '../../../business/day/start-checks.ts'
 import { isDoctor, isReverseJoint } from '../../../business/visits/call-state.ts'
 import { daysBetween } from '../../../framework/days.ts'
@@ -17,6 +16,21 @@ import { is } from '../../../framework/text.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { listHolds } from '../../../shell/parameters.ts'
+
+/** Completes what a call of the list may lack. */
+export const withDefaults: StartCheck = ({ call, user, member, day }) => {
+  call.with({
+    startDate: call.startDate ?? day,
+    attendeeCode: call.attendeeCode ?? user.employeeCode,
+    divisionCode: call.divisionCode ?? member.divisionID,
+    attendeeName: call.attendeeName ?? user.employeeName,
+    attendeeType: call.attendeeType ?? 'Employee',
+    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
+    title: member.employeeName,
+    accountManagerCode: user.accountManagerCode,
+  })
+  return true
+}
 
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')
 

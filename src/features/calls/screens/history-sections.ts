@@ -1,12 +1,6 @@
-import '../../../business/parties/history.css'
 import { textTable } from '../../../business/figures/text-table.ts'
-import {
-  brandActivitySection,
-  column,
-  counted,
-  heading,
-  note,
-} from '../../../business/parties/brand-activity-section.ts'
+import { brandActivitySection } from '../../../business/parties/brand-activity-section.ts'
+import { column, counted, heading, note } from '../../../business/parties/history-parts.ts'
 import { isDoctor } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { parseDate } from '../../../framework/dates.ts'

@@ -1,9 +1,10 @@
 import { isMet } from '../../../business/day/call-status.ts'
 import { DayListScreen } from '../../../business/day/day-list-screen.ts'
-import { notFuture, withDefaults } from '../../../business/day/start-checks.ts'
+import { notFuture } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
+import { withDefaults } from './day-checks.ts'
 import { StockistCallScreen } from './stockist-call-screen.ts'
 
 /** The stockists of a day. */

@@ -1,7 +1,7 @@
 import { changeRow, insertRow, type Saving } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
 import { callMode, isFinal, says } from '../../../business/visits/call-state.ts'
-import { insertRows, saveAttendance, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
+import { insertRows, saveAttendees, saveCallAttendance, saveEvent } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday, within } from '../../../framework/days.ts'
@@ -73,7 +73,7 @@ async function saveVisit(
   const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
   const { eventID = '' } = event
   statements.push(...(await saveAttendees(db, eventID, attendees, saving, record.eventId)))
-  statements.push(...(await saveAttendance(db, eventID, attendance, saving)))
+  statements.push(...(await saveCallAttendance(db, eventID, attendance, saving)))
   return statements
 }
 
@@ -269,7 +269,7 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
     const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
     const own = await ownPart(context, db, call, eventId, place)
     statements.push(...(await saveAttendees(db, eventId, [own, ...partners])))
-    statements.push(...(await saveAttendance(db, eventId, attendance)))
+    statements.push(...(await saveCallAttendance(db, eventId, attendance)))
   } else {
     // The user is the first to report it.
     const save = await beginSave(context, db)

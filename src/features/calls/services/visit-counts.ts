@@ -1,12 +1,29 @@
-import { countMet, groupLimitSwitch, isGroupUsedUp, relationOf } from '../../../business/visits/visit-limits.ts'
+import { groupLimitSwitch, isGroupUsedUp, relationOf } from '../../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
-import { getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
+import { getFirstDateOfMonth, getToday, inMonth } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { AccountManagerRelation, StationMapping } from '../../../records/territories.ts'
 import { memberOf } from '../../../shell/team.ts'
+
+/** How many doctors' and chemists' visits the territory has made in the day's month. */
+export const countMet = (
+  db: Database,
+  accountManagerCode: string | undefined,
+  day: Date,
+  which: Sql,
+): Promise<CallManagerData[]> =>
+  db.select(
+    CallManagerData,
+    sql`
+    select count(distinct iif(event.partytype = 'Customer', event.eventid, null)) as customermetcount,
+      count(distinct iif(event.partytype = 'Chemist', event.eventid, null)) as chemistmetcount
+    from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+      and attendee.accountmanagercode = event.accountmanagercode and attendee.eventstatus in ('met', 'WIP')
+    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}`,
+  )
 
 /** Whether the group of the call's customer has had all its visits of the month. */
 async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<boolean> {

@@ -5,7 +5,8 @@ import { SimpleAppDatas } from '../../../records/files.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
-import { BrandProgrammeEntry, brandProgrammeChecks } from '../services/brand-programme.ts'
+import { BrandProgrammeEntry } from '../entries.ts'
+import { brandProgrammeChecks } from '../programme.ts'
 
 /** What came of a client's brand programme at one doctor. */
 export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {

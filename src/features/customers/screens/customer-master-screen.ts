@@ -1,4 +1,4 @@
-import { mappedHospitals } from '../../../business/parties/mapping-pages.ts'
+import { mappedHospitals } from '../../../business/parties/mapped-hospitals.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'

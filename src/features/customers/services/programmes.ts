@@ -1,9 +1,10 @@
 import { pictureOf } from '../../../business/parties/new-party.ts'
-import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
+import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
 import { Customer, CustomerImageMap } from '../../../records/customers.ts'
+import { SimpleAppDatas } from '../../../records/files.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { memberOf } from '../../../shell/team.ts'
@@ -60,5 +61,12 @@ export const programmeServices: Services = {
       insertRow('sfa_customer_support_order', order.with({ orderId, accountManagerCode }), context),
       ...insertAll(context, { sfa_customer_image_map: documents }),
     ])
+  },
+
+  async SAVE_BRAND_PROGRAMME(context, db) {
+    const figures = context.input(SimpleAppDatas, 'SIMPLE_APP_DATA')
+    if (!figures?.customercode) return context.refuse('The request names no doctor.')
+    const { accountManagerCode } = await memberOf(context, db)
+    await db.write([insertNew('sfa_simple_app_datas', figures.with({ accountManagerCode }), context)])
   },
 }

@@ -1,4 +1,4 @@
-import { askShortBalance, checkHolidays, countDays, refuseLeave } from '../../../business/leave/leave-rules.ts'
+import { countDays } from '../../../business/leave/leave-days.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -14,6 +14,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { ask, tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
+import { askShortBalance, checkHolidays, refuseLeave } from '../leave-rules.ts'
 
 const daysOf = ({ startDate, endDate }: LeaveTransaction): number =>
   startDate && endDate ? countDays(startDate, endDate) : 0

@@ -1,11 +1,20 @@
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
+import { integer, record, text } from '../../../framework/record.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
-import { PobEntry, pobChecks } from '../services/pob-entry.ts'
+import { type FieldCheck, missing } from '../../../shell/widgets/field-checks.ts'
+
+/** An order that a chemist has given in passing. */
+class PobEntry extends record('pob-entry', { chemistName: text, units: integer, photo: text }) {}
+
+const pobChecks: FieldCheck<PobEntry>[] = [
+  missing('chemistName', 'Please enter Chemist Name'),
+  missing('units', 'Please enter Number Of Units'),
+  ['units', ({ units = 0 }) => units <= 0, 'Please enter Number Of Units'],
+]
 
 /** Takes an order of a chemist, with a photo of it. */
 export class PobEntryScreen extends MasterScreen<PobEntry> {

@@ -2,8 +2,8 @@ import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import {
   insertRows,
   isColleagues,
-  saveAttendance,
   saveAttendees,
+  saveCallAttendance,
   saveEvent,
 } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -109,7 +109,7 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   call.eventId = eventId
   if (joins) {
     const met = { employeeCode, partyCode, partyType, callDate: call.startDate, status: 'met', reason: title, remarks }
-    statements.push(...(await saveAttendance(db, eventId, [new CallAttendance().with(met)])))
+    statements.push(...(await saveCallAttendance(db, eventId, [new CallAttendance().with(met)])))
   }
 
   const colleagues = context.inputList(EventAttendees, 'JCC_SELECTION_LIST').map(colleague =>

@@ -1,20 +1,9 @@
 import { insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
-import { integer, record, text } from '../../../framework/record.ts'
 import type { Services } from '../../../framework/services.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
-import { type FieldCheck, missing } from '../../../shell/widgets/field-checks.ts'
-
-/** An order that a chemist has given in passing. */
-export class PobEntry extends record('pob-entry', { chemistName: text, units: integer, photo: text }) {}
-
-export const pobChecks: FieldCheck<PobEntry>[] = [
-  missing('chemistName', 'Please enter Chemist Name'),
-  missing('units', 'Please enter Number Of Units'),
-  ['units', ({ units = 0 }) => units <= 0, 'Please enter Number Of Units'],
-]
 
 export const pobEntryServices: Services = {
   /** Stores the order, and its photo for the next upload of pictures. */

@@ -1,5 +1,5 @@
-import { MappedParties } from '../../../business/parties/mapped-parties.ts'
-import { foundOrTold, mappedHospitals } from '../../../business/parties/mapping-pages.ts'
+import { mappedHospitals } from '../../../business/parties/mapped-hospitals.ts'
+import { foundOrTold, MappedParties } from '../../../business/parties/mapped-parties.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'

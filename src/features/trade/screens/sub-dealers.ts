@@ -1,5 +1,4 @@
-import { MappedParties } from '../../../business/parties/mapped-parties.ts'
-import { foundOrTold } from '../../../business/parties/mapping-pages.ts'
+import { foundOrTold, MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'

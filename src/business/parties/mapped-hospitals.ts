@@ -1,19 +1,15 @@
-import type { DealerDetail } from '../../records/dealers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
-import { showAlert } from '../../shell/alert.ts'
 import { request } from '../../shell/request.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
 import { TickPage } from '../../shell/widgets/tick-page.ts'
-import { MappedParties } from './mapped-parties.ts'
-
-type Done<R> = (ticked: R[]) => void
+import { foundOrTold, MappedParties } from './mapped-parties.ts'
 
 /** Ticks the hospitals of a doctor. */
 export class HospitalMappingPage extends TickPage<HospitalMasterData> {
   constructor(
     found: readonly HospitalMasterData[],
     mapped: readonly HospitalMasterData[],
-    done: Done<HospitalMasterData>,
+    done: (ticked: HospitalMasterData[]) => void,
   ) {
     const codes = mapped.map(({ hospitalId }) => hospitalId)
     super({
@@ -28,37 +24,6 @@ export class HospitalMappingPage extends TickPage<HospitalMasterData> {
       done,
     })
   }
-}
-
-/** Ticks the chemists of a doctor. Those that the firm has mapped already are taken away in the doctor's form only. */
-export class ChemistMappingPage extends TickPage<DealerDetail> {
-  constructor(
-    found: readonly DealerDetail[],
-    mapped: readonly DealerDetail[],
-    done: Done<DealerDetail>,
-    stored: readonly DealerDetail[] = [],
-  ) {
-    const codes = mapped.map(({ dealerCode }) => dealerCode)
-    const fixed = stored.map(({ dealerCode }) => dealerCode)
-    super({
-      pageId: 'Chemist Mapping Details',
-      title: 'Chemist Details',
-      search: 'Chemist Name',
-      rows: found,
-      key: chemist => chemist.dealerCode,
-      text: chemist => chemist.dealerName,
-      row: chemist => rowTexts(chemist.dealerName, chemist.locationName),
-      ticked: ({ dealerCode }) => codes.includes(dealerCode),
-      fixed: ({ dealerCode }) => fixed.includes(dealerCode) && codes.includes(dealerCode),
-      done,
-    })
-  }
-}
-
-/** Those of an answer, or the word that there are none. */
-export function foundOrTold<R>(parties: readonly R[]): readonly R[] {
-  if (!parties.length) showAlert('No Data Retrived')
-  return parties
 }
 
 /** The hospitals at which a doctor works. */

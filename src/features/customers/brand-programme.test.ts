@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { findFault } from '../../../shell/widgets/field-checks.ts'
-import { BrandProgrammeEntry, brandProgrammeChecks } from './brand-programme.ts'
+import { findFault } from '../../shell/widgets/field-checks.ts'
+import { BrandProgrammeEntry } from './entries.ts'
+import { brandProgrammeChecks } from './programme.ts'
 
 const now = new Date(2026, 4, 10, 12)
 const entry = { metDate: new Date(2026, 4, 10), pharmacies: 99, prescriptions: 999 }

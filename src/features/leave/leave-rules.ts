@@ -1,5 +1,5 @@
+import { holidayDates } from '../../business/leave/leave-days.ts'
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
-import { daysBetween } from '../../framework/days.ts'
 import type { SystemParameterData } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import type { LeaveTransaction } from '../../records/people.ts'
@@ -7,16 +7,6 @@ import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 
 const casual = 'lt001'
 const longest = 30
-
-/** The days on which holidays fall, each once: two calendars can name the same one. */
-const holidayDates = (holidays: readonly LeaveTransaction[]): Date[] =>
-  [...new Set(holidays.flatMap(({ startDate }) => (startDate ? toStartOfDay(startDate).getTime() : [])))].map(
-    time => new Date(time),
-  )
-
-/** The days of a leave without its holidays; 0 when it ends before it begins. */
-export const countDays = (from: Date, to: Date, holidays: readonly LeaveTransaction[] = []): number =>
-  Math.max(0, daysBetween(to, from) + 1 - holidayDates(holidays).length)
 
 /** What is known when somebody applies for leave. */
 export interface Applicant {
