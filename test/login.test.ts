@@ -55,7 +55,9 @@ test('the password stands nowhere on the phone', async () => {
     const all = open.result.transaction('values').objectStore('values').getAll()
     await new Promise(resolve => all.addEventListener('success', resolve))
     texts.push(all.result.join('\n'))
-    return ['pbkdf2-sha512', 'REGISTRATION', 'demo123'].map(word => texts.some(text => text.includes(word)))
+    // The first two say that both places were read.
+    const words = ['pbkdf2-sha512', '"_type":"zentro.framework.mobile.data.UserDevice"', 'demo123']
+    return words.map(word => texts.some(text => text.includes(word)))
   })
   expect(found).toEqual([true, true, false])
 })
