@@ -1,12 +1,12 @@
 import './calendar.css'
 import { formatDate, isSameDay } from '../framework/dates.ts'
+import { getDayNameOfWeekday } from '../framework/days.ts'
 import { monthCells, stepMonth } from '../framework/month-grid.ts'
 import { MobileButton } from './button.ts'
 import { Panel } from './panel.ts'
 import { SpinnerField } from './spinner.ts'
 import { element } from './widget.ts'
 
-const weekDays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday']
 const arrowKeys: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
 
 /** Month and year between arrows, and the way back to today. */
@@ -58,7 +58,8 @@ export class CalendarWidget extends Panel {
 
   constructor() {
     super('CalendarWidget')
-    const head = weekDays.map(name => {
+    const head = Array.from({ length: 7 }, (_, day) => {
+      const name = getDayNameOfWeekday(day)
       const cell = element('th', 'days', name.slice(0, 2))
       cell.abbr = name
       return cell

@@ -1,15 +1,14 @@
-import { formatDate, parseDate, toStartOfDay } from '../framework/dates.ts'
+import { parseDate, toStartOfDay } from '../framework/dates.ts'
 import { CalendarWidget, MobileCalendarWidget } from './calendar.ts'
 import { FieldContainer, type FieldOptions } from './field.ts'
 import { picture } from './icons.ts'
 import { OverlayPopup } from './popup.ts'
 import { element } from './widget.ts'
-
-const pattern = 'dd-MM-yyyy'
+import { formatWidgetDate, widgetDatePattern } from './widget-date.ts'
 
 /** The start of the day that the text names; a day beyond the month's end rolls over into the next month. */
 export function readDate(text: string): Date | null {
-  const date = parseDate(text, pattern)
+  const date = parseDate(text, widgetDatePattern)
   return date && !/^\s*0+-/.test(text) ? toStartOfDay(date) : null
 }
 
@@ -20,7 +19,7 @@ export class DateField extends FieldContainer<Date | null> {
 
   constructor(options: FieldOptions = {}) {
     const input = element('input')
-    input.maxLength = pattern.length
+    input.maxLength = widgetDatePattern.length
     input.autocomplete = 'off'
     input.ariaHasPopup = 'dialog'
     super(input, { icon: picture('date'), ...options })
@@ -28,7 +27,7 @@ export class DateField extends FieldContainer<Date | null> {
     this.react('change', () => {
       // Shows the day that was understood, as from 31-02.
       const date = this.readDateFieldInput()
-      if (date) this.setFieldText(formatDate(date, pattern))
+      if (date) this.setFieldText(formatWidgetDate(date))
     })
     this.react('blur', () => {
       if (this.isRequired() && !input.value && !this.#popup?.showing) this.setFieldWrong(true)
@@ -57,7 +56,7 @@ export class DateField extends FieldContainer<Date | null> {
     const { value } = this.getFieldInput()
     const date = readDate(value)
     const wrong = !date && value !== ''
-    this.setFieldWrong(wrong, wrong ? `Please Enter date in ${pattern} format` : '')
+    this.setFieldWrong(wrong, wrong ? `Please Enter date in ${widgetDatePattern} format` : '')
     return date
   }
 
@@ -66,7 +65,7 @@ export class DateField extends FieldContainer<Date | null> {
   }
 
   setDateFieldValue(date: Date | null, fire = false): void {
-    this.setFieldText(date && formatDate(date, pattern))
+    this.setFieldText(date && formatWidgetDate(date))
     this.#calendar?.setCalendarDate(date)
     this.readDateFieldInput()
     if (fire) this.fire('value', date)

@@ -1,7 +1,7 @@
 import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
-import { formatDate } from '../../../framework/dates.ts'
 import { Customer } from '../../../records/customers.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import type { ProfileMode } from '../doctor-profile.ts'
 import { askForList } from './ask-server.ts'
 import { DoctorProfileScreen } from './doctor-profile-screen.ts'
@@ -46,7 +46,7 @@ export class ProfileCustomerListScreen extends PartyListScreen<Customer> {
           customerName,
           speciality,
           location,
-          startDate && formatDate(startDate, 'dd-MM-yyyy'),
+          formatWidgetDate(startDate),
         ],
         taps: { details: open('MODIFY'), edit: open('MODIFY') },
       },

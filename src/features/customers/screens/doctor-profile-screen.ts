@@ -1,11 +1,11 @@
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { formatDate } from '../../../framework/dates.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Customer } from '../../../records/customers.ts'
 import { request } from '../../../shell/request.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { ColumnPanel, type Panel } from '../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { changesSince } from '../changes.ts'
 import { type ProfileMode, profileRequest } from '../doctor-profile.ts'
 import { ProfileEntry } from '../entries.ts'
@@ -40,7 +40,7 @@ const doctorCard = (entry: Customer) =>
     "Doctor's Classification : ": entry.qualification,
     'E-Mail : ': entry.email,
     'Mobile No: ': entry.phone,
-    'Anniversary Date : ': entry.anniversarydate && formatDate(entry.anniversarydate, 'dd-MM-yyyy'),
+    'Anniversary Date : ': formatWidgetDate(entry.anniversarydate),
   })
 
 /** A doctor's figures for a client's programme: practice, prescriptions and the chemists around. */

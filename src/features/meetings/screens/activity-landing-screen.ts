@@ -1,6 +1,5 @@
 import './meetings.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { formatDate } from '../../../framework/dates.ts'
 import { MomPlanner } from '../../../records/meetings.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -14,6 +13,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { loadActivities } from '../activity-requests.ts'
 import { type Level, levels, listKey } from '../activity-rules.ts'
 import { ActivityChatScreen } from './activity-chat-screen.ts'
@@ -38,7 +38,7 @@ export class ActivityLandingScreen extends PageContainer {
 
   constructor() {
     super('ACTIVITY_LANDING')
-    this.head(formatDate(new Date(), 'dd-MM-yyyy'), [
+    this.head(formatWidgetDate(new Date()), [
       ['resources/images/icon/threeDot.png', 'Level', () => this.#chooseLevel()],
       ['resources/images/refresh icon.png', 'Refresh', () => this.#load()],
       ['resources/images/search white.png', 'Search', () => this.#showSearch()],

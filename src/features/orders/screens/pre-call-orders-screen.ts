@@ -1,12 +1,12 @@
 import './pre-call-orders-screen.css'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
-import { formatDate } from '../../../framework/dates.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 /** What the party ordered before, the latest first. */
 export class PreCallOrderDetailsScreen extends PageContainer {
@@ -14,7 +14,7 @@ export class PreCallOrderDetailsScreen extends PageContainer {
     lines: ({ productName, totalOrderValue, orderDate, orderValue }) => [
       productName,
       moneyText(totalOrderValue),
-      orderDate && formatDate(orderDate, 'dd-MM-yyyy'),
+      formatWidgetDate(orderDate),
       moneyText(orderValue),
     ],
   })

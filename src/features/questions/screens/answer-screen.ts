@@ -1,5 +1,4 @@
 import './questions.css'
-import { formatDate } from '../../../framework/dates.ts'
 import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
@@ -13,6 +12,7 @@ import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { Widget } from '../../../toolkit/widget.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { headingOf } from './heading.ts'
 
 /** Lines below each other, the first in bold; missing ones take no room. */
@@ -60,7 +60,7 @@ export class CqmAnswerScreen extends PageContainer {
 }
 
 function answerCard({ questiondesc, createddate }: CqmData, reply: CqmAnswerDetails): CqmInfoCard {
-  const card = new CqmInfoCard(questiondesc, createddate && formatDate(createddate, 'dd-MM-yyyy'), reply.answerdesc)
+  const card = new CqmInfoCard(questiondesc, formatWidgetDate(createddate), reply.answerdesc)
   if (reply.filename)
     card.add(
       new RowPanel('cqm-file').add(

@@ -1,5 +1,4 @@
 import './questions.css'
-import { formatDate } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
@@ -20,6 +19,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { checkEmail, checkPhone } from '../contact-checks.ts'
 import { headingOf } from './heading.ts'
 
@@ -99,7 +99,7 @@ export class CqmQuestionScreen extends PageContainer {
       ...questions.map(({ questiondesc, createddate }) => {
         const row = new FourCellRowPanel()
         row.el.classList.add('questionDeleteIconPanel')
-        row.setRowMiddleContent(rowTexts(questiondesc, createddate && formatDate(createddate, 'dd-MM-yyyy')))
+        row.setRowMiddleContent(rowTexts(questiondesc, formatWidgetDate(createddate)))
         return row
       }),
     )

@@ -1,11 +1,11 @@
 import { callRow } from '../../../../business/visits/call-state.ts'
-import { formatDate } from '../../../../framework/dates.ts'
 import { getToday } from '../../../../framework/days.ts'
 import { BrandDetailsData, ShortExpireData } from '../../../../records/call-products.ts'
 import { quantityField } from '../../../../shell/widgets/quantity-row.ts'
 import { FourCellRowPanel, rowTexts } from '../../../../shell/widgets/rows.ts'
 import { MobileDateField, readDate } from '../../../../toolkit/date-field.ts'
 import { RowPanel } from '../../../../toolkit/panel.ts'
+import { formatWidgetDate } from '../../../../toolkit/widget-date.ts'
 import type { TabEntries } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 
@@ -14,8 +14,6 @@ interface Expiring {
   /** As it stands in the field. */
   date: string
 }
-
-const asText = (date: Date): string => formatDate(date, 'dd-MM-yyyy')
 
 /** What the chemist has of products that soon expire. */
 export class ShortExpiryTab extends ListTab<BrandDetailsData, Expiring> {
@@ -47,12 +45,12 @@ export class ShortExpiryTab extends ListTab<BrandDetailsData, Expiring> {
   }
 
   protected stored({ quantity, shortExpireDate }: BrandDetailsData): Expiring | undefined {
-    return quantity === undefined ? undefined : { quantity, date: shortExpireDate ? asText(shortExpireDate) : '' }
+    return quantity === undefined ? undefined : { quantity, date: formatWidgetDate(shortExpireDate) }
   }
 
   protected row(product: BrandDetailsData, entry: Expiring | undefined, set: (entry: Expiring) => void) {
     const name = this.nameOf(product)
-    const typed: Expiring = entry ?? { date: asText(getToday()) }
+    const typed: Expiring = entry ?? { date: formatWidgetDate(getToday()) }
     const change = (values: Partial<Expiring>) => set(Object.assign(typed, values))
     const quantity = quantityField({
       value: typed.quantity,
