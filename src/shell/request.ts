@@ -35,7 +35,7 @@ const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
 /** Whether the server may have stored what was last saved under this name, without the phone having heard. */
-export const isUnanswered = async (saving: string): Promise<boolean> => 'id' in (await findUnsaved(saveOf(saving)))
+export const mayBeStored = async (saving: string): Promise<boolean> => 'id' in (await findUnsaved(saveOf(saving)))
 
 /** Whether the number is an id or a moment that the client has made for a request which went out at that time. */
 function isMade(number = '', time: number): boolean {

@@ -19,9 +19,9 @@ export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 let last = Promise.resolve(true)
 
 /**
- * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other and for a synchronisation.
- * What doesn't get through goes with the next one; the user only hears of what the firm refuses. Answers whether all of it
- * has been sent.
+ * After something final was saved on the phone: sends it at once, while the user goes on. Uploads wait for each other and
+ * for a synchronisation. What doesn't get through goes with the next one; the user only hears of what the firm refuses.
+ * Answers whether all of it has been sent.
  */
 export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): Promise<boolean> {
   if (!worksOffline()) return Promise.resolve(true)

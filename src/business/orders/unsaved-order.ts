@@ -1,6 +1,6 @@
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
-import { isUnanswered, request } from '../../shell/request.ts'
+import { mayBeStored, request } from '../../shell/request.ts'
 import { keepUnsaved, type Typed, UnsavedEntries } from '../../shell/unsaved-entries.ts'
 
 /** Keeps on the phone what was typed for a party until its order is saved, whatever happens to the page. */
@@ -34,7 +34,7 @@ export class UnsavedOrder extends UnsavedEntries {
     const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
     const isStored = orders.some(({ orderId }) => orderId === typed.orderId)
     // The user may have changed it since the save that nobody has answered.
-    if (isStored && !(await isUnanswered(typed.orderId))) {
+    if (isStored && !(await mayBeStored(typed.orderId))) {
       keepUnsaved(this.name, undefined)
       return {}
     }

@@ -1,4 +1,3 @@
-import './start.css'
 import { type FrameworkContext, REFUSED } from '../../framework/context.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { User, UserSecurity } from '../../framework/records/security.ts'
@@ -12,14 +11,11 @@ import { showAlert } from '../alert.ts'
 import { request } from '../request.ts'
 import { newPasswordFault } from './checks.ts'
 import { loginOnServer } from './login.ts'
+import { startField } from './look.ts'
 import { newLoginData } from './security-context.ts'
 
-function passwordField(label: string, autocomplete: AutoFill): PasswordField {
-  const field = new PasswordField({ label, labelSide: 'TOP', phone: true })
-  field.setFieldPlaceholder(label)
-  field.getFieldInput().autocomplete = autocomplete
-  return field
-}
+const passwordField = (label: string, autocomplete: AutoFill): PasswordField =>
+  startField(new PasswordField({ label, labelSide: 'TOP', phone: true }), label, autocomplete)
 
 /** Exchanges the password of the user whom the opening context's answer names. */
 export class ChangePasswordScreen extends PageContainer {

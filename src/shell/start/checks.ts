@@ -1,4 +1,5 @@
 import { is } from '../../framework/text.ts'
+
 /** Why these can't be sent, in words; empty when they can. */
 export function credentialsFault(userId: string, password: string): string {
   if (!userId) return 'Please Enter User Id'

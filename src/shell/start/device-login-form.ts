@@ -32,17 +32,10 @@ import {
 } from './device-registration.ts'
 import { showLogin } from './home.ts'
 import { forgetLogin, hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
-import { productLogo, startButton, startImage } from './look.ts'
+import { productLogo, startButton, startField, startImage } from './look.ts'
 import { newLoginData } from './security-context.ts'
 
 const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
-
-function field<F extends TextField>(made: F, placeholder: string, autocomplete: AutoFill): F {
-  made.el.classList.add('mobile-text-field')
-  made.setFieldPlaceholder(placeholder)
-  Object.assign(made.getFieldInput(), { ariaLabel: placeholder, autocomplete, autocapitalize: 'none' })
-  return made
-}
 
 function emailInput(): HTMLInputElement {
   const input = element('input')
@@ -62,9 +55,9 @@ type View = 'waiting' | 'login' | 'registration' | 'notice'
 
 /** Registers the phone, where the firm wants that, and logs the user in. */
 export class DeviceLoginForm extends Panel {
-  readonly #userId = field(new TextField(options('userName')), 'User ID', 'username')
-  readonly #password = field(new PasswordField(options('password')), 'Password', 'current-password')
-  readonly #email = field(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
+  readonly #userId = startField(new TextField(options('userName')), 'User ID', 'username')
+  readonly #password = startField(new PasswordField(options('password')), 'Password', 'current-password')
+  readonly #email = startField(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
   readonly #notice = new Notice(() => this.start())
   readonly #views: Record<View, AnyWidget[]>
   readonly #clearData = startButton('Clear Data', () => this.#once(() => this.#onClearDataClick()))

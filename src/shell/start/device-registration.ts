@@ -1,5 +1,4 @@
-import type { FrameworkContext } from '../../framework/context.ts'
-import { NO_CONNECTIVITY } from '../../framework/context.ts'
+import { type FrameworkContext, NO_CONNECTIVITY } from '../../framework/context.ts'
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { newRecordIdText } from '../../framework/ids.ts'
 import { isApproved } from '../../framework/local-services.ts'
@@ -145,7 +144,7 @@ export async function applicantOf({ userId, password, verifiedBy }: UserDevice):
 /** Without a password the phone no longer logs in by itself. */
 export async function keepDevicePassword({ userID, password }: LoginData): Promise<void> {
   const device = await runLocalQuery('REGISTRATION', UserDevice)
-  if (device?.userId?.toLowerCase() !== userID?.toLowerCase() || !device) return
+  if (!device || !is(device.userId, userID)) return
   device.password = password && (await phone.secrets.encrypt(password))
   device.isLoggedIn = !!password && isApproved(device, new Date())
   await runLocalStore('REGISTRATION', device)

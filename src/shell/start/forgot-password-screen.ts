@@ -7,15 +7,10 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { TextField } from '../../toolkit/text-field.ts'
-import { startButton } from './look.ts'
+import { startButton, startField } from './look.ts'
 
-function textField(label: string, placeholder: string, autocomplete: AutoFill): TextField {
-  const field = new TextField({ label, labelSide: 'TOP', phone: true })
-  field.el.classList.add('mobile-text-field')
-  field.setFieldPlaceholder(placeholder)
-  Object.assign(field.getFieldInput(), { autocomplete, autocapitalize: 'none' })
-  return field
-}
+const textField = (label: string, placeholder: string, autocomplete: AutoFill): TextField =>
+  startField(new TextField({ label, labelSide: 'TOP', phone: true }), placeholder, autocomplete)
 
 /** Has the server send a new password to the user's mail address. */
 export class ForgotPasswordScreen extends PageContainer {

@@ -7,7 +7,10 @@ import { formParts } from './form-parts.ts'
 
 export type { FormField, FormPart } from './form-field.ts'
 
-/** Fields below each other, or in pairs when their answers are short, made from data. The value-change event names the key of the field that has changed. */
+/**
+ * Fields below each other, or in pairs when their answers are short, made from data. The value-change event names the key
+ * of the field that has changed.
+ */
 export class Form<R extends BusinessData> extends Widget<string> {
   readonly #panel: Panel
   readonly #parts: [about: Common<unknown> & { key: string }, part: FormPart][]

@@ -1,11 +1,11 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { EntryList } from '../entry-list.ts'
+import { ProductQuantityRow } from '../quantity-row.ts'
 import { askRemark, choose } from '../questions.ts'
-import { FourCellRowPanel, rowTexts } from '../rows.ts'
+import { rowTexts } from '../rows.ts'
 import { SearchBox } from '../search-box.ts'
 import { TickPage } from '../tick-page.ts'
 import { showToast } from '../toast.ts'
@@ -17,17 +17,8 @@ function quantities() {
   const list = new EntryList<string, number>({
     key: text,
     text,
-    row(name, entry, set) {
-      const row = new FourCellRowPanel()
-      const box = new MobileIntegerField()
-      box.setFieldPlaceholder('Quantity')
-      box.setFieldWidth('110px')
-      box.setTextFieldValue(entry === undefined ? null : String(entry))
-      box.on('input', () => set(box.getIntegerFieldValue() ?? undefined))
-      row.setRowMiddleContent(rowTexts(name, 'Strip of 10'))
-      row.setRowTrailingContent(box)
-      return row
-    },
+    row: (name, value, entered) =>
+      new ProductQuantityRow(rowTexts(name, 'Strip of 10'), { value, entered, placeholder: 'Quantity' }),
   })
   list.showItems(brands, [['Gastamir', 12]])
   return new Panel().add(new SearchBox(typed => list.filterItems(typed)), list)

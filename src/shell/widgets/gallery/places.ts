@@ -1,5 +1,4 @@
 import { Panel } from '../../../toolkit/panel.ts'
-import { AddressField } from '../address-field.ts'
 import { routeMap, type Stop } from '../route-map.ts'
 
 const stops = (...places: [string, number, number][]): Stop[] =>
@@ -14,7 +13,6 @@ function map(...places: Stop[]) {
 }
 
 export default () => ({
-  'An address that completes itself, after a login': new AddressField('From'),
   'A way through several places': map(
     ...stops(['Shanti Medicals', 17.624, 77.522], ['Apex <b>Medicals</b>', 17.599, 77.512], ['Lotus', 17.605, 77.531]),
   ),

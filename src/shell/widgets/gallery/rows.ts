@@ -1,12 +1,12 @@
 import { picture } from '../../../toolkit/icons.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { element, Widget } from '../../../toolkit/widget.ts'
 import { section } from '../collapsible-panel.ts'
 import { facts } from '../facts.ts'
 import { Photo } from '../photo.ts'
-import { FourCellRowPanel, PartyRowPanel, rowTexts } from '../rows.ts'
+import { PartyRowPanel, rowTexts } from '../rows.ts'
 import { ScreenHeaderBar } from '../screen-header-bar.ts'
+import { tickRow } from '../tick-row.ts'
 
 function bar() {
   const header = new ScreenHeaderBar()
@@ -17,15 +17,8 @@ function bar() {
   return header
 }
 
-function tickRow(title: string, subtitle: string, ticked = false) {
-  const row = new FourCellRowPanel('label')
-  row.setRowMiddleContent(rowTexts(title, subtitle))
-  const box = element('input')
-  box.type = 'checkbox'
-  box.checked = ticked
-  row.setRowTrailingContent(new Widget(box))
-  return row
-}
+const tick = (title: string, subtitle: string, ticked = false) =>
+  tickRow(rowTexts(title, subtitle), { ticked, toggled: () => {} })
 
 function groupRow(name: string, count: string) {
   const row = new PartyRowPanel('button')
@@ -42,12 +35,12 @@ function sections() {
   scheme.countLabel.text = '12'
   const colored = section('Brand List', new WidgetLabel('Cardio, Neuro, Gastro'), true)
   colored.setSectionHeaderColor('#2D2F8F')
-  return new Panel().add(section('Doctor Details', tickRow('City Hospital', 'Adyar', true), true), scheme, colored)
+  return new Panel().add(section('Doctor Details', tick('City Hospital', 'Adyar', true), true), scheme, colored)
 }
 
 export default () => ({
   'Header bar': bar(),
-  'Rows with a tick': new Panel().add(tickRow('Dr. Meera Nair', 'Cardiologist', true), tickRow('City Care', 'Chemist')),
+  'Rows with a tick': new Panel().add(tick('Dr. Meera Nair', 'Cardiologist', true), tick('City Care', 'Chemist')),
   'Striped rows': new Panel().add(
     groupRow('North route', '14'),
     groupRow('Market road', '9'),
