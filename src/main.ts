@@ -11,8 +11,8 @@ import { loadRecords } from './records/index.ts'
 import { joinFeatures } from './shell/features.ts'
 import { setPhone } from './shell/phone.ts'
 import { showLogin } from './shell/start/home.ts'
+import { BusyIndicator } from './toolkit/busy-indicator.ts'
 import { tell } from './toolkit/message-box.ts'
-import { BusyIndicator } from './toolkit/spinner.ts'
 
 async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())

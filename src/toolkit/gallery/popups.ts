@@ -1,9 +1,9 @@
+import { BusyIndicator } from '../busy-indicator.ts'
 import { DialogPanel } from '../dialog.ts'
 import { ask, MessageBoxBase, type Type, tell } from '../message-box.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../panel.ts'
 import { OverlayPopup } from '../popup.ts'
 import { slideMenu } from '../slide-menu.ts'
-import { BusyIndicator } from '../spinner.ts'
 import { element, Widget } from '../widget.ts'
 
 function button(text: string, tap: (button: AnyWidget) => void): AnyWidget {

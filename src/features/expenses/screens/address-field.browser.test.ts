@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import type { Platform } from '../../platform/index.ts'
-import { hideAutoPopups } from '../../toolkit/popup.ts'
-import { element } from '../../toolkit/widget.ts'
-import { setPhone } from '../phone.ts'
+import type { Platform } from '../../../platform/index.ts'
+import { setPhone } from '../../../shell/phone.ts'
+import { hideAutoPopups } from '../../../toolkit/popup.ts'
+import { element } from '../../../toolkit/widget.ts'
 import { AddressField } from './address-field.ts'
 import { followDistance } from './road-distance.ts'
 

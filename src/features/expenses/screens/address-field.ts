@@ -1,8 +1,8 @@
-import type { LatLng, Place, Whereabouts } from '../../platform/index.ts'
-import { type Located, positionOf } from '../../platform/places.ts'
-import { ChoiceField } from '../../toolkit/choice-field.ts'
-import { maps } from '../maps.ts'
-import { phone } from '../phone.ts'
+import type { LatLng, Place, Whereabouts } from '../../../platform/index.ts'
+import { type Located, positionOf } from '../../../platform/places.ts'
+import { maps } from '../../../shell/maps.ts'
+import { phone } from '../../../shell/phone.ts'
+import { ChoiceField } from '../../../toolkit/choice-field.ts'
 
 const leastLetters = 3
 const typingPause = 300

@@ -1,9 +1,9 @@
 import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
-import { AddressField } from '../../../shell/widgets/address-field.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
+import { AddressField } from './address-field.ts'
 import { placeRecord, type Spot, spotIn } from './spots.ts'
 
 export interface ChosenTripRules {

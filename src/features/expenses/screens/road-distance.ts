@@ -1,4 +1,4 @@
-import { maps } from '../maps.ts'
+import { maps } from '../../../shell/maps.ts'
 import type { AddressField } from './address-field.ts'
 
 /**

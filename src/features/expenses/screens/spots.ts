@@ -1,6 +1,6 @@
 import type { Located } from '../../../platform/places.ts'
 import { DailyExpenseMasterData } from '../../../records/expenses.ts'
-import type { AddressField } from '../../../shell/widgets/address-field.ts'
+import type { AddressField } from './address-field.ts'
 
 /** A place by the name that the claim keeps. */
 export interface Spot extends Located {

@@ -1,10 +1,11 @@
-import { formatDate } from '../../../framework/dates.ts'
+import './invoice-panel.css'
 import type { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
 import { askRemark } from '../../../shell/widgets/questions.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { TableWidget } from '../../../toolkit/table.ts'
+import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 function table(rows: readonly (readonly unknown[])[], className: string): TableWidget {
   const panel = new TableWidget(className)
@@ -41,7 +42,7 @@ export class CollapsiblePanelForSales extends CollapsiblePanel {
     const { billDoc, date, transitTime, salesValue } = this.invoice
     const facts = [
       ['Invoice No.', billDoc],
-      ['Invoice Dt.', date && formatDate(date, 'dd-MM-yyyy')],
+      ['Invoice Dt.', formatWidgetDate(date)],
       ['Transit Time.', transitTime],
       ['Total Value', salesValue],
     ]

@@ -1,0 +1,22 @@
+import './busy-indicator.css'
+import { picture } from './icons.ts'
+import { Popup } from './popup.ts'
+import { element } from './widget.ts'
+
+/** Lies over everything while something runs: takes the taps at once, but shows its wheel only when it takes long. */
+export class BusyIndicator extends Popup {
+  readonly #text = element('p')
+
+  constructor(text = '') {
+    super('busy')
+    this.closable = false
+    this.el.role = 'status'
+    this.el.append(element('div', 'busy-box', picture('resources/images/loading.gif'), this.#text))
+    this.text = text
+  }
+
+  /** How far the work has come. */
+  set text(text: string) {
+    this.#text.textContent = text
+  }
+}
