@@ -8,7 +8,7 @@ import type { Platform } from '../platform/index.ts'
 import { setPhone } from './phone.ts'
 import { uploadPendingImages } from './pictures.ts'
 
-test('what this phone holds goes up together, each under a name of its own; those that fail stay pending', async () => {
+test('what this phone holds goes up three at a time, each under a name of its own; those that fail stay pending', async () => {
   vi.stubGlobal('document', { getElementById: () => ({ value: 'OFFLINE-ONLINE' }) })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const db = await openFirm({
@@ -42,8 +42,12 @@ test('what this phone holds goes up together, each under a name of its own; thos
   const find = async (path: string) => (/^\w+\.jpg/.test(path) ? { path, size: 1 } : undefined)
   setPhone({ transfer: { upload }, files: { find } } as unknown as Platform)
 
-  expect(await uploadPendingImages()).toEqual({ sent: 4, failed: 1 })
-  expect(most).toBe(5)
+  // The second takes nothing that the first has on its way.
+  expect(await Promise.all([uploadPendingImages(), uploadPendingImages()])).toEqual([
+    { sent: 4, failed: 1 },
+    { sent: 1, failed: 1 },
+  ])
+  expect(most).toBe(3)
   const paths = await db.rows(sql`select imagepath from sfa_customer_image_map order by id`)
   expect(paths.map(row => row.imagepath)).toEqual([
     'sent/CustomerD1-a.jpg',
@@ -53,8 +57,7 @@ test('what this phone holds goes up together, each under a name of its own; thos
     'sent/before.jpg',
     null,
     null,
-    // It was exchanged while it was on its way.
-    null,
+    // It was exchanged while it was on its way, and went again.
+    'sent/CustomerD6.jpg',
   ])
-  expect(await uploadPendingImages()).toEqual({ sent: 1, failed: 1 })
 })

@@ -21,11 +21,20 @@ function fileNameOf({ imageTo = '', ownerid, ownerType, id, localFilePath = '' }
   return `${imageTo}${ownerid || id}${taken}.jpg`
 }
 
+let last: Promise<unknown> = Promise.resolve()
+
 /**
- * Sends all pending pictures at once and notes those that arrived; the next upload of the rows tells the server where they
- * are. Undefined when the phone couldn't answer.
+ * Sends all pending pictures and notes those that arrived; the next upload of the rows tells the server where they are.
+ * Whoever asks while others are on their way waits for them, so that none goes twice. Undefined when the phone couldn't
+ * answer.
  */
-export async function uploadPendingImages({ progress, ...more }: UploadOptions = {}): Promise<ImageUpload | undefined> {
+export function uploadPendingImages(options: UploadOptions = {}): Promise<ImageUpload | undefined> {
+  const upload = last.then(() => uploadImages(options))
+  last = upload.catch(() => {})
+  return upload
+}
+
+async function uploadImages({ progress, ...more }: UploadOptions): Promise<ImageUpload | undefined> {
   const options = { quiet: true, ...more }
   const answer = await request('WHOLE_SELLER', 'GET_PENDING_UPLOAD_LIST', {}, options)
   if (!answer.ok) return undefined
@@ -35,13 +44,17 @@ export async function uploadPendingImages({ progress, ...more }: UploadOptions =
   const pending = listed.filter((_, i) => held[i])
   const sent: CustomerImageMap[] = []
   let done = 0
-  const send = async (image: CustomerImageMap): Promise<void> => {
-    const imagePath = await uploadFile(image.localFilePath ?? '', fileNameOf(image))
-    if (imagePath) sent.push(image.with({ imagePath }))
-    progress?.(++done, pending.length)
-  }
   if (pending.length) progress?.(0, pending.length)
-  await Promise.all(pending.map(send))
+  const waiting = pending.values()
+  const send = async (): Promise<void> => {
+    for (const image of waiting) {
+      const imagePath = await uploadFile(image.localFilePath ?? '', fileNameOf(image))
+      if (imagePath) sent.push(image.with({ imagePath }))
+      progress?.(++done, pending.length)
+    }
+  }
+  // Three at a time: browsers have six lines to a server, and the user may ask for something meanwhile.
+  await Promise.all([send(), send(), send()])
   const lists = { CUST_IMAGE_PENDING_LIST: sent }
   if (sent.length && !(await request('WHOLE_SELLER', 'UPDATE_UPLOAD_LIST', {}, { ...options, lists })).ok)
     return undefined
