@@ -14,9 +14,6 @@ export interface PrimaryInvoice {
   lines: InvoiceLine[]
 }
 
-export const sumOf = (values: readonly Decimal[]): Decimal | undefined =>
-  values.length ? values.reduce((sum, value) => sum.plus(value)) : undefined
-
 export const productsOf = (division: string): typeof products =>
   products.filter(({ brand }) => brands.find(({ code }) => code === brand)?.division === division)
 

@@ -45,8 +45,7 @@ function progress({ number, day }: Order, today: Date) {
   }
 }
 
-const sum = (items: Order['items'], of: 'value' | 'tax'): Decimal =>
-  items.reduce((total, item) => total.plus(item[of]), Decimal.zero)
+const sum = (items: Order['items'], of: 'value' | 'tax'): Decimal => Decimal.sum(items.map(item => item[of]))
 
 export const rows: Area = (today, isNew) => {
   const days = isNew ? [...workdays(today, -1), ...workdays(today, 0)].filter(day => day < today) : []

@@ -17,7 +17,7 @@ import { AccountManager } from '../../src/records/territories.ts'
 import { listValues, parametersOf } from '../../src/shell/parameters.ts'
 import { employeeOf, teamOf } from '../../src/shell/team.ts'
 import { brands } from '../data/products.ts'
-import { salesOf, sumOf } from './reports.ts'
+import { salesOf } from './reports.ts'
 
 interface Period {
   first: Date
@@ -69,8 +69,6 @@ async function ordersOf(db: Database, people: readonly EmployeeDetail[], { first
   return rows.map(({ brand, value }) => ({ brand, value: Decimal.from(Number(value)).round(2) }))
 }
 
-const total = (values: readonly Decimal[]): Decimal => values.reduce((sum, value) => sum.plus(value), Decimal.zero)
-
 const rupees = new Intl.NumberFormat('en-IN', { maximumFractionDigits: 0 })
 
 /** The amount, its part of the target, the daily rate so far, and the rate at which the target is reached. */
@@ -95,9 +93,13 @@ async function salesRow(
 ): Promise<SecondarySales> {
   const people = peopleOf(team, member, division)
   const sales = (await Promise.all(period.months.map(month => salesOf(db, people, month)))).flat()
-  const ordered = total((await ordersOf(db, people, period)).map(({ value }) => value))
-  const target = sumOf(sales, 'target')
-  const [fileType, hqCode, changedByCode, changedByName] = ratesOf(sumOf(sales, 'sold'), target, period)
+  const ordered = Decimal.sum((await ordersOf(db, people, period)).map(({ value }) => value))
+  const target = Decimal.sum(sales.map(({ target }) => target))
+  const [fileType, hqCode, changedByCode, changedByName] = ratesOf(
+    Decimal.sum(sales.map(({ sold }) => sold)),
+    target,
+    period,
+  )
   const [refId, stateName, scannedName, partyName] = ratesOf(ordered, target, period)
   return new SecondarySales().with({
     id: member.parentAccountManagerCode,
@@ -200,7 +202,7 @@ async function effortRow(db: Database, member: EmployeeDetail, period: Period): 
 /** Each brand's part in lakhs. */
 const inLakhs = (parts: readonly { brand: unknown; value: Decimal }[]): ChartViewData[] =>
   brands.flatMap(({ code, name: severity }) => {
-    const sum = total(parts.filter(({ brand }) => brand === code).map(({ value }) => value)).over(100_000, 2)
+    const sum = Decimal.sum(parts.filter(({ brand }) => brand === code).map(({ value }) => value)).over(100_000, 2)
     return sum.sign ? new ChartViewData().with({ severity, sum }) : []
   })
 

@@ -10,7 +10,7 @@ import { InvoiceMaster, InvoicePayment } from '../../src/records/invoices.ts'
 import { StockistMasterData } from '../../src/records/stockists.ts'
 import { listValues } from '../../src/shell/parameters.ts'
 import { employeeOf } from '../../src/shell/team.ts'
-import { primaryInvoices, sumOf } from '../primary-invoices.ts'
+import { primaryInvoices } from '../primary-invoices.ts'
 
 /** What the firm has delivered to the stockists of the caller's territory, this month and last. */
 async function primary(context: FrameworkContext, db: Database): Promise<InvoiceMaster[]> {
@@ -28,7 +28,7 @@ async function primary(context: FrameworkContext, db: Database): Promise<Invoice
           partyName,
           invoiceNumber: number,
           invoiceDate: date,
-          orderValue: sumOf(lines.map(({ value }) => value))?.round(2),
+          orderValue: Decimal.sum(lines.map(({ value }) => value)).round(2),
         }),
       ),
     ),
@@ -55,7 +55,7 @@ async function balances(context: FrameworkContext, db: Database, source: Source,
   const payments = await db.select(InvoicePayment, sql`select * from server_payment where paymentid <> ${but}`)
   return (await source(context, db)).map(invoice => {
     const paid = payments.filter(({ invoiceNumber }) => invoiceNumber === invoice.invoiceNumber)
-    const amountPaid = sumOf(paid.flatMap(({ paidAmount }) => paidAmount ?? [])) ?? Decimal.from('0.00')
+    const amountPaid = Decimal.sum(paid.map(({ paidAmount }) => paidAmount)).round(2)
     return invoice.with({ amountPaid, saleOrderValue: invoice.orderValue?.minus(amountPaid) })
   })
 }

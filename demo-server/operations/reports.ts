@@ -43,14 +43,11 @@ async function deliveries(db: Database, people: readonly EmployeeDetail[], month
 export async function salesOf(db: Database, people: readonly EmployeeDetail[], month: Date): Promise<Sales[]> {
   const [sold, ...before] = await Promise.all([0, -1, -2, -3].map(n => deliveries(db, people, stepMonth(month, n))))
   return products.flatMap(product => {
-    const sum = before.reduce((all, one) => all.plus(one.get(product.code) ?? 0), Decimal.zero)
+    const sum = Decimal.sum(before.map(one => one.get(product.code)))
     const target = sum.times(11).over(30, 0)
     return target.sign ? [{ product, month, target, sold: (sold?.get(product.code) ?? Decimal.zero).round(0) }] : []
   })
 }
-
-export const sumOf = (sales: readonly Sales[], key: 'target' | 'sold'): Decimal =>
-  sales.reduce((all, one) => all.plus(one[key]), Decimal.zero)
 
 /** The months from the first to the last, whichever was named first; a year of them at most. */
 function monthsBetween(start: Date, end = start): Date[] {
@@ -59,8 +56,8 @@ function monthsBetween(start: Date, end = start): Date[] {
 }
 
 const targetRow = (sales: readonly Sales[], about: Partial<SalesTarget>): SalesTarget => {
-  const totalTarget = sumOf(sales, 'target')
-  const netValue = sumOf(sales, 'sold')
+  const totalTarget = Decimal.sum(sales.map(({ target }) => target))
+  const netValue = Decimal.sum(sales.map(({ sold }) => sold))
   const totalAchievement = totalTarget.sign ? netValue.times(100).over(totalTarget, 0).toNumber() : undefined
   return new SalesTarget().with({ totalTarget, netValue, totalAchievement, ...about })
 }
@@ -92,27 +89,15 @@ export const operations: ServiceAreas = {
       const point = (category: string, severity: string, sum: Decimal): ChartViewData =>
         new ChartViewData().with({ category, severity, sum })
       const byMonth = (severity: string, key: 'target' | 'sold'): ChartViewData[] =>
-        months.map(month =>
-          point(
-            formatDate(month, 'MMM'),
-            severity,
-            sumOf(
-              sales.filter(one => one.month === month),
-              key,
-            ),
-          ),
-        )
+        months.map(month => {
+          const ofMonth = sales.filter(one => one.month === month)
+          return point(formatDate(month, 'MMM'), severity, Decimal.sum(ofMonth.map(one => one[key])))
+        })
       const contribution = brands
-        .map(({ code, name }) =>
-          point(
-            '',
-            name,
-            sumOf(
-              sales.filter(({ product }) => product.brand === code),
-              'sold',
-            ),
-          ),
-        )
+        .map(({ code, name }) => {
+          const ofBrand = sales.filter(({ product }) => product.brand === code)
+          return point('', name, Decimal.sum(ofBrand.map(({ sold }) => sold)))
+        })
         .filter(({ sum }) => sum?.sign)
       if (contribution.length) context.addOutputListData('BRAND_EXPOSURE_SALES_LIST', contribution)
       context.addOutputListData('TARGET_DETAILS_LIST', byMonth('Target', 'target'))

@@ -14,7 +14,7 @@ import { StockistMasterData } from '../../src/records/stockists.ts'
 import { listValues, parametersOf } from '../../src/shell/parameters.ts'
 import { employeeOf, teamOf } from '../../src/shell/team.ts'
 import { priceFor } from '../data/products.ts'
-import { primaryInvoices, productsOf, sumOf } from '../primary-invoices.ts'
+import { primaryInvoices, productsOf } from '../primary-invoices.ts'
 
 const tables = [
   sql`create table if not exists server_statement(
@@ -113,7 +113,7 @@ export const operations: ServiceAreas = {
               billDoc,
               date,
               transitTime: 2,
-              salesValue: sumOf(lines.map(({ value }) => value)),
+              salesValue: Decimal.sum(lines.map(({ value }) => value)),
               // The latest may still be on its way.
               select: date.getDate() < 20,
             }),

@@ -29,6 +29,11 @@ export class Decimal {
     }
   }
 
+  /** What isn't there counts as nothing. */
+  static sum(values: readonly (Decimal | number | undefined)[]): Decimal {
+    return values.reduce<Decimal>((sum, value = 0) => sum.plus(value), Decimal.zero)
+  }
+
   plus(other: Decimal | number): Decimal {
     return this.#with(other, (a, b) => a + b)
   }

@@ -3,12 +3,10 @@ import type { PurchaseOrderItem } from '../../records/orders.ts'
 
 /** The sums of an order, under the names that its header has for them. */
 export function orderTotals(items: readonly PurchaseOrderItem[]) {
-  const sum = (of: 'orderValue' | 'netValue' | 'taxValue'): Decimal =>
-    items.reduce((total, item) => total.plus(item[of] ?? 0), Decimal.zero)
   return {
-    orderValue: sum('orderValue'),
-    totalTaxValue: sum('taxValue'),
-    totalOrderValue: sum('netValue'),
+    orderValue: Decimal.sum(items.map(({ orderValue }) => orderValue)),
+    totalTaxValue: Decimal.sum(items.map(({ taxValue }) => taxValue)),
+    totalOrderValue: Decimal.sum(items.map(({ netValue }) => netValue)),
     totalQuantity: items.reduce((total, { quantity = 0 }) => total + quantity, 0),
   }
 }

@@ -13,7 +13,7 @@ export const kilometres = (metres: number): Decimal => Decimal.from(Math.round(m
 export const wholeKilometres = (km: Decimal): Decimal => km.times(2).round(0).over(2, 1).round(0)
 
 export const sumOf = (legs: readonly ExpenseDailyClaimTADetails[]): Decimal =>
-  legs.reduce((km, { distanceInKM = 0 }) => km.plus(distanceInKM), Decimal.zero)
+  Decimal.sum(legs.map(({ distanceInKM }) => distanceInKM))
 
 /** The kilometres of a way that grows leg by leg: each time the whole is rounded anew. */
 export const growingSum = (legs: readonly ExpenseDailyClaimTADetails[]): Decimal =>

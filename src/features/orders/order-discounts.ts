@@ -67,7 +67,7 @@ export function discountOrder(
 ): DiscountedOrder {
   const lines = applyBrandSlabs(entries, brandSlabs)
   if (canChange === undefined) return { entries: lines }
-  const total = lines.reduce((sum, line) => (line.quantity > 0 ? sum.plus(figures(line).total) : sum), Decimal.zero)
+  const total = Decimal.sum(lines.filter(({ quantity }) => quantity > 0).map(line => figures(line).total))
   const slab = findTotalOrderSlab(totalSlabs, total)
   const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
   const rate = (canChange && typed) || given

@@ -135,8 +135,7 @@ export function workOut({ terms, lines, own, together = false }: OrderedProduct)
 
 /** What several lines come to; they have their offer in common. */
 export function addUp(figures: readonly LineFigures[]): LineFigures {
-  const sum = (of: 'value' | 'tax' | 'discount'): Decimal =>
-    figures.reduce((total, one) => total.plus(one[of]), Decimal.zero)
+  const sum = (of: 'value' | 'tax' | 'discount'): Decimal => Decimal.sum(figures.map(one => one[of]))
   const { offer, discounting } = figures.find(one => one.offer) ?? {}
   const free = figures.reduce((total, one) => total + one.free, 0)
   return { value: sum('value'), tax: sum('tax'), offer, discounting, discount: sum('discount'), free }

@@ -20,7 +20,7 @@ export const attendanceServices: Services = {
     if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
     const items = await queryClaimedItems(db, employeeCode, workDate)
     if (!items.length) return
-    const totalDistance = items.reduce((sum, item) => sum.plus(item.expenseAmount ?? 0), Decimal.zero)
+    const totalDistance = Decimal.sum(items.map(({ expenseAmount }) => expenseAmount))
     const claimed = new DailyExpenseMasterData().with({ employeeCode, claimDate: workDate, totalDistance })
     context.addOutputData('LAST_EXPENSE_DATA', claimed)
   },

@@ -140,7 +140,7 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
 
   #sum(): void {
     const ordered = this.entries.filter(entry => entry.quantity > 0)
-    const total = ordered.reduce((sum, entry) => sum.plus(this.#totalOf(entry)), Decimal.zero)
+    const total = Decimal.sum(ordered.map(entry => this.#totalOf(entry)))
     this.#footer.showAmount(
       `${ordered.length} ${ordered.length === 1 ? 'product' : 'products'}`,
       String(total.round(2)),

@@ -40,7 +40,7 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
         if (!claims.length || !day || !total) return []
         const cell = (row: ReportData, { headerCode = '' }: HeaderListData): string =>
           String(row.getPropertyValue(headerCode) ?? '')
-        const sum = claims.reduce((all, row) => all.plus(Decimal.parse(cell(row, total)) ?? 0), Decimal.zero)
+        const sum = Decimal.sum(claims.map(row => Decimal.parse(cell(row, total))))
         // The first column names the row, the last one is its figure; what lies between follows with its names.
         const between = (row: ReportData): string =>
           columns

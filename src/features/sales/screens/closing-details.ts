@@ -198,8 +198,8 @@ export class ClosingDetailsGrid extends Panel {
 
   #sum(): void {
     for (const [column, cell] of this.#totals) {
-      const values = this.#rows.map(({ line }) => Decimal.from((line[column] as Decimal | number | undefined) ?? 0))
-      cell.textContent = String(values.reduce((sum, value) => sum.plus(value), Decimal.zero))
+      const values = this.#rows.map(({ line }) => line[column] as Decimal | number | undefined)
+      cell.textContent = String(Decimal.sum(values))
     }
   }
 }

@@ -169,7 +169,7 @@ export class TradeOrder {
 
   total(place?: Partial<Place>): OrderTotal {
     const items = this.items(place)
-    const discountValue = items.reduce((sum, item) => sum.plus(item.discountValue ?? 0), Decimal.zero)
+    const discountValue = Decimal.sum(items.map(({ discountValue }) => discountValue))
     const header = { ...orderTotals(items), discountValue }
     const earned = place ? undefined : findTotalOrderSlab(this.start.invoiceSchemes, header.orderValue)
     const missed = !!earned && items.some(({ subSchemeId, ownScheme }) => subSchemeId || ownScheme)
