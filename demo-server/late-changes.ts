@@ -1,6 +1,7 @@
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database, Row } from '../src/framework/database.ts'
-import { notedChanges, Sql, sql } from '../src/framework/sql.ts'
+import { notedChanges } from '../src/framework/record-sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { valuesOf } from './rows.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'

@@ -1,7 +1,8 @@
 import type { Database } from '../src/framework/database.ts'
 import { halfDay } from '../src/framework/dates.ts'
+import { insert } from '../src/framework/record-sql.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
-import { insert, Sql, sql } from '../src/framework/sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
 
 const scripts: Table = { rows: MobileSetupScript, key: 'id' }

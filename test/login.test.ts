@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
+import { insert } from '../src/framework/record-sql.ts'
 import { MobileAppVersion } from '../src/framework/records/device.ts'
 import { UserSecurity } from '../src/framework/records/security.ts'
-import { insert } from '../src/framework/sql.ts'
 import { writeEnvelope } from '../src/framework/wire.ts'
 import { Client } from './client.ts'
 

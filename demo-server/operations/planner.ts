@@ -1,7 +1,8 @@
 import { addDays, getToday } from '../../src/framework/days.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
+import { insert } from '../../src/framework/record-sql.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { insert, since, sql } from '../../src/framework/sql.ts'
+import { since, sql } from '../../src/framework/sql.ts'
 import { CallPlannerLockData } from '../../src/records/call-planning.ts'
 import { teamOf } from '../../src/shell/team.ts'
 

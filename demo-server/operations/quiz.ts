@@ -2,8 +2,9 @@ import { clockText } from '../../src/features/quiz/quiz-rules.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
+import { insert } from '../../src/framework/record-sql.ts'
 import type { Service, ServiceAreas } from '../../src/framework/services.ts'
-import { insert, type Sql, sql } from '../../src/framework/sql.ts'
+import { type Sql, sql } from '../../src/framework/sql.ts'
 import {
   SurveyDetail,
   SurveyDoctorAnswer,

@@ -3,6 +3,7 @@ import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
 import type { BusinessData, RecordMaker } from './record.ts'
+import { byExample, insert, update } from './record-sql.ts'
 import {
   type MobileSetupScript,
   SyncDeleteLog,
@@ -11,7 +12,7 @@ import {
   UserSyncLog,
 } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
-import { byExample, identifier, insert, isIdentifier, Sql, sql, update } from './sql.ts'
+import { identifier, isIdentifier, Sql, sql } from './sql.ts'
 import {
   columnsIn,
   isNoted,

@@ -3,7 +3,8 @@ import { FrameworkContext } from '../framework/context.ts'
 import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
 import { sql } from '../framework/sql.ts'
 import { forgetCached } from './cache.ts'
-import { listHolds, loadListValues, loadSystemParameters, parametersOf, SystemParameters } from './parameters.ts'
+import { loadListValues } from './list-values.ts'
+import { listHolds, loadSystemParameters, parametersOf, SystemParameters } from './parameters.ts'
 import { databaseWith } from './test-database.ts'
 
 const parameter = (subModule: string, key: string, value: string, dataType?: string) =>

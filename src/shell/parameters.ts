@@ -1,11 +1,12 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
 import { executeService, newServiceContext } from '../framework/execute.ts'
-import { ListValue, SystemParameterData } from '../framework/records/foundation.ts'
+import { SystemParameterData } from '../framework/records/foundation.ts'
 import type { Services } from '../framework/services.ts'
-import { byExample, sql } from '../framework/sql.ts'
+import { sql } from '../framework/sql.ts'
 import { is } from '../framework/text.ts'
 import { cached } from './cache.ts'
+import { loadListValues } from './list-values.ts'
 
 /** The firm's settings, by module, group and key; letter case counts. */
 export class SystemParameters {
@@ -90,21 +91,6 @@ export async function loadSystemParameters(context: FrameworkContext, db: Databa
   context.addOutputListData(`${module}_${subModule}_LIST`, known.group(module, subModule))
   const parameter = key && known.getSystemParameter(module, subModule, key)
   if (parameter) context.addOutputData('SYSTEM_PARAMETER_DATA', parameter)
-}
-
-/** The values of a list from which the user chooses, in their order. */
-export const listValues = (db: Database, domain: string): Promise<ListValue[]> =>
-  likeExample(db, new ListValue().with({ domain }))
-
-const likeExample = (db: Database, example: ListValue) =>
-  db.select(ListValue, sql`${byExample('fw_list_value', example)} order by orderbyvalue`)
-
-/** Answers the values like the example "LIST_VALUE", under "QUERY_DATA_LIST" and under "<domain>_LIST". */
-export async function loadListValues(context: FrameworkContext, db: Database): Promise<void> {
-  const example = context.input(ListValue, 'LIST_VALUE') ?? new ListValue()
-  const values = await likeExample(db, example)
-  context.addOutputListData('QUERY_DATA_LIST', values)
-  if (example.domain) context.addOutputListData(`${example.domain}_LIST`, values)
 }
 
 export const parameterServices: Services = {

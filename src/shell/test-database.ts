@@ -1,6 +1,7 @@
 import { Database } from '../framework/database.ts'
 import type { BusinessData, RecordClass } from '../framework/record.ts'
-import { insert, Sql } from '../framework/sql.ts'
+import { insert } from '../framework/record-sql.ts'
+import { Sql } from '../framework/sql.ts'
 import { openSqlite } from '../platform/sqlite-node.ts'
 
 const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])

@@ -4,7 +4,8 @@ import { getToday } from '../../framework/days.ts'
 import { sql, validOn } from '../../framework/sql.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { Country } from '../../records/organisation.ts'
-import { listValues, parametersOf } from '../../shell/parameters.ts'
+import { listValues } from '../../shell/list-values.ts'
+import { parametersOf } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
 
 /** What a master's page opens with. */

@@ -1,6 +1,7 @@
 import { newBigIntegerRecordId, newNumericId, newPrefixedRecordId } from '../../framework/ids.ts'
 import { type BusinessData, shapeOf } from '../../framework/record.ts'
-import { insert, type Sql, update } from '../../framework/sql.ts'
+import { insert, update } from '../../framework/record-sql.ts'
+import type { Sql } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 
 // Every row that is made or changed on the phone gets its stamps here, and a new one its id. These make the statements of a

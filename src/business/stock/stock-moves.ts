@@ -1,5 +1,6 @@
 import { addDays, getToday } from '../../framework/days.ts'
-import { changed, drafted, type Sql, sql, until } from '../../framework/sql.ts'
+import { changed, drafted } from '../../framework/record-sql.ts'
+import { type Sql, sql, until } from '../../framework/sql.ts'
 
 // What an employee has in hand of an item is what was received less what was given and what is planned to be. The parcels
 // of the item hold it together: which of them a piece came with doesn't matter.

@@ -1,5 +1,5 @@
 import type { BusinessData } from '../../framework/record.ts'
-import { noteChanges } from '../../framework/sql.ts'
+import { noteChanges } from '../../framework/record-sql.ts'
 import type { Sent } from './customer-master.ts'
 
 /** What tells the records of a list apart, where it isn't their id. */

@@ -1,6 +1,6 @@
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
-import { noteChanges } from '../../framework/sql.ts'
+import { noteChanges } from '../../framework/record-sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'

@@ -16,7 +16,7 @@ import {
   type LeaveTransaction,
   type LocationCalender,
 } from '../../../records/people.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 import { employeeOf } from '../../../shell/team.ts'
 
 /** How far back the days of last year go. */

@@ -3,7 +3,7 @@ import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 
 /** What the user chooses from while a call is started or saved. */
 export const callChoiceServices: Services = {

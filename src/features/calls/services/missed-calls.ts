@@ -1,8 +1,9 @@
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
+import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
-import { changed, sql, until } from '../../../framework/sql.ts'
+import { sql, until } from '../../../framework/sql.ts'
 import { CallAttendance } from '../../../records/calls.ts'
 
 /** Marks what an employee planned up to a day and didn't do as missed; the samples planned for it go back. */

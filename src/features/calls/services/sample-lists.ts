@@ -8,7 +8,7 @@ import { sql, validOn } from '../../../framework/sql.ts'
 import { CustomerBrandMappingData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ItemTransaction } from '../../../records/inventory.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 
 /** What a joint call's visit gave. */
 const givenItems = (db: Database, call: CallManagerData): Promise<ItemTransaction[]> =>

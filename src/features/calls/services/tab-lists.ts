@@ -3,7 +3,7 @@ import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 
 const values =
   (domain: string): List =>

@@ -19,7 +19,7 @@ import {
 import { DealerCustomerMap } from '../../../records/dealers.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../../records/territories.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 import { memberOf } from '../../../shell/team.ts'
 
 /**

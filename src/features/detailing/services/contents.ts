@@ -8,7 +8,8 @@ import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ContentTrp, DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
-import { loadListValues, parametersOf } from '../../../shell/parameters.ts'
+import { loadListValues } from '../../../shell/list-values.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
 import { hasNewPlayer } from './icons.ts'
 
 /** Answers the pages and the videos of the chosen icon. */

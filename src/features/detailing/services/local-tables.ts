@@ -1,8 +1,9 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
+import { insert } from '../../../framework/record-sql.ts'
 import { MobileSetupScript, SyncDetails } from '../../../framework/records/sync.ts'
 import type { Services } from '../../../framework/services.ts'
-import { insert, sql } from '../../../framework/sql.ts'
+import { sql } from '../../../framework/sql.ts'
 import { runSetupScripts, watchChanges } from '../../../framework/sync.ts'
 import { ReportData } from '../../../records/reports.ts'
 

@@ -11,7 +11,8 @@ import { is } from '../../../framework/text.ts'
 import { type Located, metresBetween, positionOf } from '../../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
-import { listHolds, listValues, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
+import { listHolds, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
 import { usesDistanceTable } from '../claim-checks.ts'
 import {
   inexact,

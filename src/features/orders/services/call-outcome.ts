@@ -15,7 +15,7 @@ import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { BrandDetailsData, IntrestedProductData } from '../../../records/call-products.ts'
 import { CallAttendance, CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { Product } from '../../../records/products.ts'
-import { loadListValues } from '../../../shell/parameters.ts'
+import { loadListValues } from '../../../shell/list-values.ts'
 
 /** What a call on a trade party can end with. */
 function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {

@@ -12,7 +12,8 @@ import { is } from '../../../framework/text.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
-import { addParameters, listValues, parametersOf } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
+import { addParameters, parametersOf } from '../../../shell/parameters.ts'
 import { teamTerritories } from '../../../shell/team.ts'
 
 /** Whoever orders: an employee for the parties of the team, or a retailer or stockist for itself. */

@@ -1,8 +1,9 @@
 import { pictureOf } from '../../../business/parties/new-party.ts'
 import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import { BusinessData } from '../../../framework/record.ts'
+import { update } from '../../../framework/record-sql.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { Sql, sql, update } from '../../../framework/sql.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
 import { positionOf } from '../../../platform/places.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 

@@ -1,5 +1,6 @@
+import { updateWhere } from '../../../framework/record-sql.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { sql, updateWhere, validOn } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 
 /** Answers, under the key, the user's pictures that were taken on the phone and haven't reached the server. */

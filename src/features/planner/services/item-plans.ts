@@ -11,7 +11,8 @@ import { is } from '../../../framework/text.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
 import { Product } from '../../../records/products.ts'
-import { listValues, parametersOf } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
 
 const askedDay = (context: FrameworkContext): Date =>
   toStartOfDay(context.input(ItemMaster, 'ITEM_DATE_CRITERIA')?.startDate ?? getToday())

@@ -19,7 +19,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { inForce, sql, validOn } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../../records/call-planning.ts'
-import { listValues } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
 import { employeeOf, memberOf } from '../../../shell/team.ts'
 import { planVisits } from './plan-writes.ts'
 

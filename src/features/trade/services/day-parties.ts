@@ -10,7 +10,8 @@ import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
-import { listValues, parametersOf } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
 
 /** The territory's parties. */
 const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (

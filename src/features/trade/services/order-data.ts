@@ -22,7 +22,8 @@ import { ProductBundle } from '../../../records/products.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { TaxGroupMap } from '../../../records/tax-groups.ts'
-import { listValues, parametersOf } from '../../../shell/parameters.ts'
+import { listValues } from '../../../shell/list-values.ts'
+import { parametersOf } from '../../../shell/parameters.ts'
 import { employeeOf } from '../../../shell/team.ts'
 
 /** Who orders, and on which day. */
