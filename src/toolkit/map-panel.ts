@@ -73,7 +73,7 @@ export class MapPanel extends Widget {
     const { sign, name } = place
     const own = !sign
     const icon = divIcon({
-      className: own ? 'map-dot' : 'map-pin',
+      className: own ? 'map-dot' : `map-pin${sign.includes(',') ? ' shared' : ''}`,
       html: element('span', '', sign),
       iconSize: [44, 44],
       iconAnchor: own ? [22, 22] : [22, 40],
@@ -84,9 +84,13 @@ export class MapPanel extends Widget {
     shown
       .on('add', () => {
         shown.getElement()?.setAttribute('aria-label', `${sign} ${name}`.trim())
-        shown.getElement()?.append(' ', element('small', 'map-name', name))
+        shown.getElement()?.firstElementChild?.append(' ', element('small', 'map-name', name))
       })
-      .bindPopup(info(element('b', '', name)), { autoPanPadding: [16, 16], maxWidth: Math.min(300, innerWidth - 88) })
+      .bindPopup(info(element('b', '', name)), {
+        autoPanPadding: [16, 16],
+        maxHeight: innerHeight / 2,
+        maxWidth: Math.min(300, innerWidth - 88),
+      })
       .addTo(this.#map)
     this.#marks.push(shown)
     this.#bounds.extend(pointOf(place))
@@ -138,8 +142,9 @@ export class MapPanel extends Widget {
   #placeNames(): void {
     const sight = this.el.getBoundingClientRect()
     const places = this.#marks.flatMap(mark => {
-      const [sign, name] = mark.getElement()?.children ?? []
-      if (!(sign && name)) return []
+      const sign = mark.getElement()?.firstElementChild
+      const name = sign?.firstElementChild
+      if (!name) return []
       const pin = sign.getBoundingClientRect()
       const { width } = name.getBoundingClientRect()
       return [{ name, pin, width, isInSight: overlap(pin, sight) }]

@@ -56,8 +56,16 @@ test('without the maps service the places still stand in a short order, on strai
   await expect.element(page.getByRole('status')).toHaveTextContent('straight lines')
   await routeMap(area, here, [p])
   await expect.poll(signs).toEqual(['My Location', 'A P'])
-  await routeMap(area, p, [q, p], { inOrder: true })
-  await expect.poll(signs).toEqual(['A P', 'B <i>Q</i>'])
+})
+
+test('stops at one place share a pin that tells of each', async () => {
+  vi.spyOn(maps, 'findRoute').mockResolvedValue(undefined)
+  await routeMap(area, p, [q, { ...q, name: 'R' }, p], { inOrder: true })
+  await expect.poll(signs).toEqual(['A, D P', 'B, C <i>Q</i>, R'])
+  await page.getByRole('button', { name: 'B, C' }).click()
+  await expect
+    .poll(() => [...document.querySelectorAll('.map-info > *')].map(line => line.textContent))
+    .toEqual(['B - <i>Q</i>', 'C - R'])
 })
 
 test('among more places than a road takes, those have their names for which there is room', async () => {

@@ -2,6 +2,7 @@ import './route-map.css'
 import type { LatLng, Route } from '../../platform/index.ts'
 import { shortOrder } from '../../platform/places.ts'
 import { openMap } from '../../toolkit/map.ts'
+import type { MapPanel } from '../../toolkit/map-panel.ts'
 import type { Panel } from '../../toolkit/panel.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 import { maps } from '../maps.ts'
@@ -39,7 +40,8 @@ export async function findWay<S extends LatLng>(origin: LatLng, stops: readonly 
   return { stops: [...new Set([...order.flatMap(i => between[i] ?? []), last])], route }
 }
 
-const letterOf = (index: number): string =>
+/** What the stops of a way are called: A to Z, then AA. */
+export const letterOf = (index: number): string =>
   (index < 26 ? '' : letterOf(Math.floor(index / 26) - 1)) + String.fromCharCode(65 + (index % 26))
 
 /** The address goes without its country. */
@@ -51,6 +53,32 @@ const info = (name: string, lines: readonly string[] = [], address = ''): HTMLEl
     .slice(0, -1)
     .map(part => element('div', '', `${part.trim()},`)),
 ]
+
+interface Pin extends Stop {
+  letter: string
+  address: string | undefined
+}
+
+/** Stops at one place share its pin: they would hide each other. */
+function addPins(map: MapPanel, pins: readonly Pin[]): void {
+  const places = new Map<string, LatLng & { pins: Pin[] }>()
+  for (const pin of pins) {
+    const { latitude, longitude } = pin
+    const key = `${latitude},${longitude}`
+    const place = places.get(key) ?? { latitude, longitude, pins: [] }
+    place.pins.push(pin)
+    places.set(key, place)
+  }
+  for (const { pins, ...at } of places.values()) {
+    const letters = pins.map(({ letter }) => letter)
+    const sign = letters.length > 3 ? `${letters[0]}, ${letters[1]} …` : letters.join(', ')
+    const name = [...new Set(pins.map(({ name }) => name))].join(', ')
+    const about = pins.flatMap(({ letter, name, lines, address }) =>
+      info(pins.length > 1 ? `${letter} - ${name}` : name, lines, address),
+    )
+    map.addPlace({ ...at, sign, name }).setInfo(...about)
+  }
+}
 
 const distanceText = (metres: number): string => (metres < 1000 ? `${metres} m` : `${(metres / 1000).toFixed(1)} km`)
 
@@ -65,16 +93,12 @@ export async function routeMap<S extends Stop>(
   { inOrder = false, list }: RouteOptions = {},
 ): Promise<S[]> {
   const [map, way] = await Promise.all([openMap(place), findWay(origin, stops, inOrder)])
-  const { name, lines = [] } = origin
-  const start = map.addPlace({ ...origin, name: name ?? 'My Location', sign: name === undefined ? '' : letterOf(0) })
-  start.setInfo(...info(name ?? 'My Location', lines, name && way.route?.legs[0]?.from))
+  const { name } = origin
+  const legs = way.route?.legs ?? []
   const first = name !== undefined || stops.length > 1 ? 1 : 0
-  for (const [i, stop] of way.stops.entries()) {
-    // Whoever comes back to the start would hide its mark.
-    if (stop.name === name && stop.latitude === origin.latitude && stop.longitude === origin.longitude) continue
-    const mark = map.addPlace({ ...stop, sign: letterOf(first + i) })
-    mark.setInfo(...info(stop.name, stop.lines, way.route?.legs[i]?.to))
-  }
+  const pins = way.stops.map((stop, i) => ({ ...stop, letter: letterOf(first + i), address: legs[i]?.to }))
+  if (name === undefined) map.addPlace({ ...origin, name: 'My Location', sign: '' })
+  addPins(map, name === undefined ? pins : [{ ...origin, name, letter: letterOf(0), address: legs[0]?.from }, ...pins])
   if (way.route) map.addLine(way.route.line, 'road')
   else
     map.addLine(

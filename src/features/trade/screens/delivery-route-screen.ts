@@ -8,7 +8,7 @@ import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { Form } from '../../../shell/widgets/form.ts'
-import { routeMap, type Stop } from '../../../shell/widgets/route-map.ts'
+import { letterOf, routeMap, type Stop } from '../../../shell/widgets/route-map.ts'
 import { MobileFlipSwitch } from '../../../toolkit/flip-switch.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
@@ -83,8 +83,9 @@ export class ShortestDeliveryRouteScreen extends PageContainer {
     const at = positionOf(answer.output(DealerDetail, 'STOCKIST_ADDRESS_DETAILS'))
     if (!at) return
     // The switch turns after its handlers have run.
-    this.#shortest.on('click', () => this.#draw({ ...at, name: stockistName }, retailers, !this.#shortest.value))
-    await this.#draw({ ...at, name: stockistName }, retailers, true)
+    const start = { ...at, name: stockistName, lines: ['Start'] }
+    this.#shortest.on('click', () => this.#draw(start, retailers, !this.#shortest.value))
+    await this.#draw(start, retailers, true)
   }
 
   async #draw(start: Stop, retailers: readonly DealerDetail[], shortest: boolean): Promise<void> {
@@ -94,11 +95,11 @@ export class ShortestDeliveryRouteScreen extends PageContainer {
     if (turn !== this.#turn) return
     const lost = retailers.filter(retailer => !positionOf(retailer))
     const rows = [
-      ...[start, ...way].map(({ name, lines = [] }, i) => [`${i || 'Start'}`, name, ...lines]),
+      ...[start, ...way].map(({ name, lines = [] }, i) => [letterOf(i), name, ...lines]),
       ...lost.map(({ dealerName = '' }) => ['?', dealerName, 'Its place is not known']),
     ]
     this.#list.showOnly(
-      figureList(rows, { lines: ([, ...lines]) => lines, figures: [{ head: '', of: ([number]) => number }] }),
+      figureList(rows, { lines: ([, ...lines]) => lines, figures: [{ head: '', of: ([letter]) => letter }] }),
     )
   }
 }
