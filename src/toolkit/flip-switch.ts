@@ -43,7 +43,7 @@ export class FlipSwitch extends Widget {
   }
 
   setFlipSwitchSize(width: string, height: string): void {
-    Object.assign(this.#panel.style, { width, height })
+    Object.assign(this.#panel.style, { minWidth: width, minHeight: height })
   }
 
   setFlipSwitchVisible(visible: boolean): void {
