@@ -1,5 +1,6 @@
 import { type ContactTable, contactOf, contactToChange } from '../../src/business/parties/contacts.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
+import { shopsOf } from '../../src/business/parties/territory-parties.ts'
 import { insertNew } from '../../src/business/rows/stamped-rows.ts'
 import { registerCustomer } from '../../src/features/customers/services/customer-rows.ts'
 import { customerChoices } from '../../src/features/customers/services/masters.ts'
@@ -123,9 +124,8 @@ const chemists = (db: Database, which: Sql, columns = sql`party.*, ${places}`): 
     ${whereabouts()} where ${validOn('party', new Date())} and ${which} order by party.dealername collate nocase`,
   )
 
-const ownChemists = async (context: FrameworkContext, db: Database): Promise<Sql> => sql`party.dealercode in (
-  select map.dealercode from sfa_dealer_customer_map map
-  where map.accountmanagercode in (${await teamTerritories(context, db)}) and ${validOn('map', new Date())})`
+const ownChemists = async (context: FrameworkContext, db: Database): Promise<Sql> =>
+  sql`party.dealercode in (${shopsOf(await teamTerritories(context, db))})`
 
 async function updateCustomer(context: FrameworkContext, db: Database): Promise<void> {
   const customer = context.input(Customer, 'CUSTOMER')

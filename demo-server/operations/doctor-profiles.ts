@@ -1,4 +1,5 @@
 import { contactOf } from '../../src/business/parties/contacts.ts'
+import { doctorsOf } from '../../src/business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
@@ -60,8 +61,7 @@ async function read<R extends BusinessData>(db: Database, code: string, part: st
 
 /** The customers of who asks and of the team. */
 const covered = async (context: FrameworkContext, db: Database): Promise<Sql> =>
-  sql`select map.customercode from sfa_cust_acctmgr_map map
-    where map.accountmanagercode in (${await teamTerritories(context, db)}) and ${validOn('map', new Date())}`
+  doctorsOf(await teamTerritories(context, db))
 
 /** The doctor that is asked for, unless it is somebody else's. */
 async function doctorOf(

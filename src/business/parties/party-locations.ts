@@ -7,6 +7,7 @@ import { DealerDetail } from '../../records/dealers.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { ownTerritories } from '../../shell/team.ts'
 import { contactOf } from './contacts.ts'
+import { shopsOf } from './territory-parties.ts'
 
 /** Stores where the party is, and nothing else of it. Marked as "NOT_TO_SYNC" it isn't sent: the server has it already. */
 export const savePosition =
@@ -31,7 +32,6 @@ export const areas = (code: string): Sql => sql`
 
 /** The territory's retailers with where they are. */
 export const listRetailerPlaces: Service = async (context, db) => {
-  const today = getToday()
   const dealers = await db.select(
     DealerDetail,
     sql`
@@ -41,8 +41,7 @@ export const listRetailerPlaces: Service = async (context, db) => {
       ifnull((select value.description from fw_list_value value where value.code = dealer.dealertype limit 1),
         dealer.dealertype) as dealertype
     from sfa_dealer_detail dealer ${areas('dealer.dealercode')}
-    where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map where ${validOn('map', today)}
-      and map.accountmanagercode in (${ownTerritories(context)}))
+    where dealer.dealercode in (${shopsOf(ownTerritories(context))})
     order by dealer.dealername collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', dealers)
@@ -50,7 +49,6 @@ export const listRetailerPlaces: Service = async (context, db) => {
 
 /** The territory's stockists with where they are. */
 export const listStockistPlaces: Service = async (context, db) => {
-  const today = getToday()
   const stockists = await db.select(
     StockistMasterData,
     sql`
@@ -58,8 +56,7 @@ export const listStockistPlaces: Service = async (context, db) => {
       area.areaname as locationname
     from sfa_stockist_master_data stockist ${areas('stockist.stockistcode')}
     where stockist.stockistcode in (select map.stockistcode from sfa_dealer_stockist_map map
-      where ${validOn('map', today)}
-      and map.accountmanagercode in (${ownTerritories(context)}))
+      where ${validOn('map', getToday())} and map.accountmanagercode in (${ownTerritories(context)}))
     order by stockist.stockistname collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', stockists)

@@ -1,3 +1,4 @@
+import { doctorsOf } from '../../../business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -98,9 +99,8 @@ export const campaignServices: Services = {
     const doctors = await db.select(
       CampaignManagerExt,
       sql`
-      ${customers} where ${validOn('customer', getToday())} and customer.customercode in (
-          select map.customercode from sfa_cust_acctmgr_map map
-          where map.accountmanagercode in (${ownTerritories(context)}) and ${validOn('map', getToday())})
+      ${customers} where ${validOn('customer', getToday())}
+        and customer.customercode in (${doctorsOf(ownTerritories(context))})
         and ${specialityCode ? speciality : sql`true`} order by customer.customername collate nocase`,
     )
     context.addOutputListData('SPECIALITY_BASED_CUSTOMER_LIST', doctors)

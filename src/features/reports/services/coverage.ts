@@ -1,3 +1,4 @@
+import { doctorsOf } from '../../../business/parties/territory-parties.ts'
 import { addDays, getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -57,8 +58,7 @@ export const coverageServices: Services = {
         ifnull(customer.customertype, 'Customer') as customertype, area.areaname as locationname,
         (${lastCall(employee, today)}) as startdate
       from sfa_customer customer left join osp_location area on area.areacode = customer.location
-      where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
-        where map.accountmanagercode in (${territoriesOf(employee, today)}) and ${validOn('map', today)})
+      where customer.customercode in (${doctorsOf(territoriesOf(employee, today))})
       order by customer.customername collate nocase`,
     )
     const [met, unmet] = byDate(customers, addDays(today, 1 - period))
@@ -127,8 +127,7 @@ export const coverageServices: Services = {
           where other.customercode = customer.customercode and other.accountmanagercode not in (${own})
             and ${validOn('other', last)}) as customerrating,
         (${lastCall(employee, last)}) as startdate
-      from sfa_customer customer where customer.customercode in (select map.customercode from sfa_cust_acctmgr_map map
-        where map.accountmanagercode in (${own}) and ${validOn('map', last)})
+      from sfa_customer customer where customer.customercode in (${doctorsOf(own, last)})
       order by customer.customername collate nocase`,
     )
     const [met, unmet] = byDate(customers, first)

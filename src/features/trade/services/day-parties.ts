@@ -1,5 +1,6 @@
 import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
 import { contactOf } from '../../../business/parties/contacts.ts'
+import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -12,11 +13,6 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
-
-/** The territory's parties. */
-const mapped = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
-  select map.dealercode from sfa_dealer_customer_map map
-  where map.accountmanagercode = ${territory} and ${validOn('map', day)})`
 
 /** Those whom colleagues visit together with somebody of the territory. */
 const joined = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
@@ -44,7 +40,7 @@ async function listParties(
   { planned = false, among = sql`true` }: { planned?: boolean; among?: Sql },
 ): Promise<CallManagerData[]> {
   const { territory, startDate = getToday() } = await askedDay(context, db)
-  const own = mapped(territory, startDate)
+  const own = sql`dealer.dealercode in (${shopsOf(sql`${territory}`, startDate)})`
   const which = planned ? sql`(${own} or ${joined(territory, startDate)})` : sql`${own} and ${among}`
   return orderCalls(db, parties(which), territory, startDate, { planned, inTrade: true })
 }

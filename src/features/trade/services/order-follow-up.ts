@@ -1,10 +1,11 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { Sql, since, sql, validOn } from '../../../framework/sql.ts'
+import { Sql, since, sql } from '../../../framework/sql.ts'
 import { positionOf } from '../../../platform/places.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
@@ -75,9 +76,7 @@ export const orderFollowUp: Services = {
     const retailers = await db.select(
       DealerDetail,
       sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
-        where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
-          where map.accountmanagercode in (${await territoryOf(context, db, accountManagerCode)})
-            and ${validOn('map', getToday())})
+        where dealer.dealercode in (${shopsOf(await territoryOf(context, db, accountManagerCode))})
         order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', retailers)

@@ -1,13 +1,14 @@
 import { addMasterLists } from '../../../business/parties/master-lists.ts'
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../../business/parties/party-locations.ts'
+import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { answerLists } from '../../../business/visits/answer-lists.ts'
 import { colleagues } from '../../../business/visits/colleagues.ts'
-import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../../framework/days.ts'
+import { getFirstDateOfMonth, getOpenEndDate } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
+import { sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CustomerGroupMapping } from '../../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -80,8 +81,7 @@ export const partyMasters: Services = {
     const deciding = await db.select(
       DealerDetail,
       sql`select dealer.dealercode, dealer.dealername as decidingauthority from sfa_dealer_detail dealer
-        where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
-          where map.accountmanagercode in (${ownTerritories(context)}) and ${validOn('map', getToday())})
+        where dealer.dealercode in (${shopsOf(ownTerritories(context))})
         order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('DEALER_DECIDING_DETAILS', deciding)
