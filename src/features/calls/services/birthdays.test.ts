@@ -17,6 +17,8 @@ test.each([
   ['1980-06-01', '2024-12-28', '2025-01-03', false],
   ['1980-06-01', '2024-06-01', '2024-06-01', true],
   ['1980-08-01', '2024-01-10', '2025-01-20', true],
+  ['1980-02-29', '2024-02-29', '2024-02-29', true],
+  ['1980-02-29', '2025-03-01', '2025-03-01', true],
 ])('%s comes round between %s and %s: %s', (birth, from, to, expected) => {
   expect(comesRound(day(birth), day(from), day(to))).toBe(expected)
 })

@@ -1,4 +1,5 @@
 import type { Database } from '../../../framework/database.ts'
+import { toStartOfDay } from '../../../framework/dates.ts'
 import { addDays, daysBetween, getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
@@ -7,16 +8,14 @@ import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 
-const dayOfYear = (date: Date): number => date.getMonth() * 100 + date.getDate()
-
-/** Whether the date's day comes round between the two days, which may lie in two years. */
+/** Whether the date's day comes round between the two days; that of a 29th February on 1st March in most years. */
 export function comesRound(date: Date | undefined, from: Date, to: Date): boolean {
   if (!date) return false
   if (daysBetween(to, from) >= 365) return true
-  const day = dayOfYear(date)
-  const first = dayOfYear(from)
-  const last = dayOfYear(to)
-  return first <= last ? day >= first && day <= last : day >= first || day <= last
+  return [from, to].some(end => {
+    const day = new Date(end.getFullYear(), date.getMonth(), date.getDate())
+    return day >= toStartOfDay(from) && day <= to
+  })
 }
 
 /** The territory's doctors who have a birthday or an anniversary between the two days. */
