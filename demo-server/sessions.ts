@@ -1,8 +1,8 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Session } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
-import { findUser, mayWork, sessionOf } from '../src/framework/local-services.ts'
 import { sql } from '../src/framework/sql.ts'
+import { findUser, mayWork, sessionOf } from '../src/framework/users.ts'
 
 const days = 30
 const hash = (token: string): string => createHash('sha256').update(token).digest('hex')

@@ -15,7 +15,12 @@ function columnValues(record: BusinessData): [string, SqlValue][] {
 export function insert(table: string, record: BusinessData, existing: 'replace' | 'ignore' = 'replace'): Sql {
   const entries = columnValues(record)
   if (entries.length === 0) throw new RangeError(`nothing to store in ${table}`)
-  return sql`insert or ${new Sql(existing)} into ${identifier(table)}(${new Sql(entries.map(e => identifier(e[0]).text).join(','))}) values(${entries.map(e => e[1])})`
+  const columns = join(
+    entries.map(([name]) => identifier(name)),
+    ',',
+  )
+  const values = entries.map(([, value]) => value)
+  return sql`insert or ${new Sql(existing)} into ${identifier(table)}(${columns}) values(${values})`
 }
 
 /**

@@ -1,7 +1,7 @@
 import { type FrameworkContext, NO_CONNECTIVITY } from '../../framework/context.ts'
+import { isApproved } from '../../framework/devices.ts'
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { newRecordIdText } from '../../framework/ids.ts'
-import { isApproved } from '../../framework/local-services.ts'
 import { insert } from '../../framework/record-sql.ts'
 import { UserDevice } from '../../framework/records/device.ts'
 import { type LoginData, User } from '../../framework/records/security.ts'

@@ -1,0 +1,94 @@
+import type { FrameworkContext, Session } from './context.ts'
+import type { Database } from './database.ts'
+import { dayOf, toStartOfDay } from './dates.ts'
+import { answerVersion } from './devices.ts'
+import { checkPassword } from './passwords.ts'
+import type { BusinessData, RecordMaker } from './record.ts'
+import { SystemParameterData } from './records/foundation.ts'
+import { MobileMenu } from './records/menu.ts'
+import { User, UserSecurity } from './records/security.ts'
+import { sql, validOn } from './sql.ts'
+
+/** The classes of the firm's people are known by name alone here. */
+export const newPersonRecord = (make: RecordMaker, name: 'Employee' | 'EmployeeRole'): BusinessData =>
+  make(`zentro.erp.hr.data.${name}`) as BusinessData
+
+export const findUser = (db: Database, userId = ''): Promise<User | undefined> =>
+  db.first(User, sql`select * from sec_user where userid = ${userId} collate nocase`)
+
+/** Whether the firm still wants the user to work. A last day counts; a moment ends the work at once. */
+export function mayWork({ status, endDate }: User): boolean {
+  if (status === 'Inactive') return false
+  if (!endDate) return true
+  const now = new Date()
+  const day = dayOf(endDate)
+  return day === endDate ? endDate >= now : day >= toStartOfDay(now)
+}
+
+/** The user, when the password is right and the user may work today. */
+export async function checkLogin(db: Database, userId = '', password = ''): Promise<User | undefined> {
+  const user = await findUser(db, userId)
+  const security = await db.first(UserSecurity, sql`select * from sec_user_security where userid = ${user?.userID}`)
+  return user && mayWork(user) && (await checkPassword(password, security?.password)) ? user : undefined
+}
+
+/** A phone that keeps nothing of the user's password can't tell whether it is right. */
+export async function loginFault(db: Database, userId = ''): Promise<string> {
+  const kept = await db.value(sql`select password from sec_user_security where userid = ${userId} collate nocase`)
+  return kept === null
+    ? 'The server has to confirm your login first. Please connect to a network and try again.'
+    : 'The user id or the password is wrong.'
+}
+
+/** Who the user is, for the services. */
+export async function sessionOf(db: Database, user: User): Promise<Session> {
+  const [role] = await db.rows(sql`
+    select role.rolecode, role.rolename from hr_employee_role map join hr_role role on role.rolecode = map.roleid
+    where map.employeeid = ${user.employeeID} and ${validOn('map', new Date())}`)
+  return {
+    userId: user.userID ?? '',
+    employeeCode: user.employeeID ?? '',
+    userName: [user.firstName, user.lastName].filter(Boolean).join(' '),
+    roleCode: String(role?.rolecode ?? ''),
+    roleId: String(role?.rolecode ?? ''),
+    entityId: user.entityID ?? '',
+  }
+}
+
+/** What a login answers of the user: the person, the role, the menu, the first screens and the latest version. */
+export async function answerUser(
+  context: FrameworkContext,
+  db: Database,
+  user: User,
+  make: RecordMaker,
+): Promise<void> {
+  const { employeeID: code } = user
+  const [employee] = await db.select(
+    () => newPersonRecord(make, 'Employee'),
+    sql`select * from hr_employee where employeecode = ${code}`,
+  )
+  const [role] = await db.select(
+    () => newPersonRecord(make, 'EmployeeRole'),
+    sql`select map.*, role.rolename from hr_employee_role map left join hr_role role on role.rolecode = map.roleid
+      where map.employeeid = ${code} and ${validOn('map', new Date())}`,
+  )
+  context.addOutputData('USER', user)
+  if (employee) context.addOutputData('EMPLOYEE_OUTPUT_DATA', employee)
+  if (role) context.addOutputData('EMPLOYEE_ROLE_OUTPUT_DATA', role)
+  const pages = ['MOBILE-HOME-PAGE', 'MOBILE-SYNC-PAGE', 'OFFLINE-HOME-PAGE']
+  const landing = await db.select(
+    SystemParameterData,
+    sql`select * from fw_system_parameter where module = 'SECURITY' and key in (${pages})`,
+  )
+  for (const page of landing) context.addOutputData(page.key ?? '', page)
+  const menus = await db.select(
+    MobileMenu,
+    sql`select * from fw_mobile_menu where roleid is null or roleid = ${String(role?.getPropertyValue('roleID'))}
+      order by cast(displayorder as integer)`,
+  )
+  // Groups are for every role, their entries aren't.
+  const leads = ({ menuID, parentID }: MobileMenu): boolean =>
+    parentID !== undefined || menus.some(entry => entry.parentID === menuID)
+  context.addOutputListData('MOBILE_MENUS', menus.filter(leads))
+  await answerVersion(context, db)
+}
