@@ -51,7 +51,7 @@ function peopleOf(team: readonly EmployeeDetail[], member: EmployeeDetail, divis
 }
 
 /** The territory's holder, when the caller may see it. */
-async function memberOf(context: FrameworkContext, db: Database, territory?: string) {
+async function teamMember(context: FrameworkContext, db: Database, territory?: string) {
   const member = (await teamOf(context, db)).find(({ accountManagerCode }) => accountManagerCode === territory)
   if (!member) context.refuse('This territory is not in your team.')
   return member
@@ -213,7 +213,7 @@ export const operations: ServiceAreas = {
 
     async GET_TORS_SELECTED_EMPLOYEE_DETAILS_SALES(context, db) {
       const { accountManagerCode } = context.input(SecondarySales, 'SELECTED_DATA') ?? {}
-      const above = await memberOf(context, db, accountManagerCode)
+      const above = await teamMember(context, db, accountManagerCode)
       if (above) await addSales(context, db, above)
     },
   }),
@@ -226,7 +226,7 @@ export const operations: ServiceAreas = {
 
     async SEARCH_ACTION_MOBILE(context, db) {
       const { accountManagerCode } = context.input(SecondarySales, 'SELECTED_EMPLOYEE_LIST') ?? {}
-      const member = await memberOf(context, db, accountManagerCode)
+      const member = await teamMember(context, db, accountManagerCode)
       if (!member) return
       const period = periodOf(context)
       const { divisionID } = context.input(EmployeeDivision, 'SELETED_DIVISION') ?? {}
@@ -244,7 +244,7 @@ export const operations: ServiceAreas = {
     async GET_ALL_DETAILS(context, db) {
       const asked = context.input(CallCoverageData, 'SELETED_EMP_DETAILS')
       const isOnload = asked?.getPropertyValue('Onload') === 'true'
-      const above = asked && !isOnload ? await memberOf(context, db, asked.userAccMgr) : undefined
+      const above = asked && !isOnload ? await teamMember(context, db, asked.userAccMgr) : undefined
       if (asked && !isOnload && !above) return
       const period = periodOf(context)
       const { divisionID } = context.input(EmployeeDivision, 'SELECTED_DIVISION') ?? {}
@@ -265,7 +265,7 @@ export const operations: ServiceAreas = {
     /** Who was met and who was not, by speciality. */
     async GET_POPUP_DETAILS(context, db) {
       const asked = context.input(CallCoverageData, 'SELETED_EMP_DETAILS')
-      const member = await memberOf(context, db, asked?.userAccMgr)
+      const member = await teamMember(context, db, asked?.userAccMgr)
       if (!member) return
       const doctors = (await partiesOf(db, member, periodOf(context))).filter(({ type }) => type === 'Customer')
       const rows = [...new Set(doctors.map(({ speciality }) => speciality))].flatMap(speciality => {

@@ -3,7 +3,7 @@ import { is } from '../../framework/text.ts'
 
 /** What kind of day it was for the allowances; a later one counts above an earlier one. */
 export const headquarters = 'stmode001'
-export const exStation = 'stmode002'
+const exStation = 'stmode002'
 export const outStation = 'stmode003'
 /** Of rules that hold wherever the day was spent. */
 export const everyStation = 'stmode005'

@@ -30,7 +30,7 @@ export const feature: Feature = {
     '0F0054*': () => partyMaster('Customer'),
   },
   services: {
-    CALL_MANAGER: async () => (await import('./services/parties.ts')).partyMasters,
+    CALL_MANAGER: async () => (await import('./services/parties.ts')).masterServices,
     'FMCG*': async () => ({
       ...(await import('./services/order-follow-up.ts')).orderFollowUp,
       ...(await import('./services/parties.ts')).tradeParties,

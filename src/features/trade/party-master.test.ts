@@ -9,7 +9,7 @@ import { HospitalMasterData } from '../../records/hospitals.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { findFault } from '../../shell/widgets/field-checks.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from './party-master.ts'
-import { partyMasters } from './services/parties.ts'
+import { masterServices } from './services/parties.ts'
 
 const named = new SystemParameterData().with({
   value: 'Retailer Name,Dealer Name,Customer Type,Unique ID Number,Deciding Authority',
@@ -65,7 +65,7 @@ test('a new party is stored with all that belongs to it, in the territory of who
   const about = { employeeCode: 'E1', accountManagerCode: 'AM1', position: undefined }
   const save = async (party: TradeParty, more: Partial<PartyEntry>) => {
     const { data, lists } = partyRequest(party, new PartyEntry().with({ ...whole, ...more }), about)
-    return (await ask(db, partyMasters.RETAILER_MASTER_SAVE_SERVICE, { ...data, ...lists })).ok
+    return (await ask(db, masterServices.RETAILER_MASTER_SAVE_SERVICE, { ...data, ...lists })).ok
   }
   const stockists = [new StockistMasterData().with({ stockistCode: 'S1' })]
   expect(await save('Retailer', { stockists, contactPerson: 'ANU', photo: 'shop.jpg' })).toBe(true)

@@ -143,7 +143,7 @@ const mateStarted =
   }
 
 /** How often a doctor may be visited in a month: a limit, or one that the user may pass. */
-export const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
+const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
   const limit = (key: string) => parameters.getSystemParameter('CALL_MANAGER', 'START_CALL_VISIT_COUNT_CHECK', key)
   const fixed = limit('VALIDATION')
   const asked = limit('CONFIRMATION')
@@ -223,7 +223,7 @@ const groupTarget: StartCheck = async start => {
 }
 
 /** A doctor is visited where the firm knows them to be; elsewhere the user gives a reason, or can't start. */
-export const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => {
+const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => {
   const [rule] = parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK')
   if (!rule?.value || !isDoctor(call)) return true
   const position = await help.findPosition()

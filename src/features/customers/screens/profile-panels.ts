@@ -99,7 +99,7 @@ export class ProductSupportPanel extends EnteredRows<ProductUnitsRow, CurrentPro
 }
 
 /** The doctor's last visits, and the chemists nearby with the share of prescriptions that each honours. */
-export class NearbyChemistsPanel extends ColumnPanel implements FormPart<ChemistDetailsFGData[]> {
+class NearbyChemistsPanel extends ColumnPanel implements FormPart<ChemistDetailsFGData[]> {
   readonly widget = this
   readonly #shares = new Map<string, ChemistDetailsFGData>()
   #changed = (): void => {}

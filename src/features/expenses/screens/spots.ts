@@ -7,7 +7,7 @@ export interface Spot extends Located {
   name: string
 }
 
-export const textOf = (degrees: unknown): string | undefined => (degrees ? String(degrees) : undefined)
+const textOf = (degrees: unknown): string | undefined => (degrees ? String(degrees) : undefined)
 
 export const spotIn = ({ address, position }: AddressField): Spot | null =>
   address ? { name: address, ...position } : null

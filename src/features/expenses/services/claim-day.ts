@@ -79,7 +79,7 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
 }
 
-async function answerLists(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
+async function answerValues(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
   const lists = await Promise.all(domains.map(domain => listValues(db, domain)))
   for (const [i, domain] of domains.entries()) context.addOutputListData(domain, lists[i] ?? [])
 }
@@ -110,7 +110,7 @@ export const claimDayServices: Services = {
     const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)
       order by orderbyvalue`
     context.addOutputListData('EXPENSE_HEADER_REMARKS_LIST', await db.select(ListValue, remarks))
-    await answerLists(
+    await answerValues(
       context,
       db,
       'EXPENSE_STATION_MODE',
@@ -156,7 +156,7 @@ export const claimDayServices: Services = {
     }
     context.addOutputListData('FROM_PLACE_DATA', await findFromPlaces(db, who, typeOfWork))
     context.addOutputListData('TO_PLACE_LIST', await findToPlaces(db, who))
-    await answerLists(context, db, 'EXPENSE_STATION_MODE', 'EXPENSE_TRAVAL_MODE')
+    await answerValues(context, db, 'EXPENSE_STATION_MODE', 'EXPENSE_TRAVAL_MODE')
   },
 
   async EXPENSE_GET_MONTHLY_DATA(context, db) {

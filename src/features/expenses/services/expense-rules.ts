@@ -56,7 +56,7 @@ const allowanceLists = [
 ] as const
 
 /** Whether tickets are paid in place of kilometres. */
-export const isAtActualCost = async (db: Database, travelMode: string | undefined): Promise<boolean> =>
+const isAtActualCost = async (db: Database, travelMode: string | undefined): Promise<boolean> =>
   listHolds(
     (await parametersOf(db)).getSystemParameter('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS'),
     'value',

@@ -22,7 +22,7 @@ import { StockistMasterData } from '../../../records/stockists.ts'
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
 
 /** Whose order it is: a stockist's address counts before that of its dealer, the dealer's own terms before the stockist's. */
-async function orderParty(context: FrameworkContext, db: Database) {
+async function buyerOf(context: FrameworkContext, db: Database) {
   const dealer = context.input(DealerDetail, 'DEALER_DETAIL')
   const stockist = context.input(StockistMasterData, 'STOCKIST_MASTER_DATA')
   const { stockistCode } = stockist ?? {}
@@ -55,7 +55,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     sql`select * from osp_company order by parentcompanycode is not null, companycode limit 1`,
   )
   if (company) context.addOutputData('COMPANY_DETAILS', company)
-  const { dealer, stockist, code, state, employeeState } = await orderParty(context, db)
+  const { dealer, stockist, code, state, employeeState } = await buyerOf(context, db)
   const supplier = context.input(StockistMasterData, 'SUPER_STOCKIST_MASTER_DATA')?.stockistCode
   const supplierState = await stateOf(db, supplier ?? company?.companyCode, 'Stockist')
   // Without both places nobody knows which taxes apply.
@@ -172,7 +172,7 @@ export const orderProducts: Services = {
 
   /** The schemes that a line can earn in the party's state; a product names its own in `sacCode`. */
   async 'DEALER_ORDER_SCHEME_DETAILS*'(context, db) {
-    const { state } = await orderParty(context, db)
+    const { state } = await buyerOf(context, db)
     const day = getToday()
     const schemes = await db.select(
       ProductSubSchemes,
@@ -187,7 +187,7 @@ export const orderProducts: Services = {
   },
 
   async 'DEALER_ORDER_TOL_SCHEME*'(context, db) {
-    const { dealer, stockist, state, employeeState } = await orderParty(context, db)
+    const { dealer, stockist, state, employeeState } = await buyerOf(context, db)
     const known = await parametersOf(db)
     for (const [name, path] of Object.entries(summarySettings)) {
       const parameter = known.getSystemParameter(...path)

@@ -13,7 +13,7 @@ export interface VisitCell {
 }
 
 /** As often as planned, more often, or less. */
-export const lookOf = (planned: number, visits: number): 'planned' | 'more' | 'less' | 'missed' =>
+const lookOf = (planned: number, visits: number): 'planned' | 'more' | 'less' | 'missed' =>
   visits === planned ? 'planned' : visits > planned ? 'more' : visits ? 'less' : 'missed'
 
 /** One planned number of visits: its customers, and how many of them were visited how often. */

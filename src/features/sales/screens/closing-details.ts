@@ -55,7 +55,7 @@ type Column = keyof typeof columns
 const breakable = (title: string): string => title.replace('(', '\u200b(')
 
 /** The columns that the server names, in its order, as far as the firm shows them. */
-export function columnsOf(list: readonly ListValue[], rules: GridRules): Column[] {
+function columnsOf(list: readonly ListValue[], rules: GridRules): Column[] {
   return list.flatMap(({ dataType }) =>
     (Object.keys(columns) as Column[]).filter(key => {
       const needs = columns[key][1]

@@ -59,7 +59,7 @@ const partySettings = {
 }
 
 /** Module "CALL_MANAGER": the masters of the trade's parties. */
-export const partyMasters: Services = {
+export const masterServices: Services = {
   CALL_MANAGER_SEARCH_STOCKIST_LIST: listStockistPlaces,
 
   async RETAILER_MASTER_ONLOAD_SERVICE(context, db) {
