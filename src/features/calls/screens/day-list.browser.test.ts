@@ -197,7 +197,12 @@ test('a phone held sideways shows a call before the list is scrolled', async () 
   show(new DcrLandingScreen())
   await expect.element(page.getByText('Complete The Day')).toBeInTheDocument()
   const mark = page.getByText('Draft', { exact: true }).element()
-  const { x, y, width, height } = mark.getBoundingClientRect()
-  expect(document.elementFromPoint(x + width / 2, y + height / 2)).toBe(mark)
+  // Until the day has been read, no card can be met.
+  await expect
+    .poll(() => {
+      const { x, y, width, height } = mark.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2) === mark
+    })
+    .toBe(true)
   await page.viewport(390, 844)
 })
