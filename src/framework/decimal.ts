@@ -98,7 +98,7 @@ export class Decimal {
 }
 
 /** `up` goes away from zero, `down` towards it. */
-export type Rounding = 'half-up' | 'half-even' | 'up' | 'down'
+type Rounding = 'half-up' | 'half-even' | 'up' | 'down'
 
 function divide(value: bigint, by: bigint, rounding: Rounding): bigint {
   if (by === 0n) throw new RangeError('division by zero')

@@ -18,7 +18,7 @@ import { readEnvelope, StatusCodeDetails, writeEnvelope } from './wire.ts'
 import { readRpc, writeRpc } from './wire-rpc.ts'
 
 /** What start-up joins to the framework. */
-export interface ClientParts {
+interface ClientParts {
   /** The local database, opened at first use. */
   database: () => Promise<Database>
   services: ServiceRegistry

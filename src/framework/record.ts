@@ -17,7 +17,7 @@ export type Kind =
   | 'list'
   | 'map'
 
-export interface Prop<T = unknown> {
+interface Prop<T = unknown> {
   kind: Kind
   /** Key in map, text form, JSON and table, when it is not the property's name. */
   key?: string
@@ -39,7 +39,7 @@ export interface Prop<T = unknown> {
   readonly type?: T
 }
 
-export type DateForm = 'ms' | 'text'
+type DateForm = 'ms' | 'text'
 
 export const text: Prop<string> = { kind: 'text' }
 export const integer: Prop<number> = { kind: 'integer' }
@@ -76,7 +76,7 @@ const baseProps = {
   versionNo: integer,
 } satisfies Record<string, Prop>
 
-export type BaseKey = keyof typeof baseProps
+type BaseKey = keyof typeof baseProps
 const baseKeys = Object.keys(baseProps) as BaseKey[]
 
 /** The three orders in which the server's records write their base properties. */
@@ -85,14 +85,14 @@ export const B = 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID ve
 export const C = 'createdBy versionNo createdOn entityID lastModifiedOn verifiedBy verifiedOn lastModifiedBy'
 
 /** Properties in text order; `$` marks where the base properties stand and in which order (at the end in order B without it). */
-export type Props = { [name: string]: Prop | string }
+type Props = { [name: string]: Prop | string }
 
 type Values<P> = {
   -readonly [K in keyof P as P[K] extends Prop ? K : never]: P[K] extends Prop<infer T> ? T | undefined : never
 }
 
 /** What departs from the rule in a class as a whole. */
-export interface RecordOptions {
+interface RecordOptions {
   /** Keys without a column in the local table, in a class that shows much of other tables; true for a class without one. */
   unstored?: string | true
   /** Keys that have a column here, though not in the class that this one extends. */

@@ -16,7 +16,7 @@ import {
 } from './sync.ts'
 import { Download } from './sync-download.ts'
 
-export interface SyncPeer extends SyncClient {
+interface SyncPeer extends SyncClient {
   /** Who synchronises. */
   header: FrameworkContext['header']
   /** One exchange with the server; always answers, never throws. */
@@ -24,7 +24,7 @@ export interface SyncPeer extends SyncClient {
 }
 
 /** Rows exchanged so far, and in all as far as is known. */
-export type Progress = (stage: 'upload' | 'download', done: number, all: number) => void
+type Progress = (stage: 'upload' | 'download', done: number, all: number) => void
 
 let running: Promise<FrameworkContext> | undefined
 let told: Progress = () => {}

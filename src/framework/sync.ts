@@ -130,7 +130,7 @@ async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDet
 }
 
 /** What one upload sends. */
-export interface Upload {
+interface Upload {
   began: Date
   /** The last change that may be among the rows. */
   upTo: number

@@ -1,6 +1,6 @@
 import type { Maps, Place, Route, Whereabouts } from './index.ts'
 
-export interface MapsServer {
+interface MapsServer {
   /** A prefix that ends in "/". */
   address: string
   key: string

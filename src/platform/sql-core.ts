@@ -79,10 +79,7 @@ export class SqlCore {
 }
 
 export type Operation = 'query' | 'run'
-export type Call = <K extends Operation>(
-  operation: K,
-  ...args: Parameters<SqlCore[K]>
-) => Promise<ReturnType<SqlCore[K]>>
+type Call = <K extends Operation>(operation: K, ...args: Parameters<SqlCore[K]>) => Promise<ReturnType<SqlCore[K]>>
 
 /** The caller's side, over whatever reaches the core. */
 export function sqlEngine(call: Call, close: () => Promise<void>): SqlEngine {

@@ -1,5 +1,5 @@
 /** What a worker answers: a value, or the name and text of what failed. */
-export type Answer = { value: unknown } | { code: string; message: string }
+type Answer = { value: unknown } | { code: string; message: string }
 
 export interface WorkerLine<Question> {
   ask<T>(question: Question): Promise<T>

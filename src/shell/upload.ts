@@ -14,7 +14,7 @@ export const uploadGroupIds = [
   'EXPENSE_SYNC_UPLOAD',
 ] as const
 /** Parties, and what belongs to them, change apart from the day's work. */
-export type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
+type UploadGroup = (typeof uploadGroupIds)[number] | 'MASTER_SYNC_UPLOAD'
 
 let last = Promise.resolve(true)
 

@@ -11,7 +11,7 @@ function amountText(amount: Decimal | number): string {
   return shortest.includes('.') ? shortest : `${shortest}.00`
 }
 
-export interface AmountOptions extends FieldOptions {
+interface AmountOptions extends FieldOptions {
   currency?: CurrencyType | undefined
   /** The places that always show. */
   places?: number

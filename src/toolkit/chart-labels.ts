@@ -1,7 +1,7 @@
 import type { ChartType, Plugin } from 'chart.js'
 import type { ChartPoint } from './chart.ts'
 
-export interface ValueLabelOptions {
+interface ValueLabelOptions {
   textOf: ((point: ChartPoint) => string) | undefined
 }
 

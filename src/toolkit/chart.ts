@@ -4,7 +4,7 @@ import type { BusinessData } from '../framework/record.ts'
 import { type ChartData, chartSeries, type SeriesRule } from './chart-series.ts'
 import { element, Widget } from './widget.ts'
 
-export type ChartKind = 'bar' | 'line' | 'pie' | 'doughnut'
+type ChartKind = 'bar' | 'line' | 'pie' | 'doughnut'
 
 export interface ChartPoint {
   series: string

@@ -4,7 +4,7 @@ import { element, Widget } from './widget.ts'
 
 export type SelectionType = 'SINGLE' | 'MULTIPLE'
 
-export interface ListViewOptions<R> {
+interface ListViewOptions<R> {
   text: (row: R) => string
   /** What stands beside the text. */
   more?: ((row: R) => Node | undefined) | undefined

@@ -16,7 +16,7 @@ import type { LatLng } from '../platform/index.ts'
 import { element, Widget } from './widget.ts'
 
 /** A place with its sign on the map: a letter or a number, or nothing for where the user is. */
-export interface MapPlace extends LatLng {
+interface MapPlace extends LatLng {
   sign: string
   name: string
 }

@@ -3,8 +3,8 @@ import { picture } from './icons.ts'
 
 const steps = { FIVE: 5, TEN: 10, FIFTEEN: 15, TWENTY: 20, THIRTY: 30 }
 
-export type Interval = keyof typeof steps
-export type TimeFormat = 'HOURS_MINUTES' | 'HOURS_MINUTES_SECONDS'
+type Interval = keyof typeof steps
+type TimeFormat = 'HOURS_MINUTES' | 'HOURS_MINUTES_SECONDS'
 
 const two = (n: number): string => String(n).padStart(2, '0')
 
@@ -19,7 +19,7 @@ export function timerEntries(
   return Array.from({ length: hours || 24 }, (_, hour) => ends.map(end => `${two(hour)}:${end}`)).flat()
 }
 
-export interface TimerOptions extends ChoiceOptions {
+interface TimerOptions extends ChoiceOptions {
   interval?: Interval
   format?: TimeFormat
   hours?: number

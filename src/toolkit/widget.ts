@@ -1,7 +1,7 @@
 import './theme.css'
 
 /** What widgets tell: the browser's own events, a new value, and the toolkit's own. Widgets with more add them here. */
-export interface Kinds<V> extends HTMLElementEventMap {
+interface Kinds<V> extends HTMLElementEventMap {
   value: V
   YesClickEvent: undefined
   NoClickEvent: undefined

@@ -1,6 +1,6 @@
 import { LOGIN_REFUSED, NO_CONNECTIVITY, SESSION_ENDED, SUCCESS } from '../../framework/context.ts'
 
-export interface SyncOutcome {
+interface SyncOutcome {
   code: string
   installed: number
   latest?: number | undefined

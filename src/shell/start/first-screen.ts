@@ -1,5 +1,5 @@
 /** The screens that the server names for the time after a login. */
-export interface LandingPages {
+interface LandingPages {
   'MOBILE-HOME-PAGE'?: string | undefined
   'MOBILE-SYNC-PAGE'?: string | undefined
   'OFFLINE-HOME-PAGE'?: string | undefined

@@ -2,7 +2,7 @@ import { type Fold, filterRows } from '../../toolkit/filter-rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
 
-export interface EntryRules<T, V> {
+interface EntryRules<T, V> {
   /** The code under which an item's entry is kept. */
   key: (item: T) => string | undefined
   /** The item's row with what was entered before; `set` keeps a new entry, or none. */

@@ -5,7 +5,7 @@ import { MobileImage } from '../../toolkit/image.ts'
 import { ColumnPanel, type Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { Form, type FormField, type FormPart } from './form.ts'
 
-export interface RowsOptions<R extends BusinessData> {
+interface RowsOptions<R extends BusinessData> {
   record: new () => R
   fields: readonly FormField<R>[]
   /** How many empty entries stand there from the start. */

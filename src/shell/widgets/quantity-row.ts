@@ -3,7 +3,7 @@ import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import type { AnyWidget } from '../../toolkit/panel.ts'
 import { FourCellRowPanel, rowTexts } from './rows.ts'
 
-export interface Quantity {
+interface Quantity {
   /** Element id of the field: a record's code. */
   id?: string | undefined
   value: number | undefined

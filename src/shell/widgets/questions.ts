@@ -28,7 +28,7 @@ export function asking<A>(
   })
 }
 
-export interface ChooseOptions<T> {
+interface ChooseOptions<T> {
   /** Several can be ticked, and a button confirms them. */
   many?: boolean
   /** Placeholder of a search box above the list. */

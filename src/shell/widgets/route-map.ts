@@ -13,7 +13,7 @@ export interface Stop extends LatLng {
   lines?: readonly string[]
 }
 
-export interface RouteOptions {
+interface RouteOptions {
   /** The stops keep their order. */
   inOrder?: boolean
   /** Gets the way in words. */
@@ -23,7 +23,7 @@ export interface RouteOptions {
 /** The maps service takes no more of them on one way. */
 const mostStops = 23
 
-export interface Way<S> {
+interface Way<S> {
   /** In the order of the way. */
   stops: S[]
   /** Undefined without an answer of the maps service; the order is then that of straight lines. */

@@ -4,7 +4,7 @@ import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 
 /** A tab's content, or a function that makes it when the tab is shown for the first time. */
-export type TabContent = AnyWidget | (() => AnyWidget | Promise<AnyWidget>)
+type TabContent = AnyWidget | (() => AnyWidget | Promise<AnyWidget>)
 
 interface Tab {
   header: HTMLElement

@@ -5,7 +5,7 @@ import { EntryList } from './entry-list.ts'
 import { SearchBox } from './search-box.ts'
 import { tickRow } from './tick-row.ts'
 
-export interface TickPageOptions<R> {
+interface TickPageOptions<R> {
   pageId: string
   title: string
   /** Stands above the search. */

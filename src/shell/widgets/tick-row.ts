@@ -2,7 +2,7 @@ import type { AnyWidget } from '../../toolkit/panel.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 import { FourCellRowPanel, rowTexts } from './rows.ts'
 
-export interface Tick {
+interface Tick {
   /** Element id of the check box: a record's code. */
   id?: string | undefined
   ticked: boolean
