@@ -23,7 +23,8 @@ export const getAppVersion = (): number => Number.parseInt(setting('app-version'
 export const getAppId = (): string => setting('app-id')
 export const usesRpc = (synchronising: boolean): boolean =>
   setting(synchronising ? 'SYNC_RPC_CALL' : 'RPC_CALL') === 'true'
-/** Seconds until a request counts as unanswered. */
-export const getTimeout = (synchronising: boolean): number =>
-  1000 *
-  (Number.parseInt(setting(synchronising ? 'sync-timeout' : 'request-timeout'), 10) || (synchronising ? 600 : 60))
+/** Milliseconds until a request counts as unanswered. */
+export function getTimeout(synchronising: boolean): number {
+  const [id, usual] = synchronising ? (['sync-timeout', 600] as const) : (['request-timeout', 60] as const)
+  return 1000 * (Number.parseInt(setting(id), 10) || usual)
+}

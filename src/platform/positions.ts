@@ -90,9 +90,11 @@ export function createTracker(): Tracker {
     }).catch(() => undefined)
     listeners.posted?.(response?.status ?? 0)
     if (!response?.ok) return false
-    // Positions may have come meanwhile, with the clock set back even earlier ones.
-    const posted = (store: IDBObjectStore) => locations.map(({ time }) => store.delete(time))
-    await stored('positions', 'readwrite', store => posted(store).at(-1) as IDBRequest)
+    await stored('positions', 'readwrite', store => {
+      // One by one: others may have come meanwhile, with the clock set back even earlier ones.
+      for (const { time } of locations) store.delete(time)
+      return store.count()
+    })
     return true
   }
 

@@ -123,7 +123,9 @@ export class CalendarWidget extends Panel {
     while (weeks.length < 6) weeks.push(Array(7).fill(null))
     const focused = this.#days.contains(document.activeElement)
     this.#days.replaceChildren(
-      ...weeks.map(week => element('tr', '', ...week.map(day => this.#cell(day && new Date(year, month, day))))),
+      ...weeks.map(week =>
+        element('tr', '', ...week.map(day => (day ? this.#cell(new Date(year, month, day)) : element('td', 'empty')))),
+      ),
     )
     this.navBar.showMonth(this.#displayed)
     if (focused) this.focusDay()
@@ -133,8 +135,7 @@ export class CalendarWidget extends Panel {
     return new CalendarNavBar(this)
   }
 
-  #cell(date: Date | 0 | null): HTMLElement {
-    if (!date) return element('td', 'empty')
+  #cell(date: Date): HTMLElement {
     const day = element('button', '', String(date.getDate()))
     day.type = 'button'
     day.ariaLabel = formatDate(date, 'EEE d MMM yyyy')

@@ -9,7 +9,7 @@ import type { SelectionType } from './list-view.ts'
 export class ComboField<R extends BusinessData = BusinessData> extends ChoiceField<R, R | null> {
   readonly #key: string
   readonly #items: R[] = []
-  readonly #chosen: R[] = []
+  #chosen: R[] = []
   #value: R | null = null
   #typeAhead = false
   #match: OneOf<'ComboField$SuggestApproach'> = 'CONTAINS'
@@ -75,7 +75,7 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
       const at = this.#chosen.indexOf(record)
       if (at < 0) this.#chosen.push(record)
       else this.#chosen.splice(at, 1)
-    } else this.#chosen.splice(0, Infinity, ...(record ? [record] : []))
+    } else this.#chosen = record ? [record] : []
     const texts = this.#chosen.map(chosen => this.textOf(chosen))
     this.setFieldText(this.multiple ? texts.map(text => `${text},`).join('') : (texts[0] ?? ''))
     if (fire && record) this.fire('value', record)

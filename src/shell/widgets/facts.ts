@@ -4,13 +4,11 @@ import { element, Widget } from '../../toolkit/widget.ts'
 type Fact = readonly [caption: string, value: unknown]
 
 /** Captions with their values beside them; missing ones take no line. */
-export const facts = (values: Record<string, unknown> | readonly Fact[]): Widget =>
-  new Widget(
-    element(
-      'dl',
-      'facts',
-      ...(Array.isArray(values) ? (values as Fact[]) : Object.entries(values)).flatMap(([caption, value]) =>
-        value || value === 0 ? [element('dt', '', caption), element('dd', '', String(value))] : [],
-      ),
-    ),
-  )
+export function facts(values: Record<string, unknown> | readonly Fact[]): Widget {
+  const list = element('dl', 'facts')
+  for (const [caption, value] of isList(values) ? values : Object.entries(values))
+    if (value || value === 0) list.append(element('dt', '', caption), element('dd', '', String(value)))
+  return new Widget(list)
+}
+
+const isList = (values: object): values is readonly Fact[] => Array.isArray(values)

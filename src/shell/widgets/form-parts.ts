@@ -48,7 +48,11 @@ function textPart(field: TextField, about: Common<string>): FormPart<string> {
     (field.getTextFieldText() === shown ? shown : field.getTextFieldValue())?.trim() || null
   const { check } = about
   // What can only be right as a whole is told of before the form is saved.
-  if (check) field.addFieldValidator(text => [(text && check(text)) || ''].filter(Boolean))
+  if (check)
+    field.addFieldValidator(text => {
+      const why = text && check(text)
+      return why ? [why] : []
+    })
   return part(field, about, get, text => {
     shown = text
     field.setTextFieldValue(text)
@@ -198,9 +202,14 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
       () => field.getDateFieldValue(),
       date => field.setDateFieldValue(date),
     )
-    // The field itself tells only of days that are chosen from its calendar.
-    const onTyped = (run: () => void) => field.on('change', run)
-    return { ...made, onChange: run => [made.onChange, onTyped].map(hear => hear(run)) }
+    return {
+      ...made,
+      onChange(run) {
+        made.onChange(run)
+        // The field itself tells only of days that are chosen from its calendar.
+        field.on('change', run)
+      },
+    }
   },
   time(about) {
     const field = new MobileTimerField()
