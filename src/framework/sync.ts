@@ -204,7 +204,7 @@ export function logSyncDelete({ tablename, uniqueIdColumn, uniqueIdValue, userId
     from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
 }
 
-/** Deletes rows here and, with the next upload, on the server. */
+/** Deletes rows here and, with the next upload, on the server, which learns by the employee code who did it. */
 export const deleteRows = (userId: string, tablename: string, uniqueIdColumn: string, uniqueIdValue: string): Sql[] => [
   logSyncDelete(new SyncDeleteLog().with({ tablename, uniqueIdColumn, uniqueIdValue, userId })),
   sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`,

@@ -2,16 +2,14 @@ import type { Database } from '../../framework/database.ts'
 import { inForce, Sql, sql, validOn } from '../../framework/sql.ts'
 import type { SqlValue } from '../../platform/sql.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
-
-/** The state of an address; codes are unique among the parties of a type only. */
-export const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
-  db.value(sql`select state from cm_postal_address where addressownerid = ${code}
-    order by addressownertype = ${type} desc limit 1`)
+import { postalAddressOf } from '../parties/contacts.ts'
 
 /** Where somebody is. */
-export const placeOf = (code: string | undefined, type: string): Sql => sql`(select address.state, address.country
-  from cm_postal_address address where address.addressownerid = ${code}
-  order by address.addressownertype = ${type} desc limit 1) place`
+export const placeOf = (code: string | undefined, type: string): Sql =>
+  sql`(select state, country from cm_postal_address where rowid = ${postalAddressOf(sql`${code}`, type)}) place`
+
+export const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
+  db.value(sql`select place.state from ${placeOf(code, type)}`)
 
 /** Of retailers who have none; their margins and schemes go by it. */
 export const defaultCategory = 'RETAILER_CATEGORY2'

@@ -17,3 +17,8 @@ export const contactOf = (table: ContactTable, party: Sql, type = ''): Sql => fi
 
 /** The same for a new number. One that has ended is taken up again, so that all who change it change one row. */
 export const contactToChange = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, sql`true`)
+
+/** The `rowid` of a party's postal address, if possible of the party's type, as with its numbers. */
+export const postalAddressOf = (party: Sql, type: string): Sql => sql`(
+  select own.rowid from cm_postal_address own where own.addressownerid = ${party}
+  order by own.addressownertype = ${type} desc limit 1)`

@@ -247,7 +247,7 @@ async function replaceOutcomes(context: FrameworkContext, db: Database): Promise
   const saving = { draft: !isFinal(call) }
   const gone = stored.filter(({ brandCode }) => !rows.some(row => row.brandCode === brandCode))
   await db.write([
-    ...gone.flatMap(({ id = '' }) => deleteRows(context.session.userId, outcomes.table, 'id', id)),
+    ...gone.flatMap(({ id = '' }) => deleteRows(context.session.employeeCode, outcomes.table, 'id', id)),
     ...rows.map(row => {
       const { activity = '', outCome = '', nextFollowUp = '' } = row
       const id = stored.find(({ brandCode }) => brandCode === row.brandCode)?.id

@@ -1,6 +1,7 @@
+import { postalAddressOf } from '../../../business/parties/contacts.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 
 /** Hospitals by name, each with where it is. */
@@ -11,8 +12,7 @@ export const queryHospitals = (db: Database, which = sql`true`): Promise<Hospita
     select hospital.*, area.areaname as locationname, address.country as countrycode, address.state as statecode,
       address.city as citycode, address.location as locationcode, address.postalcode as pincode
     from sfa_hospital_master hospital
-    left join cm_postal_address address on address.rowid = (
-      select own.rowid from cm_postal_address own where own.addressownerid = hospital.hospitalid limit 1)
+    left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('hospital.hospitalid'), 'Hospital')}
     left join osp_location area on area.areacode = address.location
     where ${validOn('hospital', new Date())} and ${which} order by hospital.hospitalname collate nocase`,
   )

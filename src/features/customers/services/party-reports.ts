@@ -1,5 +1,5 @@
 import { queryBrandActivity } from '../../../business/parties/brand-activity.ts'
-import { contactOf } from '../../../business/parties/contacts.ts'
+import { contactOf, postalAddressOf } from '../../../business/parties/contacts.ts'
 import { picturePath } from '../../../business/pictures/picture-path.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
@@ -10,10 +10,8 @@ import { HospitalMasterData } from '../../../records/hospitals.ts'
 
 // Some values travel under the names of others, as these lists have always done.
 
-// Where somebody is to be found, if possible by the rows that a party of this type has.
 const address = (party: string, type: string): Sql =>
-  new Sql(`left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
-    where own.addressownerid = ${party} order by own.addressownertype = '${type}' desc limit 1)`)
+  sql`left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql(party), type)}`
 const phone = (party: string, type: string): Sql =>
   sql`left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql(party), type)}`
 const email = (party: string, type: string): Sql =>

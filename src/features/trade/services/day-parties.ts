@@ -1,5 +1,5 @@
 import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
-import { contactOf } from '../../../business/parties/contacts.ts'
+import { contactOf, postalAddressOf } from '../../../business/parties/contacts.ts'
 import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -28,8 +28,7 @@ const parties = (which: Sql): Sql => sql`
     (select phone.phoneno from cm_phone phone
       where phone.rowid = ${contactOf('cm_phone', new Sql('dealer.dealercode'))}) as phonenumber
   from sfa_dealer_detail dealer
-  left join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
-    where own.addressownerid = dealer.dealercode order by own.addressownertype = 'Chemist' desc limit 1)
+  left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('dealer.dealercode'), 'Chemist')}
   left join osp_location area on area.areacode = address.location
   left join osp_city city on city.citycode = address.city
   where dealer.status = 'Approved' and ${which}`

@@ -51,18 +51,18 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
     ...context.inputList(CustomerImageMap, 'WHOLESALER_CUSTOMER_IMAGE_LIST_DATA'),
     ...context.inputList(CustomerImageMap, 'UPDATE_CUSTOMER_IMG_INVOICE_DETAILS_LIST'),
   ]
-  const { userId, employeeCode: createdBy } = context.session
+  const { employeeCode } = context.session
   await db.write([
     ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertRow(invoiceTable, row, context)),
     ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').flatMap(row => [
       // A changed invoice is handed in anew.
       sql`update ${new Sql(invoiceTable)} set createdon = ${new Date()} where id = ${row.id}`,
-      changeRow(invoiceTable, row.with({ createdBy }), 'id'),
+      changeRow(invoiceTable, row.with({ createdBy: employeeCode }), 'id'),
     ]),
     ...photos.flatMap(row => storePhoto(row, row.ownerType as PartyType, row.ownerid ?? '', context)),
     ...invoices('WHOLE_SALER_REMOVE_INVOCIE_DETAILS').flatMap(({ id, imgId }) => [
-      ...deleteRows(userId, invoiceTable, 'id', String(id)),
-      ...(imgId ? deleteRows(userId, 'sfa_customer_image_map', 'id', String(imgId)) : []),
+      ...deleteRows(employeeCode, invoiceTable, 'id', String(id)),
+      ...(imgId ? deleteRows(employeeCode, 'sfa_customer_image_map', 'id', String(imgId)) : []),
     ]),
   ])
 }
