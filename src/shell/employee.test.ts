@@ -1,6 +1,16 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { nobody } from '../framework/context.ts'
+import type { Database } from '../framework/database.ts'
+import { setSession, startClient } from '../framework/execute.ts'
+import { ServiceRegistry } from '../framework/services.ts'
 import { EmployeeDetail } from '../records/people.ts'
-import { currentAccountManager, getEmployeeDetailList, getLoggedInEmployee, setEmployeeDetailList } from './employee.ts'
+import {
+  currentAccountManager,
+  getEmployeeDetailList,
+  getLoggedInEmployee,
+  refreshEmployee,
+  setEmployeeDetailList,
+} from './employee.ts'
 
 const entry = (accountManagerCode: string, employeeName: string, loggedInUser = 'FALSE') =>
   new EmployeeDetail().with({ accountManagerCode, employeeName, loggedInUser })
@@ -17,4 +27,33 @@ test('lists call the user "Self", records keep the name', () => {
 
   setEmployeeDetailList([entry('B', 'Boris')])
   expect(getLoggedInEmployee().employeeName).toBe('Boris')
+})
+
+test('who logs in without a territory works as nobody, not as the user before', async () => {
+  vi.stubGlobal('document', { getElementById: () => ({ value: 'OFFLINE-ONLINE' }) })
+  const teams: Record<string, EmployeeDetail[]> = { E1: [entry('M', 'Maria').with({ employeeCode: 'E1' })], E2: [] }
+  startClient({
+    database: async () => ({}) as Database,
+    services: new ServiceRegistry({
+      '': async () => ({
+        EMPLOYEE_TEAM_SERVICE(context) {
+          context.addOutputListData('EMPLOYEE_DETAIL_LIST', teams[context.session.employeeCode] ?? [])
+        },
+      }),
+    }),
+    records: async () => () => null,
+    connectionType: () => 'none',
+    busy: { show() {}, hide() {} },
+  })
+  const logIn = (employeeCode: string) => {
+    setSession({ ...nobody, employeeCode })
+    return refreshEmployee()
+  }
+  await logIn('E1')
+  // A download may have brought less than all of the user's rows.
+  teams.E1 = []
+  await refreshEmployee()
+  expect(getLoggedInEmployee().employeeName).toBe('Maria')
+  await logIn('E2')
+  expect([getLoggedInEmployee().employeeName, currentAccountManager.accountManagerCode]).toEqual([undefined, undefined])
 })

@@ -1,4 +1,4 @@
-import { executeService, newServiceContext } from '../framework/execute.ts'
+import { executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { copyBusinessData } from '../framework/record.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManager } from '../records/territories.ts'
@@ -35,6 +35,11 @@ function selfFirst(list: readonly EmployeeDetail[]): EmployeeDetail[] {
 
 /** Reads the team anew: after login and after each download. */
 export async function refreshEmployee(): Promise<void> {
+  if (employee.employeeCode !== getSession().employeeCode) {
+    // Whoever logs in doesn't work as the user before, whatever the answer is.
+    employee = new EmployeeDetail()
+    setEmployeeDetailList([])
+  }
   const answer = await executeService(newServiceContext('CALL_MANAGER', 'EMPLOYEE_TEAM_SERVICE'), { quiet: true })
   if (answer.ok) setEmployeeDetailList(answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST'))
 }
