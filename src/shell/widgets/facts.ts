@@ -7,7 +7,8 @@ type Fact = readonly [caption: string, value: unknown]
 export function facts(values: Record<string, unknown> | readonly Fact[]): Widget {
   const list = element('dl', 'facts')
   for (const [caption, value] of isList(values) ? values : Object.entries(values))
-    if (value || value === 0) list.append(element('dt', '', caption), element('dd', '', String(value)))
+    if (value || value === 0)
+      list.append(element('div', '', element('dt', '', caption), element('dd', '', String(value))))
   return new Widget(list)
 }
 
