@@ -69,6 +69,8 @@ export class Form<R extends BusinessData> extends Widget<string> {
 
   set enabled(enabled: boolean) {
     for (const [, { enable }] of this.#parts) enable(enabled)
+    // Keys scroll only what can have the focus: else nothing here could.
+    this.el.tabIndex = enabled ? -1 : 0
   }
 
   /** For what is settled while the other fields can still be changed. */
