@@ -5,6 +5,7 @@ import { explain } from '../src/framework/execute.ts'
 import { tuneSearch } from '../src/framework/indexes.ts'
 import { frameworkServices } from '../src/framework/local-services.ts'
 import { type Service, type ServiceAreas, ServiceRegistry, type Services } from '../src/framework/services.ts'
+import { is } from '../src/framework/text.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
@@ -92,7 +93,7 @@ async function perform(
     if (free) return free(context, db)
   }
   const asking = await findSession(db, sessionID)
-  if (!asking || (userId && userId.toLowerCase() !== asking.userId.toLowerCase()))
+  if (!asking || (userId && !is(userId, asking.userId)))
     return context.refuse('Your session has ended. Please log in again.', SESSION_ENDED)
   context.session = asking
   let service: Service | undefined

@@ -7,6 +7,7 @@ import { insert, update } from '../../src/framework/record-sql.ts'
 import { SystemParameterData } from '../../src/framework/records/foundation.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, since, sql } from '../../src/framework/sql.ts'
+import { is } from '../../src/framework/text.ts'
 import { EventAttendees } from '../../src/records/calendar.ts'
 import { ActivityChatMessage, EventActivity, EventActivityStatus, MomPlanner } from '../../src/records/meetings.ts'
 import { CompanyDivision } from '../../src/records/organisation.ts'
@@ -97,7 +98,7 @@ export const operations: ServiceAreas = {
       const view = context.input(MomPlanner, 'MOM_PLANNER')?.followerType
       const shown = all.filter(({ followerType }) => followerType === view)
       for (const level of levels) {
-        const same = shown.filter(({ resolution }) => resolution?.toLowerCase() === level)
+        const same = shown.filter(({ resolution }) => is(resolution, level))
         context.addOutputListData(listKey(level), same)
         for (const period of levels)
           context.addOutputListData(

@@ -1,6 +1,7 @@
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
@@ -113,7 +114,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   ])
   const today = getToday()
   const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
-  const lastType = lastAttendance?.typeOfWork?.toLowerCase()
+  const lastType = lastAttendance?.typeOfWork
   const off = dayOff(date, month)
   const { refusal, question, asksManager } = checkDay({
     day: date,
@@ -123,11 +124,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
     off,
     lastMarked,
     lastClaimed: startOf(lastExpense?.claimDate),
-    needsClaim: needsClaim(
-      parameters,
-      marker(),
-      types.findLast(({ description }) => description?.toLowerCase() === lastType)?.code,
-    ),
+    needsClaim: needsClaim(parameters, marker(), types.findLast(({ description }) => is(description, lastType))?.code),
     isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
     opensByDay: opensByDay(),
     lock,

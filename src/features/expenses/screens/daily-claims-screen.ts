@@ -12,8 +12,6 @@ import { ClaimScreen } from './claim-screen.ts'
 import { placeFields } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
 
-const same = (a: string | undefined, b: string | undefined): boolean => a?.toLowerCase() === b?.toLowerCase()
-
 async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | undefined> {
   const { requestorCode } = approval
   if (requestorCode && requestorCode !== 'allow')
@@ -33,7 +31,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
   const isFree =
     is(free?.value, 'true') &&
-    (free?.dataType ?? '').split(',').some(mode => !!last?.travelMode && same(mode.trim(), last.travelMode))
+    (free?.dataType ?? '').split(',').some(mode => !!last?.travelMode && is(mode.trim(), last.travelMode))
   const trip = new TypedTrip({
     countries: ['in'],
     from: ['From*', 'Please enter From place'],

@@ -1,6 +1,7 @@
 import { copyBusinessData } from '../../../framework/record.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
+import { is } from '../../../framework/text.ts'
 import { ItemMasterDispatch } from '../../../records/inventory.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
@@ -41,7 +42,7 @@ class ReceivedItem {
     const { itemName = '', dispatchQuantity, receivedQuantity = dispatchQuantity } = line
     this.#form.offer('remarks', reasons)
     this.#form.fill(copyBusinessData(line, new ItemMasterDispatch()).with({ receivedQuantity }))
-    const remark = reasons.find(({ code }) => code?.toLowerCase() === line.remarks?.toLowerCase())
+    const remark = reasons.find(({ code }) => is(code, line.remarks))
     this.#form.fillField('remarks', remark?.code)
     this.#form.enabled = false
     this.#form.enableField('receivedQuantity', line.receivedQuantity === undefined)

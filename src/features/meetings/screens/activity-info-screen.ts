@@ -1,5 +1,6 @@
 import { getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { EventActivityStatus, MomPlanner } from '../../../records/meetings.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Form } from '../../../shell/widgets/form.ts'
@@ -46,9 +47,8 @@ export class ActivityInfoScreen extends PageContainer {
     if (!answer.ok || !info) return
     for (const key of ['resolution', 'status'] as const) {
       const offered = answer.list(ListValue, `ACTIVITY_${key.toUpperCase()}_LIST`)
-      const text = info[key]?.toLowerCase()
       this.#form.offer(key, offered)
-      info[key] = offered.find(({ description }) => description?.toLowerCase() === text)?.code
+      info[key] = offered.find(({ description }) => is(description, info[key]))?.code
     }
     this.#activity.TargetDate = info.endDate
     this.#form.fill(info)

@@ -1,10 +1,10 @@
+import { is } from '../../../framework/text.ts'
 import type { Product } from '../../../records/products.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
 
 /** Notes a tick on a party's favourite in the list of changes: stored favourites are switched off, new ones drop out. */
 export function toggleFavourite(changed: Product[], product: Product, ticked: boolean): void {
-  const code = product.productCode?.toLowerCase()
-  const same = changed.filter(({ productCode }) => productCode?.toLowerCase() === code)
+  const same = changed.filter(({ productCode }) => is(productCode, product.productCode))
   if (!product.customerCode && !ticked) {
     for (const entry of same) changed.splice(changed.indexOf(entry), 1)
     return

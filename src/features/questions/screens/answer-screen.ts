@@ -1,3 +1,4 @@
+import { is } from '../../../framework/text.ts'
 import './questions.css'
 import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -51,7 +52,7 @@ export class CqmAnswerScreen extends PageContainer {
       .list(CqmData, 'QUESTION_LIST')
       .flatMap(question =>
         answers
-          .filter(({ questionid }) => questionid?.toLowerCase() === question.questionid?.toLowerCase())
+          .filter(({ questionid }) => is(questionid, question.questionid))
           .map(reply => answerCard(question, reply)),
       )
     this.#cards.showOnly(...cards)

@@ -1,6 +1,7 @@
 import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { getToday } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
@@ -43,7 +44,7 @@ export class DoctorCallReportScreen extends ReportPage {
       show: answer => {
         const rows = answer
           .list(CallManagerData, 'DOCTOR_CALL_RESULT_LIST')
-          .filter(({ partyType }) => !this.#kind || partyType?.toLowerCase() === this.#kind)
+          .filter(({ partyType }) => !this.#kind || is(partyType, this.#kind))
         if (!rows.length) return []
         const calls = mergeDoctorCalls(rows)
         return [

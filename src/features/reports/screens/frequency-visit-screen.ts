@@ -3,6 +3,7 @@ import { ReportPage } from '../../../business/figures/report-page.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { getDashboardMonthList } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
@@ -48,7 +49,7 @@ function showFrequencyVisitMatrix(answer: FrameworkContext, asked: FrequencyVisi
   return [...people.values()].map(plans => {
     const rows = plans.map(plan => {
       const isSame = (row: FrequencyVisitReport): boolean =>
-        row.empCode?.toLowerCase() === plan.empCode?.toLowerCase() && row.totalDoctors === plan.metCount
+        is(row.empCode, plan.empCode) && row.totalDoctors === plan.metCount
       return new VisitFrequencyMatrixRow(plan, counts.find(isSame), open)
     })
     return section(plans[0]?.employeeName ?? '', new Panel('visit-matrix').add(matrixHeader(), ...rows), true)
