@@ -176,9 +176,10 @@ test('a server session that has ended is opened anew without asking the user, wh
   expect((await details()).code, 'nobody has refused anything').toBe('NO_SERVER_CONNECTION')
   lost = ''
   asked.length = 0
-  const answer = await details()
-  expect([answer.code, answer.output(User, 'USER')?.employeeID]).toEqual(['00000', 'E2'])
-  expect(asked).toEqual(['SECURITY_USER_DETAILS', 'SECURITY_DO_LOGIN', 'SECURITY_USER_DETAILS'])
+  for (const answer of await Promise.all([details(), details()]))
+    expect([answer.code, answer.output(User, 'USER')?.employeeID]).toEqual(['00000', 'E2'])
+  const twice = ['SECURITY_USER_DETAILS', 'SECURITY_USER_DETAILS']
+  expect(asked, 'one login is enough').toEqual([...twice, 'SECURITY_DO_LOGIN', ...twice])
   expect(loginRefused).not.toHaveBeenCalled()
   await server.db.write([sql`update sec_user set status = 'Inactive' where userid = 'ravi'`])
   expect([(await details()).code, (await details()).code]).toEqual(['LOGIN_REFUSED', 'SESSION_ENDED'])

@@ -38,6 +38,8 @@ let session: Session = nobody
 let sessionID: string | undefined
 /** What the user last logged in with, on the phone or on the server; never stored. */
 let login: LoginData | undefined
+/** The login that opens the session again, one for all requests that find it ended. */
+let renewal: Promise<FrameworkContext> | undefined
 
 export function startClient(joined: ClientParts): void {
   parts = joined
@@ -150,7 +152,10 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
   if (answer.code !== SESSION_ENDED || !held) return answer
   const operation = { module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN', requestID: undefined }
   const asking = { ...header, ...operation }
-  const renewed = await exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', held), {})
+  renewal ??= exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', held), {}).finally(() => {
+    renewal = undefined
+  })
+  const renewed = await renewal
   if (renewed.code === LOGIN_REFUSED || renewed.passwordChangeRequired) {
     answer.refuse('The server no longer accepts your login. Please log in again; your entries are kept.', LOGIN_REFUSED)
     // The user may have logged in anew meanwhile.
