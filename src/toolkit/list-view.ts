@@ -107,7 +107,7 @@ export class ListView<R> extends Widget {
   #draw(index: number): HTMLElement {
     const { text, more, ticked, rowClass = 'movra_vko_listView' } = this.#options
     const content = text(this.#rows[index] as R)
-    const el = element('div', rowClass, content, more?.(this.#rows[index] as R) ?? '')
+    const el = element('div', rowClass, element('div', '', content), more?.(this.#rows[index] as R) ?? '')
     el.role = 'option'
     el.id = `${this.rowIdPrefix}-${index}`
     el.title = content

@@ -32,18 +32,31 @@ export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel 
   const list = new RecordListPanel<R>(row => figureRow(row, rules))
   list.setRecordListItems(rows)
   const panel = new Panel('figure-list')
-  panel.el.style.setProperty('--columns', figures.map(({ width = 4.5 }) => `minmax(min-content, ${width}ch)`).join(' '))
   if (head !== undefined)
     panel.el.append(
       element(
         'div',
         'figure-head',
         element('span', 'figure-name', head),
-        element('span', 'figures', ...figures.map(({ head }) => element('span', 'figure', head))),
+        cells(figures, ({ head }) => element('span', '', head)),
       ),
     )
   return panel.add(rows.length ? list : new WidgetLabel('None', 'empty-list'))
 }
+
+const cells = <R>(
+  columns: readonly FigureColumn<R>[],
+  show: (column: FigureColumn<R>) => HTMLElement | string,
+): HTMLElement =>
+  element(
+    'span',
+    'figures',
+    ...columns.map(column => {
+      const cell = element('span', 'figure', show(column))
+      cell.style.width = `${column.width ?? 4.5}ch`
+      return cell
+    }),
+  )
 
 function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureRules<R>): AnyWidget {
   const texts = lines(row).flatMap(line => (line === undefined || line === '' ? [] : element('span', '', `${line}`)))
@@ -52,14 +65,10 @@ function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureR
       tap ? 'button' : 'div',
       'figure-row',
       element('span', 'figure-name', ...texts),
-      element(
-        'span',
-        'figures',
-        ...figures.map(({ of }) => {
-          const value = of(row)
-          return element('span', 'figure', value instanceof HTMLElement ? value : String(value ?? ''))
-        }),
-      ),
+      cells(figures, ({ of }) => {
+        const value = of(row)
+        return value instanceof HTMLElement ? value : String(value ?? '')
+      }),
     ),
   )
   const color = mark?.(row)

@@ -1,18 +1,11 @@
-import './invoice-panel.css'
+import { figureList } from '../../../business/figures/figure-list.ts'
 import type { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { askRemark } from '../../../shell/widgets/questions.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
-import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { TableWidget } from '../../../toolkit/table.ts'
+import { ColumnPanel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-
-function table(rows: readonly (readonly unknown[])[], className: string): TableWidget {
-  const panel = new TableWidget(className)
-  for (const [row, texts] of rows.entries())
-    for (const [column, text] of texts.entries()) panel.setCell(row, column, new WidgetLabel(String(text ?? '')))
-  return panel
-}
 
 /** A primary invoice of the sales statement: ticked when it has arrived, with its details below. */
 export class CollapsiblePanelForSales extends CollapsiblePanel {
@@ -40,14 +33,21 @@ export class CollapsiblePanelForSales extends CollapsiblePanel {
 
   #details(items: readonly StockistSalesData[]): ColumnPanel {
     const { billDoc, date, transitTime, salesValue } = this.invoice
-    const facts = [
-      ['Invoice No.', billDoc],
-      ['Invoice Dt.', formatWidgetDate(date)],
-      ['Transit Time.', transitTime],
-      ['Total Value', salesValue],
-    ]
-    const lines = items.map(item => [item.productName, item.productQty, item.unitPrice, item.salesValue])
-    const heading = ['Product Name', 'Quantity', 'Price', 'Order Value']
-    return new ColumnPanel().add(table(facts, 'invoice-facts'), table([heading, ...lines], 'invoice-items'))
+    const about = facts({
+      'Invoice No.': billDoc,
+      'Invoice Dt.': formatWidgetDate(date),
+      'Transit Time.': transitTime,
+      'Total Value': salesValue,
+    })
+    const products = figureList(items, {
+      head: 'Product Name',
+      lines: ({ productName }) => [productName],
+      figures: [
+        { head: 'Quantity', of: ({ productQty }) => productQty },
+        { head: 'Price', of: ({ unitPrice }) => unitPrice, width: 5.5 },
+        { head: 'Order Value', of: ({ salesValue }) => salesValue, width: 7 },
+      ],
+    })
+    return new ColumnPanel().add(about, products)
   }
 }
