@@ -4,12 +4,26 @@ import { freeDay } from '../../../business/leave/leave-writes.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
-import type { Services } from '../../../framework/services.ts'
+import type { Service, Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import { DailyExpenseMasterData } from '../../../records/expenses.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../../../records/people.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
+
+/** The latest request to mark this day late. */
+const answerLock: Service = async (context, db) => {
+  const { fromDate } = context.input(AttendanceApproval, 'ATTENDANCE_DATE') ?? {}
+  if (!fromDate) return
+  const request = await db.first(
+    AttendanceApproval,
+    sql`
+    select * from sfa_attendance_lock_approval
+    where requestorcode = ${context.session.employeeCode} and ${within('fromdate', fromDate)}
+    order by requesteddate desc, createdon desc limit 1`,
+  )
+  if (request) context.addOutputData('ATTENDANCE_SELECTED_DATE', request)
+}
 
 export const attendanceServices: Services = {
   /** What an employee has marked for a day, and has claimed for it. */
@@ -43,19 +57,6 @@ export const attendanceServices: Services = {
     context.addOutputListData('LOCATION_CONFIG_AT_STARTCALL_OUTPUT_LIST', group)
   },
 
-  /** The latest request to mark this day late. */
-  async 'HR_ATTENDANCE_LOCK_STATUS*'(context, db) {
-    const { fromDate } = context.input(AttendanceApproval, 'ATTENDANCE_DATE') ?? {}
-    if (!fromDate) return
-    const request = await db.first(
-      AttendanceApproval,
-      sql`
-      select * from sfa_attendance_lock_approval
-      where requestorcode = ${context.session.employeeCode} and ${within('fromdate', fromDate)}
-      order by requesteddate desc, createdon desc limit 1`,
-    )
-    if (request) context.addOutputData('ATTENDANCE_SELECTED_DATE', request)
-  },
-
-  GET_ATTENDACE_LOCK_QUERY_SERVICE: (context, db) => attendanceServices['HR_ATTENDANCE_LOCK_STATUS*']?.(context, db),
+  'HR_ATTENDANCE_LOCK_STATUS*': answerLock,
+  GET_ATTENDACE_LOCK_QUERY_SERVICE: answerLock,
 }

@@ -7,7 +7,7 @@ import {
 import { isWeekOffDay } from '../../../business/calendar/days-off.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getDatesBetween, getDayNameOfDate, getToday } from '../../../framework/days.ts'
-import type { Services } from '../../../framework/services.ts'
+import type { Service, Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import {
   CalendarHoliday,
@@ -57,24 +57,25 @@ async function queryDaysOff(db: Database, employeeCode: string): Promise<Employe
   ]
 }
 
-const queryEmployee = (db: Database, code: string): Promise<Employee | undefined> =>
-  db.first(Employee, sql`select * from hr_employee where employeecode = ${code}`)
+const answerCalendar: Service = async (context, db) => {
+  const days = await queryDaysOff(db, context.session.employeeCode)
+  context.addOutputListData('EMPLOYEE_CALENDAR_LEAVE_LIST', days)
+}
+
+const answerEmployee: Service = async (context, db) => {
+  const code = context.session.employeeCode
+  const employee = await db.first(Employee, sql`select * from hr_employee where employeecode = ${code}`)
+  if (employee) context.addOutputData('EMPLOYEE_BASIC_INFO', employee)
+}
 
 export const employeeCalendarServices: Services = {
-  async GET_EMPLOYEE_CALENDAR_SERVICE(context, db) {
-    const days = await queryDaysOff(db, context.session.employeeCode)
-    context.addOutputListData('EMPLOYEE_CALENDAR_LEAVE_LIST', days)
-  },
-
-  async GET_EMPLOYEE_INFO_SERVICE(context, db) {
-    const employee = await queryEmployee(db, context.session.employeeCode)
-    if (employee) context.addOutputData('EMPLOYEE_BASIC_INFO', employee)
-  },
+  GET_EMPLOYEE_CALENDAR_SERVICE: answerCalendar,
+  GET_EMPLOYEE_INFO_SERVICE: answerEmployee,
 
   /** What the attendance screen shows. */
   async LOAD_ATTENDACE_DATA(context, db) {
-    await employeeCalendarServices.GET_EMPLOYEE_CALENDAR_SERVICE?.(context, db)
-    await employeeCalendarServices.GET_EMPLOYEE_INFO_SERVICE?.(context, db)
+    await answerCalendar(context, db)
+    await answerEmployee(context, db)
     context.addOutputListData('ATTEDANCE_TYPE_LIST', await listValues(db, 'ATTENDANCE_TYPE'))
     const last = await queryLastAttendance(db, context.session.employeeCode)
     if (last) context.addOutputData('EMP_LAST_MARKED_ATTENDANCE', last)

@@ -79,6 +79,14 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
 }
 
+/** What has been decided about the claims of the day's month, the latest first. */
+const queryApprovals = (db: Database, employeeCode: string, day: Date): Promise<ExpenseApproval[]> =>
+  db.select(
+    ExpenseApproval,
+    sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
+      and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
+  )
+
 async function answerValues(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
   const lists = await Promise.all(domains.map(domain => listValues(db, domain)))
   for (const [i, domain] of domains.entries()) context.addOutputListData(domain, lists[i] ?? [])
@@ -90,15 +98,10 @@ export const claimDayServices: Services = {
     const who = await askedDay(context, db, 'ATTENDANCE_DATE')
     const { employeeCode, day } = who
     const attendance = await queryAttendance(db, employeeCode, day)
-    const approvals = await db.select(
-      ExpenseApproval,
-      sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
-        and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
-    )
     context.addOutputListData('DAILY_EXPENSE_LIST', await queryClaimedItems(db, employeeCode, day))
     context.addOutputListData('ATTENDANCE_LIST', attendance ? [attendance] : [])
     context.addOutputListData('CALL_ATTENDANCE_LIST', await findMetCallsOfDay(db, who))
-    context.addOutputListData('APPROVAL_STATUS_LIST', approvals)
+    context.addOutputListData('APPROVAL_STATUS_LIST', await queryApprovals(db, employeeCode, day))
   },
 
   /** What the form offers in which the user names the places. */
@@ -170,15 +173,11 @@ export const claimDayServices: Services = {
 export const validateClaimMonth: Services = {
   async 'EXPENSE_VALIDATION_MANDATORY*'(context, db) {
     const { selectedDate = getToday() } = context.input(CallManagerData, 'CURRENT_EXPENSE_DATA') ?? {}
-    const { employeeCode } = context.session
-    const months = await db.select(
-      EmployeeDetail,
-      sql`
-      select iif(upper(status) = 'APPROVED', 'true', 'false') as checkbox, ${getMonthYearText(selectedDate)} as cityname
-      from sfa_expense_approval_data
-      where employeecode = ${employeeCode} and claimbatchid = ${getClaimBatchId(selectedDate, employeeCode)}
-      order by createdon desc`,
+    const cityName = getMonthYearText(selectedDate)
+    const approvals = await queryApprovals(db, context.session.employeeCode, selectedDate)
+    context.addOutputListData(
+      'QUERY_DATA_LIST',
+      approvals.map(({ status }) => new EmployeeDetail().with({ checkBox: is(status, 'APPROVED'), cityName })),
     )
-    context.addOutputListData('QUERY_DATA_LIST', months)
   },
 }
