@@ -15,7 +15,6 @@ import { columnsOf, type Table, type TableName, tables, words } from './tables.t
 const patience = 8 * 86_400_000
 
 const saving = new AsyncLocalStorage<string>()
-const running = new Map<string, Promise<void>>()
 
 export async function keepStates(db: Database): Promise<void> {
   const written = (Object.entries(tables) as [TableName, Table][]).filter(
@@ -142,31 +141,20 @@ export async function doOnce(
   work: () => Promise<void>,
 ): Promise<void> {
   const id = `${context.session.userId} ${context.header.requestID}`
-  const save = async (): Promise<void> => {
-    const now = Date.now()
-    const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
-    if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
-    const isChanged = known && !(await isKnown(db, id, String(known.body), body))
-    const since = isChanged ? await changesSince(db, id) : []
-    if (isChanged && !(await undo(db, id)))
-      return context.refuse(
-        'This has arrived earlier, and somebody has gone on with it since. Please look at it again.',
-      )
-    await db.write([
-      sql`delete from server_change where request = ${id}`,
-      sql`delete from server_change where request in (select id from server_request where received < ${now - patience})`,
-      sql`delete from server_request where received < ${now - patience}`,
-      sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
-    ])
-    await saving.run(id, work).finally(() => keepResult(db, id))
-    if (context.ok)
-      await db.write([
-        ...since,
-        sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`,
-      ])
-  }
-  // The phone may have given up before the server has.
-  const run = (running.get(id) ?? Promise.resolve()).catch(() => {}).then(save)
-  running.set(id, run)
-  await run.finally(() => running.get(id) === run && running.delete(id))
+  const now = Date.now()
+  const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
+  if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
+  const isChanged = known && !(await isKnown(db, id, String(known.body), body))
+  const since = isChanged ? await changesSince(db, id) : []
+  if (isChanged && !(await undo(db, id)))
+    return context.refuse('This has arrived earlier, and somebody has gone on with it since. Please look at it again.')
+  await db.write([
+    sql`delete from server_change where request = ${id}`,
+    sql`delete from server_change where request in (select id from server_request where received < ${now - patience})`,
+    sql`delete from server_request where received < ${now - patience}`,
+    sql`insert or replace into server_request values(${id}, ${body}, null, ${now})`,
+  ])
+  await saving.run(id, work).finally(() => keepResult(db, id))
+  if (context.ok)
+    await db.write([...since, sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
 }

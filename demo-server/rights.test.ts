@@ -335,3 +335,19 @@ test('leaves and claims reach only the employee and the people above, also those
   await team('AM3')
   expect(await held(meera)).toBe('C2 I2 L1 L2')
 })
+
+test('of two decisions on one leave that come at once, the first counts', async () => {
+  server = await startServer()
+  await server.db.write([
+    sql`insert into hr_leave_transaction(leavetxnid, employeecode, status) values('L1', 'E1', 'rts001')`,
+  ])
+  const decide = async (status: string) => {
+    const context = new FrameworkContext({ module: 'HR', serviceId: 'LEAVE_APPROVAL_ACTION' })
+    context.addInputData('LEAVE_TRANSACTION', new LeaveTransaction().with({ leaveTxnID: 'L1', status }))
+    return (await answerTo('meera', context)).message
+  }
+  expect(await Promise.all([decide('rts002'), decide('rts003')])).toEqual([
+    'The leave is approved.',
+    'This leave has been decided already.',
+  ])
+})

@@ -57,6 +57,13 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await keepDeletedVisits(db)
   await guard(db)
   const make = await loadRecords()
+  let last = Promise.resolve()
+  /** One after another, so that what a request has checked still holds when it writes. */
+  const inTurn = (work: () => Promise<void>): Promise<void> => {
+    const run = last.then(work)
+    last = run.catch(() => {})
+    return run
+  }
   return {
     db,
     close: () => db.engine.close(),
@@ -66,7 +73,9 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
       else readEnvelope(body, context, make, false)
       const before = context.header.sessionID
       try {
-        await perform(context, db, session, work => doOnce(context, db, body, make, work))
+        await perform(context, db, session, work =>
+          inTurn(() => (context.header.requestID ? doOnce(context, db, body, make, work) : work())),
+        )
       } catch (error) {
         console.error(context.module, context.operation, error)
         context.refuse(...explain(error))
@@ -84,7 +93,7 @@ async function perform(
   context: FrameworkContext,
   db: Database,
   session: string | undefined,
-  once: (work: () => Promise<void>) => Promise<void>,
+  run: (work: () => Promise<void>) => Promise<void>,
 ): Promise<void> {
   const { serviceId = '', action = '', sessionID = session, userId } = context.header
   const ids = [serviceId, action].filter(Boolean)
@@ -101,6 +110,5 @@ async function perform(
     service ??= (await operations.find(context.module, id)) ?? (await services.find(context.module, id))
   if (!service) return context.refuse(`The server doesn't know ${context.module} ${ids.join(' ')}.`)
   const found = service
-  const work = async (): Promise<void> => writeFor(asking.employeeCode, () => found(context, db))
-  await (context.header.requestID ? once(work) : work())
+  await run(async () => writeFor(asking.employeeCode, () => found(context, db)))
 }

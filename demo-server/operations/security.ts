@@ -95,14 +95,9 @@ async function register(context: FrameworkContext, db: Database, user: User, ask
   device.approvalStatus ??= 'PENDING'
   await db.write([insert('fw_user_device', device)])
   context.addOutputData('DEVICE_DETAILS', device)
-  const state = isApproved(device, now)
-    ? 'approved'
-    : device.approvalStatus === 'PENDING'
-      ? known
-        ? 'pending'
-        : 'submitted'
-      : 'ended'
-  context.refuse(...deviceAnswers[state])
+  if (isApproved(device, now)) context.refuse(...deviceAnswers.approved)
+  else if (device.approvalStatus !== 'PENDING') context.refuse(...deviceAnswers.ended)
+  else context.refuse(...(known ? deviceAnswers.pending : deviceAnswers.submitted))
 }
 
 /** Operations that a client may ask for before it has a session; each checks a password or an address itself. */
