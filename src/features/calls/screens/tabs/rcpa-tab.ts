@@ -142,10 +142,8 @@ export class RcpaTab extends ListTab<BrandDetailsData, Audit> {
       })
     }
     const row = new FourCellRowPanel()
-    row.el.classList.add('audit-row')
     row.setRowMiddleContent(rowTexts(name))
-    row.setRowTrailingContent(own)
-    row.setRowTrailingIcon(cell)
+    row.setRowTrailingContent(new RowPanel().add(own, cell))
     return row
   }
 }
