@@ -13,12 +13,23 @@ const readPosition = ({ coords, timestamp }: GeolocationPosition): Position => (
 const errorOf = ({ code, message }: GeolocationPositionError): PositionError =>
   Object.assign(new Error(message), { code: codes[code] ?? 'UNAVAILABLE' })
 
+/** While the phone asks the user for permission, no timeout runs, and some web views never answer. */
+const patience = 30_000
+
 export const positions: Positions = {
   current: options =>
     new Promise((resolve, reject) => {
+      const late = Object.assign(new Error('The phone gave no position.'), { code: 'TIMEOUT' as const })
+      const timer = setTimeout(reject, patience, late)
       navigator.geolocation.getCurrentPosition(
-        position => resolve(readPosition(position)),
-        error => reject(errorOf(error)),
+        position => {
+          clearTimeout(timer)
+          resolve(readPosition(position))
+        },
+        error => {
+          clearTimeout(timer)
+          reject(errorOf(error))
+        },
         options,
       )
     }),

@@ -8,12 +8,12 @@ export function setPhone(started: Platform): void {
   phone = started
 }
 
-/** Where the phone is; undefined when it can't tell soon. */
-export const findPosition = (): Promise<Position | undefined> =>
-  phone.position.current({ enableHighAccuracy: true, timeout: 5000, maximumAge: 60_000 }).catch(() => undefined)
+/** Where the phone is; undefined when it can't tell soon, or may not. */
+export const findPosition = (options?: PositionOptions): Promise<Position | undefined> =>
+  phone.position
+    .current({ enableHighAccuracy: true, timeout: 5000, maximumAge: 60_000, ...options })
+    .catch(() => undefined)
 
-/** Where the phone is at this moment, for a user who has to be somewhere; undefined when it can't tell, or may not. */
+/** Where the phone is at this moment, for a user who has to be somewhere. */
 export const locatePhone = (): Promise<Position | undefined> =>
-  whileBusy(() =>
-    phone.position.current({ enableHighAccuracy: true, timeout: 10_000, maximumAge: 0 }).catch(() => undefined),
-  )
+  whileBusy(() => findPosition({ timeout: 10_000, maximumAge: 0 }))

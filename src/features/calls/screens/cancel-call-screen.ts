@@ -3,7 +3,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { phone } from '../../../shell/phone.ts'
+import { findPosition } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { Form } from '../../../shell/widgets/form.ts'
@@ -32,12 +32,9 @@ export class CancelCallScreen extends PageContainer {
     this.head(call.partyName ?? '', [['resources/images/icon/save.png', 'Save', () => this.save()]])
     this.setPageContent(new ColumnPanel().add(this.#party, this.#form))
     this.#load()
-    phone.position.current({ enableHighAccuracy: false }).then(
-      position => {
-        this.#position = new Event().with(asTexts(position))
-      },
-      () => {},
-    )
+    findPosition({ enableHighAccuracy: false }).then(position => {
+      this.#position = position && new Event().with(asTexts(position))
+    })
   }
 
   newCancelCallRecord(): CallManagerData {
