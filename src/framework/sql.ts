@@ -85,3 +85,8 @@ export const validOn = (alias: string, day: Date): Sql => inForce(`${alias}.star
 /** The column's day as a text with year, month and day: to count, group and compare by. */
 export const dayText = (column: string): Sql =>
   new Sql(`date((${column} + iif(${column} % ${quarterHour}, 0, ${halfDay})) / 1000.0, 'unixepoch', 'localtime')`)
+
+/** Two columns are of the same day. The span lets an index find the few rows that can be. */
+export const sameDay = (column: string, other: string): Sql =>
+  sql`(${new Sql(column)} between ${new Sql(other)} - ${4 * halfDay} and ${new Sql(other)} + ${4 * halfDay}
+    and ${dayText(column)} = ${dayText(other)})`

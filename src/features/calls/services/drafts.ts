@@ -5,7 +5,7 @@ import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
 import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, Sql, sql } from '../../../framework/sql.ts'
+import { Sql, sameDay, sql } from '../../../framework/sql.ts'
 import { undoDraft } from '../../../framework/sync-notes.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -35,7 +35,7 @@ async function undoVisit(db: Database, eventId: string, own: string | undefined)
   const undone = await Promise.all(changedTables.map(table => undoDraft(db, table, ofVisit)))
   const plan = await db.value(sql`select plan.eventid from cm_event draft join cm_event plan
     on plan.partycode = draft.partycode and plan.partytype = draft.partytype
-      and plan.accountmanagercode = draft.accountmanagercode and ${dayText('plan.startdate')} = ${dayText('draft.startdate')}
+      and plan.accountmanagercode = draft.accountmanagercode and ${sameDay('plan.startdate', 'draft.startdate')}
     where draft.eventid = ${eventId} and draft.createdon is null and plan.createdon is not null
       and plan.eventid not in (select eventid from cm_event_attendees)`)
   const planned = ['cm_event_attendees', items.table].map(
@@ -60,11 +60,11 @@ export async function leaveHospital(db: Database, eventId: string, own: string |
   const visit = await db.value(sql`
     select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
       and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
-      and ${dayText('hospital.startdate')} = ${dayText('draft.startdate')}
+      and ${sameDay('hospital.startdate', 'draft.startdate')}
     where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
       join cm_event_attendees attendee on attendee.eventid = other.eventid and attendee.eventstatus in ('draft', 'met', 'WIP')
       where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
-        and ${dayText('other.startdate')} = ${dayText('draft.startdate')} and other.eventid <> draft.eventid)`)
+        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)`)
   return visit === null ? [] : undoVisit(db, String(visit), own)
 }
 

@@ -10,20 +10,21 @@ import { CallAttendance } from '../../../records/calls.ts'
 async function closeMissedCalls(context: FrameworkContext, db: Database): Promise<void> {
   const { callDate, employeeCode } = context.input(CallAttendance, 'MISSED_DATA') ?? {}
   if (!callDate || !employeeCode) return context.refuse('Please choose the employee and the day.')
-  const missed = sql`select event.eventid from cm_event event
-    join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where ${until('event.startdate', callDate)}
-      and attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`
   const now = Date.now()
   const items = [
     sql`update sfa_mm_item_transaction set issuequantity = 0
-      where eventid in (${missed}) and status = 'Pending' and employeecode = ${employeeCode}`,
-    settleItems(missed, employeeCode, 'Missed'),
+      where eventid in missed and status = 'Pending' and employeecode = ${employeeCode}`,
+    settleItems(sql`select eventid from missed`, employeeCode, 'Missed'),
   ]
   await db.write([
-    ...moveStock(sql`item.eventid in (${missed})`, items),
+    // From the employee's side: who is asked for has fewer visits than the past has events.
+    sql`create temp table missed as select distinct event.eventid from cm_event_attendees attendee
+      cross join cm_event event on event.eventid = attendee.eventid and ${until('event.startdate', callDate)}
+      where attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`,
+    ...moveStock(sql`item.eventid in missed`, items),
     sql`update cm_event_attendees set eventstatus = 'Missed', clientlastmodifiedon = ${now}, ${changed(now)}
-      where eventid in (${missed}) and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
+      where eventid in missed and attendeecode = ${employeeCode} and eventstatus = 'Pending'`,
+    sql`drop table missed`,
   ])
 }
 

@@ -2,7 +2,7 @@ import { partyColumns, partyMasters } from '../../../business/parties/party-colu
 import { dayOf, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, type Sql, sql } from '../../../framework/sql.ts'
+import { dayText, type Sql, sameDay, sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -19,7 +19,7 @@ export const callsOf = (employeeCode: Sql | string, first: Date, last = first): 
     and (ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN' or party.eventtype = 'ORDER' and not exists (
       select 1 from cm_event call join cm_event_attendees caller on caller.eventid = call.eventid
         and caller.attendeecode = own.attendeecode and lower(caller.eventstatus) = 'met'
-      where call.partycode = party.partycode and ${dayText('call.startdate')} = ${dayText('party.startdate')}
+      where call.partycode = party.partycode and ${sameDay('call.startdate', 'party.startdate')}
         and ifnull(call.eventtype, 'CALLPLAN') = 'CALLPLAN'))`
 
 /** Whether others took part, too. */
