@@ -1,5 +1,7 @@
 // Every widget in its states, for people who build screens: `npm run dev`, then open /gallery.html.
 import './gallery.css'
+import { startPhone } from './platform/index.ts'
+import { setPhone } from './shell/phone.ts'
 import { pageNavigator } from './toolkit/navigator.ts'
 import { PageContainer } from './toolkit/page.ts'
 import { type AnyWidget, Panel } from './toolkit/panel.ts'
@@ -41,5 +43,9 @@ for (const path of Object.keys(groups)) {
 pageNavigator.setHomePage(new GalleryPage('Widgets', list))
 pageNavigator.showHomePage()
 
-const asked = Object.keys(groups).find(path => nameOf(path) === location.hash.slice(1))
-if (asked) openGroup(asked)
+// Some widgets ask for the phone's network, its camera or its files.
+startPhone().then(phone => {
+  setPhone(phone)
+  const asked = Object.keys(groups).find(path => nameOf(path) === location.hash.slice(1))
+  if (asked) openGroup(asked)
+})
