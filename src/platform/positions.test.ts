@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { positions } from './positions.ts'
+import { createTracker, positions } from './positions.ts'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -12,4 +12,20 @@ test('whoever asks for the position hears of it in the end, also where the phone
   const asked = expect(positions.current({ timeout: 5000 })).rejects.toMatchObject({ code: 'TIMEOUT' })
   await vi.advanceTimersByTimeAsync(60_000)
   await asked
+})
+
+test('whoever allows positions after all is tracked from the next start on', async () => {
+  const watchPosition = vi.fn((_found, failed) => {
+    setTimeout(failed, 0, { code: 1, message: 'User denied Geolocation' })
+    return 1
+  })
+  vi.stubGlobal('navigator', { geolocation: { watchPosition } })
+  const tracker = createTracker()
+  const failed = vi.fn()
+  for (const times of [1, 2]) {
+    expect(await tracker.configure({ url: '/' }, { failed })).toEqual({ enabled: false })
+    tracker.start()
+    await vi.waitFor(() => expect(failed).toHaveBeenCalledTimes(times))
+  }
+  expect(watchPosition).toHaveBeenCalledTimes(2)
 })

@@ -126,7 +126,11 @@ export function createTracker(): Tracker {
           listeners.position?.(position)
           recorded = recorded.then(() => record(position, set)).catch(warn)
         },
-        error => listeners.failed?.(error),
+        error => {
+          // The browser has ended the watch. The user may allow it before the next start.
+          if (error.code === 'DENIED') end = undefined
+          listeners.failed?.(error)
+        },
         { enableHighAccuracy: true },
       )
     },
