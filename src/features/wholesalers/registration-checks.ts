@@ -22,7 +22,7 @@ export class WholesalerEntry extends record('wholesaler-entry', {
 export const isMobileNumber = (number: string): boolean => /^(\(?\d{3}\)?[- ]?\d{3}[- ]?\d{4}|\d{12})$/.test(number)
 
 /** Told while the number is typed. */
-export const mobileFault = (number: string): string | undefined =>
+export const numberFault = (number: string): string | undefined =>
   isMobileNumber(number) ? undefined : 'Please enter 10 digit mobile number'
 
 const wrongPin = ({ postalCode }: { postalCode: string | undefined }): boolean => postalCode?.length !== 6

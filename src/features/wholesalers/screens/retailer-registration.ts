@@ -5,7 +5,7 @@ import { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
-import { mobileFault, retailerChecks } from '../registration-checks.ts'
+import { numberFault, retailerChecks } from '../registration-checks.ts'
 import { retailerRequest } from '../registration-requests.ts'
 
 const picture = (
@@ -43,7 +43,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
           { kind: 'lines', key: 'address', hint: 'Address *' },
           { kind: 'choice', key: 'cityCode', hint: 'City *', shows: 'cityName' },
           { kind: 'digits', key: 'postalCode', hint: 'Pin Code *' },
-          { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *', check: mobileFault },
+          { kind: 'phone', key: 'phoneNumber', hint: 'Mobile Number *', check: numberFault },
           picture('contractimgpath', 'Retailer Contract Form *'),
           picture('cancelChequeimgpath', 'Name on the cheque *'),
           picture('windowimgpath', 'Display window picture *'),

@@ -10,7 +10,7 @@ import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
-import { mobileFault, WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
+import { numberFault, WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
 import { wholesalerRequest } from '../registration-requests.ts'
 
 const codeOf = (stockist: StockistMasterDataExt): string | undefined => stockist.stockistCode
@@ -78,7 +78,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
         fields: [
           text('firmname', 'Name of the Firm* :', 'Firm Name...'),
           text('contactpersonname', 'Name of the Wholesaler* :', 'Wholesaler Name...'),
-          { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...', check: mobileFault },
+          { kind: 'phone', key: 'phoneNumber', label: 'Mobile no * :', hint: 'Mobile no...', check: numberFault },
           { kind: 'lines', key: 'address', label: 'Address :*', hint: 'Wholesaler postal address...' },
           text('cityName', 'City/Town * :', 'City/Town Name...'),
           { kind: 'digits', key: 'postalCode', label: 'Pincode * :', hint: 'Pincode ...' },
