@@ -1,7 +1,7 @@
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import type { BusinessData, RecordClass } from '../src/framework/record.ts'
 
-/** Who asks, and about which party. */
+/** Who asks, and about which party's visit; about all of them where these are empty. */
 export interface Asker {
   employee: string
   territory: string
@@ -42,7 +42,7 @@ export class AnyRequest extends FrameworkContext {
   override input<T extends BusinessData>(Class: new () => T): T {
     const values = (Class as RecordClass<T>).shape.props.flatMap(({ name, kind }) => {
       const end = name.toLowerCase()
-      if (kind === 'date') return [[name, /^(to|end)/.test(end) ? this.#to : this.#from]]
+      if (kind === 'date' || kind === 'day') return [[name, /^(to|end)/.test(end) ? this.#to : this.#from]]
       const code = kind === 'text' && this.#codes.find(([pattern]) => pattern.test(end))?.[1]
       return code ? [[name, code]] : []
     })

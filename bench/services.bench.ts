@@ -15,18 +15,25 @@ const askers = [
   { employee: 'E4', territory: 'AM4', partyType: 'Chemist', party: 'RT02', event: 'TD-DR02' },
 ]
 
+/** What each of them wants to know: of a party today and in a year, and of all parties in a year. */
+const questions = askers.flatMap(asker => [
+  { asker, days: 0 },
+  { asker, days: 365 },
+  { asker: { ...asker, party: '', event: '' }, days: 365 },
+])
+
 test('the slowest service of each area in a large territory', async () => {
   const db = new Database(await openSqlite('services-bench'))
   await fillTerritory(db)
   const late: string[] = []
   for (const [path, { services = {} }] of Object.entries(areas)) {
     const area = path.split('/').at(-2) ?? ''
-    const [days, limit] = area === 'reports' ? [365, 300] : [0, 150]
+    const limit = area === 'reports' ? 300 : 150
     let slowest = ''
     let longest = 0
     for (const load of Object.values(services))
       for (const [id, service] of Object.entries(await load()))
-        for (const asker of askers) {
+        for (const { asker, days } of questions) {
           const times: number[] = []
           // The first answer waits for the storage, too, which isn't the service's fault.
           for (let i = 0; i < 2; i++) {

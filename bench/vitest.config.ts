@@ -12,7 +12,11 @@ export default mergeConfig(
       // One at a time: they measure the machine, too.
       fileParallelism: false,
       projects: [
-        { extends: true, test: { name: 'page', include: ['bench/**/*.bench.ts'], exclude: [started], browser } },
+        {
+          extends: true,
+          resolve: { alias: { 'node:async_hooks': '/bench/async-hooks.ts' } },
+          test: { name: 'page', include: ['bench/**/*.bench.ts'], exclude: [started], browser },
+        },
         {
           extends: true,
           // After the others, which would slow it.
