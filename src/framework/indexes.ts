@@ -16,6 +16,7 @@ const searched = [
   'sfa_cust_acctmgr_map(accountmanagercode)',
   'sfa_cust_acctmgr_map(customercode)',
   'sfa_customer_grouping_map(customercode)',
+  'sfa_customer_grouping_map(groupid)',
   'sfa_customer_image_map(ownerid)',
   'sfa_dealer_customer_map(customercode)',
   'sfa_detailing_calllog(eventid)',
