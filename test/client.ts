@@ -93,9 +93,10 @@ export class Client {
   /** Opens a screen from the side menu. */
   async open(group: string, screen: string): Promise<void> {
     await this.tap('Menu')
-    const entry = this.page.getByText(screen, { exact: true })
+    const menu = this.page.getByRole('dialog', { name: 'Menu' })
+    const entry = menu.getByText(screen, { exact: true })
     // The group may stand open since the last time.
-    if (!(await entry.isVisible())) await this.page.getByText(group, { exact: true }).click()
+    if (!(await entry.isVisible())) await menu.getByText(group, { exact: true }).click()
     await entry.click()
   }
 
