@@ -1,16 +1,18 @@
+import { moveStock } from '../src/business/stock/stock-moves.ts'
 import { hasReported } from '../src/business/visits/call-state.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
+import { CallAttendance } from '../src/records/calls.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { reachOf, writeFor } from './rights.ts'
 import { listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
-// A plan may be deleted or moved while somebody reports its visit without a network. The report is stronger, whichever
-// comes first.
+// A plan may be deleted, moved or cancelled while somebody reports its visit without a network. The report is stronger,
+// whichever comes first.
 
 const kept = { cm_event_attendees: 'server_deleted_attendee', cm_event: 'server_deleted_event' } as const
 
@@ -31,12 +33,20 @@ export const reported: { [K in TableName]?: Sql } = {
   sfa_mm_item_transaction: sql`ifnull(nullif(status, ''), 'Pending') <> 'Pending'`,
 }
 
-/** Whether the column of a stored row, "old", stays whatever a phone sends that knows of the plan alone. */
-export function outlives(name: TableName, column: string, sent: (column: string) => string): string {
-  if (name !== 'cm_event' && name !== 'cm_event_attendees') return 'false'
-  if (column === 'startdate' || column === 'enddate') return `old.${reported.cm_event?.text}`
-  if (name === 'cm_event' || !['eventid', 'eventstatus'].includes(column)) return 'false'
-  return `${sent('eventstatus')} = 'Pending' and old.eventstatus not in ('', 'Pending', 'draft')`
+/** How far a visit has come: what was reported is stronger than a cancellation, and that than the plan. */
+const strength = (status: string): string =>
+  `case when ${status} in ('met', 'WIP') then 2 when ${status} in ('not met', 'Missed') then 1 else 0 end`
+
+/** The cases in which the column of a stored row, "old", or what a phone sends of it counts, whoever was later. */
+export function strongest(name: TableName, column: string, sent: (column: string) => string): string {
+  const status = { cm_event_attendees: 'eventstatus', sfa_mm_item_transaction: 'status' }[name as string]
+  if (name.startsWith('cm_event') && (column === 'startdate' || column === 'enddate'))
+    return `when old.${reported.cm_event?.text} then old.${column}`
+  if (!status || ![status, 'eventid'].includes(column)) return ''
+  const before = strength(`old.${status}`)
+  const now = strength(sent(status))
+  const isReport = column === status ? `when ${now} > ${before} then ${sent(column)}` : ''
+  return `when ${before} > ${now} then old.${column} ${isReport}`
 }
 
 /**
@@ -97,4 +107,27 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
       union all select value from json_each(${JSON.stringify(itemIds)}))`,
   ]
   await writeFor('', () => db.write(statements))
+}
+
+/** Once an upload is stored: what two phones have said of one visit, without knowing of each other, meets. */
+export function settleVisits(context: FrameworkContext): Sql[] {
+  const met = context.inputList(CallAttendance, listOf('sfa_call_attendance'))
+  const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))
+  const best = (row: string): Sql => new Sql(strength(`${row}.eventstatus`))
+  const isOver = sql`item.eventid in (select eventid from server_deleted_event where eventid not in (select eventid from cm_event))
+    or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid and seat.attendeecode = item.employeecode
+      and ${hasReported} and eventstatus <> 'draft')`
+  const waiting = sql`item.status = 'Pending' and (${isOver})`
+  return [
+    sql`delete from sfa_call_attendance as row where eventid in (${met.map(({ eventID }) => eventID)})
+      and exists (select 1 from sfa_call_attendance other where other.createdon is not null
+        and (other.partycode, other.eventid, other.employeecode) = (row.partycode, row.eventid, row.employeecode)
+        and (other.status = 'met', other.id) > (row.status = 'met', row.id))`,
+    sql`delete from cm_event_attendees as row where eventid in (${seats.map(({ eventID }) => eventID)})
+      and exists (select 1 from cm_event_attendees other where other.createdon is not null
+        and (other.eventid, other.attendeecode) = (row.eventid, row.attendeecode)
+        and (${best('other')}, other.attendeeid) > (${best('row')}, row.attendeeid))`,
+    // What was planned to be given at a visit that is over is in hand again.
+    ...moveStock(waiting, [sql`delete from sfa_mm_item_transaction as item where ${waiting}`]),
+  ]
 }

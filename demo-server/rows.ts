@@ -3,7 +3,7 @@ import type { Row } from '../src/framework/database.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { outlives } from './reported-visits.ts'
+import { strongest } from './reported-visits.ts'
 import { tellAgain } from './sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
@@ -39,7 +39,7 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
       : sent(column)
   const merged = (column: string): string => `case
     when old.rowid is null then ${sent(column)}
-    when ${outlives(name, column, sent)} then ${old(column)}
+    ${strongest(name, column, sent)}
     when ${before} is null then ${replaced(column)}
     when json_type(${before}, '$.${column}') is null then ${old(column)}
     when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}

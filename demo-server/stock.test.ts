@@ -116,7 +116,7 @@ test('two phones and the firm count what was received less what was given, whate
       { accountManagerCode: 'AM1', month: today.getMonth() + 1, year: today.getFullYear(), processStatus: 'WIP' },
     ],
   })
-  for (const [i, id] of ['V0', 'V1', 'V2', 'V3', 'V4'].entries())
+  for (const [i, id] of ['V0', 'V1', 'V2', 'V3', 'V4', 'V5', 'V6'].entries())
     await store(
       server.db,
       visit(id, 'Customer', 'D1', { E1: 'Pending' }, { startDate: i ? today : addDays(today, -1) }),
@@ -167,10 +167,18 @@ test('two phones and the firm count what was received less what was given, whate
   await synchronise()
   expect(await counts()).toBe('5, 5, 5')
 
+  // Samples are planned on one phone for visits that the other deletes or reports.
+  await remove(two.db, 'V5')
+  await give(two.db, 'V6', 1)
+  for (const id of ['V5', 'V6']) await plan(one.db, id, 2)
+  expect(await counts()).toBe('1, 4, 5')
+  await synchronise()
+  expect(await counts()).toBe('4, 4, 4')
+
   // What a colleague has planned for a visit goes back to the colleague when it is deleted, and waits when it is reported.
   await remove(one.db, 'V4')
   await synchronise()
-  expect(await counts()).toBe('5, 5, 5')
+  expect(await counts()).toBe('4, 4, 4')
   for (const { db } of [server, one, two])
     expect(await db.value(sql`select pieces from (${stockOf('E3', [])})`)).toBe(4)
   await server.close()

@@ -385,6 +385,42 @@ test('a visit that meera moves while asha reports it stays reported, and on its 
   }
 })
 
+test('a visit that is reported on one phone and cancelled on another was made, whoever was later or is heard first', async () => {
+  const one = await openPhone(server)
+  const two = await openPhone(server)
+  const item = 'sfa_mm_item_transaction(id, eventid, employeecode, status, createdon)'
+  for (const [i, [earlier, first]] of [one, two].flatMap(a => [one, two].map(b => [a, b] as const)).entries()) {
+    const id = `V${i}`
+    await server.db.write([
+      sql`insert into cm_event(eventid, accountmanagercode, createdon) values(${id}, 'AM1', ${now})`,
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+        values(${id}, ${id}, 'E1', 'Pending', ${now})`,
+      sql`insert into ${new Sql(item)} values(${id}, ${id}, 'E1', 'Pending', ${now})`,
+    ])
+    for (const phone of [one, two]) await synchronise(phone)
+    for (const phone of earlier === one ? [one, two] : [two, one]) {
+      const status = phone === one ? 'met' : 'not met'
+      await phone.db.write([
+        sql`update cm_event_attendees set eventstatus = ${status}, ${changed()} where eventid = ${id}`,
+        sql`update sfa_mm_item_transaction set status = ${status}, ${changed()} where eventid = ${id}`,
+        sql`insert into sfa_call_attendance(id, eventid, employeecode, partycode, status, createdon)
+          values(${i * 2 + (phone === one ? 0 : 1)}, ${id}, 'E1', 'D1', ${status}, ${new Date()})`,
+        // Both name the colleague who was there.
+        sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+          values(${id + status}, ${id}, 'E3', 'Pending', ${new Date()})`,
+      ])
+      await pause()
+    }
+    for (const phone of [first, one, two, one]) await synchronise(phone)
+    for (const { db } of [server, one, two])
+      expect(
+        await db.rows(sql`select group_concat(eventstatus) as seats, item.status as item, call.status as call
+          from (select * from cm_event_attendees order by attendeecode) join sfa_mm_item_transaction item using(eventid)
+          join sfa_call_attendance call using(eventid) where eventid = ${id} group by item.id, call.id`),
+      ).toEqual([{ seats: 'met,Pending', item: 'met', call: 'met' }])
+  }
+})
+
 test('who has reported a visit stays there, though a colleague has taken the plan along to another', async () => {
   const asha = await openPhone(server)
   const ravi = await openPhone(server, 'ravi')

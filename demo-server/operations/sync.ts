@@ -9,7 +9,7 @@ import { Sql, sql } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { refuseLate } from '../late-changes.ts'
 import { refuseDoubles } from '../refusals.ts'
-import { bringBack, reported } from '../reported-visits.ts'
+import { bringBack, reported, settleVisits } from '../reported-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows, valuesOf } from '../rows.ts'
@@ -125,7 +125,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
-  await writeFor('', () => db.write([...approvals, ...finishedDrafts, ...refusedRows]))
+  await writeFor('', () => db.write([...approvals, ...finishedDrafts, ...refusedRows, ...settleVisits(context)]))
   context.inputListData.clear()
   forgetCached(db)
   return refused
