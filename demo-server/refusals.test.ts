@@ -46,6 +46,29 @@ test('of two leaves that two phones of one user take for the same day, the secon
   }
 })
 
+test.each([0, 1])(
+  'a day that one phone marks is no day of the leave that the other takes (first heard: %i)',
+  async first => {
+    const server = await startServer(undefined, ['people', 'settings', 'attendance'])
+    const phones = [await openPhone(server), await openPhone(server)] as const
+    await server.db.write([sql`delete from hr_leave_transaction`, sql`delete from hr_employee_attendance`])
+    for (const phone of phones) expect(await messages(phone)).toEqual([])
+    const balance = sql`select sum(balanceleave) from hr_leave_balance where employeecode = 'E1'`
+    const before = Number(await server.db.value(balance))
+    const [startDate, workDate, endDate] = [20, 21, 23].map(day => new Date(new Date().getFullYear(), 5, day))
+    const leave = new LeaveTransaction().with({ leaveType: 'lt003', leavePeriod: 4, startDate, endDate })
+    await ask(phones[0].db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave })
+    const attendance = new EmployeeAttendance().with({ workDate, typeOfWork: 'Meeting' })
+    await ask(phones[1].db, attendanceServices.SAVE_ATTENDANCE_SERVICE, { SAVE_ATTENDANCE_DATA: attendance })
+    for (const phone of [phones[first], ...phones, ...phones])
+      expect(await phone?.synchronise()).toMatchObject({ ok: true })
+    for (const { db } of [server, ...phones]) {
+      const left = await db.rows(sql`select leaveperiod as days from hr_leave_transaction order by startdate`)
+      expect([left, await db.value(balance)]).toEqual([[{ days: 1 }, { days: 2 }], before - 3])
+    }
+  },
+)
+
 test('of two claims that two phones of one user make for the same day, the second goes; and a month is paid once', async () => {
   const server = await startServer(undefined, ['people', 'expenses'])
   const first = await openPhone(server)

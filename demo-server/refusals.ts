@@ -1,12 +1,12 @@
-import { isLeaveTaken } from '../src/business/leave/leave-writes.ts'
+import { freeDay, isLeaveTaken } from '../src/business/leave/leave-writes.ts'
 import { moveStock } from '../src/business/stock/stock-moves.ts'
 import { isDayClaimed, isMonthClaimed, monthlyCodes } from '../src/features/expenses/services/claimed.ts'
 import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
-import { formatDate } from '../src/framework/dates.ts'
+import { dayOf, formatDate } from '../src/framework/dates.ts'
 import { within } from '../src/framework/days.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
+import { dayText, Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
@@ -60,6 +60,22 @@ async function refuseAttendance(context: FrameworkContext, db: Database): Promis
     await db.write([tellAgain('hr_employee_attendance', which)])
   }
   leaveOut(context, 'hr_employee_attendance', refused)
+}
+
+/** What one phone has marked as worked, another has as a day of leave: then the leave does without it. */
+export async function freeWorkedDays(context: FrameworkContext, db: Database): Promise<void> {
+  const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
+  const people = context.inputList(EmployeeAttendance, listOf('hr_employee_attendance'))
+  const codes = [...leaves, ...people].map(({ employeeCode }) => employeeCode)
+  const worked = sql`select leave.leavetxnid as leave, marked.employeecode as who, marked.workdate as day
+    from hr_leave_transaction leave join hr_employee_attendance marked on marked.employeecode = leave.employeecode
+      and ${dayText('marked.workdate')} between ${dayText('leave.startdate')} and ${dayText('leave.enddate')}
+    where leave.employeecode in (${[...new Set(codes)]}) and leave.status = 'rts001' limit 1`
+  // Of a leave that is cut in two, the second half is another one.
+  for (let [found] = await db.rows(worked); found; [found] = await db.rows(worked)) {
+    const { leave, who, day } = found
+    await db.write(await freeDay(db, String(leave), String(who), dayOf(new Date(Number(day)))))
+  }
 }
 
 /** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */

@@ -8,7 +8,7 @@ import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { refuseLate } from '../late-changes.ts'
-import { refuseDoubles } from '../refusals.ts'
+import { freeWorkedDays, refuseDoubles } from '../refusals.ts'
 import { bringBack, reported, settleVisits } from '../reported-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
@@ -125,6 +125,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       console.error(group, error)
       refused.set(group, (error as Error).message)
     }
+  await freeWorkedDays(context, db)
   await writeFor('', () => db.write([...approvals, ...finishedDrafts, ...refusedRows, ...settleVisits(context)]))
   context.inputListData.clear()
   forgetCached(db)
