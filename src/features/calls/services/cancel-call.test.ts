@@ -71,6 +71,10 @@ describe('on the phone', () => {
       { eventid: 'own', partycode: 'D1', status: 'not met', reason: 'AWAY', remarks: 'on leave' },
     ])
     expect(await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`)).toBe(8)
+
+    await store(db, visit('second', 'Customer', 'D1', { E1: 'Pending' }))
+    await cancel('second', tomorrow)
+    expect(await calls(tomorrow)).toHaveLength(1)
   })
 
   test.each(['met', 'draft'])("who can't join leaves the colleague's visit as it is: %s", async status => {

@@ -5,6 +5,7 @@ import { isColleagues, saveAttendees, saveEvent } from '../../../business/visits
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
+import { within } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -15,12 +16,16 @@ import { listValues } from '../../../shell/list-values.ts'
 import { entryTables, items } from './call-tables.ts'
 import { clearDraft, leaveHospital } from './drafts.ts'
 
-/** The same visit, planned for another day. */
-function planAgain(event: Event, attendee: EventAttendees, day: Date): Sql[] {
+/** The same visit, planned for another day, unless the party is planned there already. */
+async function planAgain(db: Database, event: Event, attendee: EventAttendees, day: Date): Promise<Sql[]> {
   const { attendeeCode, attendeeName, attendeeType, accountManagerCode, groupCode } = attendee
   const stamps = { createdBy: attendeeCode, lastModifiedBy: attendeeCode }
   const eventID = newPrefixedRecordId('EVE')
   const { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth } = event
+  const known = await db.value(sql`select 1 from cm_event where partycode = ${partyCode} and partytype = ${partyType}
+    and accountmanagercode = ${accountManagerCode} and eventtype = 'CALLPLAN' and ${within('startdate', day)}
+    and eventid in (select eventid from cm_event_attendees)`)
+  if (known !== null) return []
   const visit = { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth, accountManagerCode, groupCode }
   const planned = new Event().with({
     ...stamps,
@@ -82,7 +87,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...(isDraft ? ['cm_event_attendees', items.table, 'sfa_content_trp'] : []).map(
       table => sql`update ${new Sql(table)} set ${changed()} where ${ofVisit}`,
     ),
-    ...(reSchduleDate ? planAgain(event, attendee, toStartOfDay(reSchduleDate)) : []),
+    ...(reSchduleDate ? await planAgain(db, event, attendee, toStartOfDay(reSchduleDate)) : []),
   ]
   await db.write(moveStock(sql`item.eventid = ${eventId}`, statements))
 }
