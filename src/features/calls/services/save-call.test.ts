@@ -473,6 +473,8 @@ test('a draft made in a hospital takes back nothing that was reported of the vis
     )
   const parts = (which: string) => rows('cm_event_attendees', 'eventstatus, lastmodifiedon > 0', which)
   await run(doctorCall(call(unplanned, false), 0, { hospital: hospital() }))
+  // Nobody counts it as a visit yet.
+  expect(await rows('cm_event', 'reminder', "partycode in ('D2', 'H1')")).toEqual([[null], [null]])
   const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
   await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day } })
   await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }, false), 0, { hospital: hospital() }))

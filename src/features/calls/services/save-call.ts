@@ -68,7 +68,7 @@ async function saveVisit(
   if (!event.eventID) {
     event.title = 'Meet Doctor'
     event.endDate = new Date()
-    event.reminder ??= doctor.done(record)
+    if (!saving.draft) event.reminder ??= doctor.done(record)
   }
   // Who joins a colleague's visit leaves it to the colleague.
   const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
