@@ -44,19 +44,22 @@ export function figureList<R>(rows: readonly R[], rules: FigureRules<R>): Panel 
   return panel.add(rows.length ? list : new WidgetLabel('None', 'empty-list'))
 }
 
-const cells = <R>(
+/** In digits, with the gap before it. */
+const roomOf = ({ width = 4.5 }: { width?: number }): number => width + 0.75
+
+function cells<R>(
   columns: readonly FigureColumn<R>[],
   show: (column: FigureColumn<R>) => HTMLElement | string,
-): HTMLElement =>
-  element(
-    'span',
-    'figures',
-    ...columns.map(column => {
-      const cell = element('span', 'figure', show(column))
-      cell.style.width = `${column.width ?? 4.5}ch`
-      return cell
-    }),
-  )
+): HTMLElement {
+  const line = element('span', 'figures')
+  line.style.width = `${columns.reduce((sum, column) => sum + roomOf(column), 0)}ch`
+  for (const column of columns) {
+    const cell = element('span', 'figure', show(column))
+    cell.style.flexGrow = String(roomOf(column))
+    line.append(cell)
+  }
+  return line
+}
 
 function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureRules<R>): AnyWidget {
   const texts = lines(row).flatMap(line => (line === undefined || line === '' ? [] : element('span', '', `${line}`)))
