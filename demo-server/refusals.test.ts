@@ -2,14 +2,18 @@ import { expect, test } from 'vitest'
 import { attendanceServices } from '../src/features/attendance/services/attendance.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
+import { orderCallSaves } from '../src/features/orders/services/save-order.ts'
 import { planVisits } from '../src/features/planner/services/plan-writes.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
 import { stepMonth } from '../src/framework/month-grid.ts'
 import { sql } from '../src/framework/sql.ts'
+import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
+import { DealerDetail } from '../src/records/dealers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../src/records/expenses.ts'
+import { PurchaseOrderItem } from '../src/records/orders.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
 import { ask } from './test-firm.ts'
@@ -137,6 +141,39 @@ test('a visit that is planned on two phones for the same day is planned once', a
       await db.rows(sql`select partycode, count(*) as seats from cm_event join cm_event_attendees using(eventid)
         group by partycode order by partycode`),
     ).toEqual(['D1', 'D2', 'D3'].map(partycode => ({ partycode, seats: 1 })))
+})
+
+test('orders that two phones take at one party on one day belong to one visit', async () => {
+  const server = await startServer(undefined, ['people'])
+  await server.db.write([sql`update sfa_employee_accmgr_map set accountmanagercode = 'AM1' where employeecode = 'E2'`])
+  const phones = [await openPhone(server), await openPhone(server), await openPhone(server, 'ravi')]
+  for (const phone of phones) expect(await messages(phone)).toEqual([])
+  const [startDate, partyCode, accountManagerCode] = [getToday(), 'RT1', 'AM1']
+  for (const [i, { db }] of phones.entries()) {
+    const visit = { startDate, partyCode, accountManagerCode }
+    const order = {
+      EVENT_DETAILS: new Event().with(visit),
+      ATTENDEE_DETAILS: new EventAttendees().with({ eventStatus: 'met', accountManagerCode }),
+      JCC_ATTENDEE_LIST: [new EventAttendees().with({ eventStatus: 'Pending', accountManagerCode: 'AM3' })],
+      DEALER_DETAIL: new DealerDetail().with({ dealerCode: partyCode }),
+      PURCHASE_ORDER_ITEM_LIST: [new PurchaseOrderItem().with({ orderId: `O${i}`, quantity: i })],
+    }
+    const answer = await ask(db, orderCallSaves['DEALER_ORDER_SAVE*'], order, i < 2 ? 1 : 2)
+    expect(answer.ok).toBe(true)
+  }
+  for (const phone of [...phones, ...phones]) expect(await messages(phone)).toEqual([])
+  for (const { db } of [server, ...phones]) {
+    expect(await db.value(sql`select count(*) from cm_event`)).toBe(1)
+    expect(
+      await db.rows(sql`select ifnull(seat.attendeecode, seat.accountmanagercode) as who, seat.eventstatus as status
+        from cm_event_attendees seat join cm_event using(eventid) order by who`),
+    ).toEqual([
+      { who: 'AM3', status: 'Pending' },
+      { who: 'E1', status: 'met' },
+      { who: 'E2', status: 'met' },
+    ])
+    expect(await db.value(sql`select count(*) from sfa_purchase_order_master join cm_event using(eventid)`)).toBe(3)
+  }
 })
 
 test('a day that two phones mark stays what it was marked as first', async () => {

@@ -114,6 +114,8 @@ export function settleVisits(context: FrameworkContext): Sql[] {
   const met = context.inputList(CallAttendance, listOf('sfa_call_attendance'))
   const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))
   const best = (row: string): Sql => new Sql(strength(`${row}.eventstatus`))
+  // A colleague who joins an order is named by the territory alone.
+  const who = (row: string): Sql => new Sql(`ifnull(${row}.attendeecode, ${row}.accountmanagercode)`)
   const isOver = sql`item.eventid in (select eventid from server_deleted_event where eventid not in (select eventid from cm_event))
     or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid and seat.attendeecode = item.employeecode
       and ${hasReported} and eventstatus <> 'draft')`
@@ -125,7 +127,7 @@ export function settleVisits(context: FrameworkContext): Sql[] {
         and (other.status = 'met', other.id) > (row.status = 'met', row.id))`,
     sql`delete from cm_event_attendees as row where eventid in (${seats.map(({ eventID }) => eventID)})
       and exists (select 1 from cm_event_attendees other where other.createdon is not null
-        and (other.eventid, other.attendeecode) = (row.eventid, row.attendeecode)
+        and (other.eventid, ${who('other')}) = (row.eventid, ${who('row')})
         and (${best('other')}, other.attendeeid) > (${best('row')}, row.attendeeid))`,
     // What was planned to be given at a visit that is over is in hand again.
     ...moveStock(waiting, [sql`delete from sfa_mm_item_transaction as item where ${waiting}`]),

@@ -1,6 +1,8 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
+import { formatDate } from '../../framework/dates.ts'
 import { getToday, within } from '../../framework/days.ts'
+import { sharedRecordId } from '../../framework/ids.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
@@ -9,7 +11,13 @@ import { parametersOf } from '../../shell/parameters.ts'
 import { insertRow } from '../rows/stamped-rows.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
 
-/** One order visit a day for each party and territory, whichever card the order was taken from. */
+type Visit = Pick<Event, 'accountManagerCode' | 'partyCode' | 'startDate'>
+
+/** The id of an order visit that begins. There is one a day for each party and territory, also when two phones begin it. */
+export const newOrderEventId = ({ accountManagerCode, partyCode, startDate = getToday() }: Visit): string =>
+  sharedRecordId('OD-', accountManagerCode, partyCode, formatDate(startDate, 'yyyyMMdd'))
+
+/** The day's visit, whichever card the order was taken from. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
   const found = await db.value(sql`select eventid from cm_event where eventtype = 'ORDER'
     and accountmanagercode = ${event.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}
@@ -21,9 +29,9 @@ async function findOrderEvent(db: Database, event: Event): Promise<string | unde
 export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
   const { employeeCode } = context.session
   event.eventID ||= await findOrderEvent(db, event)
-  if (!event.eventID) event.createdBy = employeeCode
+  if (!event.eventID) event.with({ eventID: newOrderEventId(event), createdBy: employeeCode })
   const joins = await isColleagues(db, event.eventID, event.accountManagerCode)
-  const statements = joins ? [] : saveEvent(event, { prefix: 'OD-', eventType: 'ORDER' })
+  const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })
   const { eventID: eventId = '' } = event
 
   const own = context.input(EventAttendees, 'ATTENDEE_DETAILS') ?? new EventAttendees()

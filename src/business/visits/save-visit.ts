@@ -12,11 +12,11 @@ import { changeRow, insertNew, insertRow, type Saving, setColumn } from '../rows
 /** Stores the event under its id; a new one gets an id, which it then carries. */
 export function saveEvent(
   event: Event,
-  { draft = false, prefix = 'EVE', eventType = 'CALLPLAN' }: Saving & { prefix?: string; eventType?: string } = {},
+  { draft = false, eventType = 'CALLPLAN' }: Saving & { eventType?: string } = {},
 ): Sql[] {
   const now = new Date()
   const id = event.eventID
-  event.with({ eventID: id || newPrefixedRecordId(prefix), eventType, startTime: now, endTime: now })
+  event.with({ eventID: id || newPrefixedRecordId('EVE'), eventType, startTime: now, endTime: now })
   const made = insertRow('cm_event', event, { draft }, 'ignore')
   // A planned visit stays what it was planned as, whatever comes of it.
   return id ? [made, changeRow('cm_event', event.with({ eventType: undefined }), 'eventID', { draft })] : [made]

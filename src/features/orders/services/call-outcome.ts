@@ -1,3 +1,4 @@
+import { newOrderEventId } from '../../../business/orders/order-visit.ts'
 import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import {
   insertRows,
@@ -83,6 +84,7 @@ function visitOf(call: CallManagerData): Event {
   const event = new Event().with({ title, remarks, ...placeOf(call) })
   if (eventId) return event.with({ eventID: eventId })
   return event.with({
+    eventID: newOrderEventId(call),
     startDate,
     partyCode,
     partyName,
@@ -103,7 +105,7 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   const { employeeCode } = context.session
   const joins = await isColleagues(db, call.eventId, accountManagerCode)
   const event = visitOf(call)
-  const statements = joins ? [] : saveEvent(event, { prefix: '', eventType: 'ORDER' })
+  const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })
   const { eventID: eventId = '' } = event
   // When the call is saved again, its visit is changed.
   call.eventId = eventId
