@@ -5,12 +5,16 @@ import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { dayOf, formatDate } from '../src/framework/dates.ts'
-import { within } from '../src/framework/days.ts'
-import { dayText, Sql, sql } from '../src/framework/sql.ts'
+import { getToday, within } from '../src/framework/days.ts'
+import { copyBusinessData } from '../src/framework/record.ts'
+import { insert } from '../src/framework/record-sql.ts'
+import { dayText, Sql, since, sql, until } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
+import { writeFor } from './rights.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
+import { tables, words } from './tables.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
 const claimTables = [
@@ -75,6 +79,27 @@ export async function freeWorkedDays(context: FrameworkContext, db: Database): P
   for (let [found] = await db.rows(worked); found; [found] = await db.rows(worked)) {
     const { leave, who, day } = found
     await db.write(await freeDay(db, String(leave), String(who), dayOf(new Date(Number(day)))))
+  }
+}
+
+/**
+ * Somebody works on a day within a leave and hasn't heard that it is decided: that holds for the part that is new, too. It is
+ * stored for who has decided.
+ */
+export async function shareDecisions(context: FrameworkContext, db: Database): Promise<void> {
+  const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
+  const sent = leaves.map(({ leaveTxnID }) => leaveTxnID)
+  const decision = new Sql(words(tables.hr_leave_transaction.answer).join())
+  for (const part of leaves) {
+    const { leaveTxnID, startDate = getToday(), endDate = startDate } = part
+    const whole = await db.first(
+      LeaveTransaction,
+      sql`select ${decision} from hr_leave_transaction
+        where leavetxnid in (${sent}) and ${until('startdate', startDate)} and ${since('enddate', endDate)}
+          and not exists (select 1 from hr_leave_transaction where leavetxnid = ${leaveTxnID})`,
+    )
+    if (whole?.approvedBy)
+      await writeFor(whole.approvedBy, () => db.write([insert('hr_leave_transaction', copyBusinessData(whole, part))]))
   }
 }
 
