@@ -55,17 +55,21 @@ async function undoVisit(db: Database, eventId: string, own: string | undefined)
   ]
 }
 
-/** The hospital visit that was begun for this draft alone ends with it. */
-export async function leaveHospital(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
-  const visit = await db.value(sql`
-    select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
+/** The hospital visit that was begun for this draft alone ends with it, and the drafts within a hospital visit with that. */
+export async function undoAround(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
+  const visits = await db.rows(sql`
+    select hospital.eventid as id from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
       and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
       and ${sameDay('hospital.startdate', 'draft.startdate')}
     where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
       join cm_event_attendees attendee on attendee.eventid = other.eventid and attendee.eventstatus in ('draft', 'met', 'WIP')
       where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
-        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)`)
-  return visit === null ? [] : undoVisit(db, String(visit), own)
+        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)
+    union all select inside.eventid from cm_event hospital join cm_event inside on inside.hospitalcode = hospital.partycode
+      and inside.accountmanagercode = hospital.accountmanagercode and ${sameDay('inside.startdate', 'hospital.startdate')}
+    where hospital.eventid = ${eventId} and lower(hospital.partytype) = 'hospital'
+      and inside.eventid in (select eventid from cm_event_attendees where eventstatus = 'draft' and attendeecode = ${own})`)
+  return (await Promise.all(visits.map(({ id }) => undoVisit(db, String(id), own)))).flat()
 }
 
 /** Deletes a draft. A planned call stays, with its new partners if "DELETE_JCC" says "False". */
@@ -83,7 +87,7 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
         ]
       : []),
     ...(await undoVisit(db, eventID, own)),
-    ...(await leaveHospital(db, eventID, own)),
+    ...(await undoAround(db, eventID, own)),
   ])
 }
 
