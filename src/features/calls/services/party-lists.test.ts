@@ -125,4 +125,7 @@ test("a doctor's visits of the month", async () => {
     return answer.list(CallManagerData, 'CUSTOMER_MET_DETAIL')[0]?.customerMetCount
   }
   expect([await met('D2'), await met('D1')]).toEqual([1n, 0n])
+  // A second phone has reported the same visit.
+  await store(db, visit('twice', 'Customer', 'D2', { E1: 'met' }))
+  expect(await met('D2')).toBe(1n)
 })

@@ -3,10 +3,14 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getToday, inMonth } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { AccountManagerRelation, StationMapping } from '../../../records/territories.ts'
 import { memberOf } from '../../../shell/team.ts'
+
+/** A party's visits of one day count once: two phones may have reported it, one of them within a hospital. */
+const visitsTo = (partyType: string): Sql =>
+  sql`count(distinct iif(event.partytype = ${partyType}, event.partycode || ${dayText('event.startdate')}, null))`
 
 /** How many doctors' and chemists' visits the territory has made in the day's month. */
 export const countMet = (
@@ -18,8 +22,7 @@ export const countMet = (
   db.select(
     CallManagerData,
     sql`
-    select count(distinct iif(event.partytype = 'Customer', event.eventid, null)) as customermetcount,
-      count(distinct iif(event.partytype = 'Chemist', event.eventid, null)) as chemistmetcount
+    select ${visitsTo('Customer')} as customermetcount, ${visitsTo('Chemist')} as chemistmetcount
     from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
       and attendee.accountmanagercode = event.accountmanagercode and attendee.eventstatus in ('met', 'WIP')
     where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}`,

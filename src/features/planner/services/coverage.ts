@@ -7,7 +7,7 @@ import { getLastDateOfMonth, getToday, inMonth } from '../../../framework/days.t
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { isSameParty } from '../visit-norms.ts'
@@ -31,7 +31,7 @@ function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
 }
 
 /**
- * The territory's doctors with their visits of the month; one without a visit stands alone. The + signs make SQLite
+ * The territory's doctors with their visits of the month, one a day; one without a visit stands alone. The + signs make SQLite
  * look up a doctor's own visits, where it would read the whole month's for each doctor.
  */
 const listCoverage: Service = async (context, db) => {
@@ -52,6 +52,7 @@ const listCoverage: Service = async (context, db) => {
       and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('+event.startdate', date)}
       and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
       and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid)
+    group by party.partycode, ${dayText('event.startdate')}
     order by party.customername collate nocase, party.partycode, event.startdate`,
   )
   context.addOutputListData('COVERAGEVIEW_ACTUAL_LIST_DATA', rows)

@@ -51,6 +51,8 @@ test("a doctor's visits are added and moved together with those to the chemists"
   expect(answer.returnStatus.messages[0]?.message).toBe('The data has beed added sucessfully')
   expect(await plans()).toEqual(['C1 9', 'D1 9', 'C1 12', 'D1 12', 'C1 20', 'D1 20'])
   expect(await rows('select processstatus from sfa_callplanner_status')).toEqual(['WIP'])
+  // Two phones have reported the one visit, each in its way.
+  await store(db, visit('TWICE', 'Customer', 'D1', { E1: 'met' }, { startDate: on(12) }))
   // A planned visit that was made in a hospital went there with all who took part.
   await store(db, visit('LEFT', 'Customer', 'D2', {}, { accountManagerCode: 'AM1', startDate: on(5) }))
   const list = (await coverage()).list(CoverageDetail, 'OUTPUT_LIST_DATA')

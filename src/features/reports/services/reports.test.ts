@@ -37,7 +37,7 @@ const attended = (partyCode: string, calls: number, who = ['E1'], values: Record
       employeeCode,
       partyType: 'Customer',
       partyCode,
-      callDate: first,
+      callDate: addDays(first, i),
       status: 'met',
       createdOn: today,
       ...values,
@@ -57,6 +57,8 @@ describe('visit frequency', () => {
       })),
       sfa_call_attendance: [
         ...attended('D1', 4, ['E1', 'E3']),
+        // A second phone has reported the first of the visits, too.
+        ...attended('D1', 1, ['E1'], { eventID: 'twice' }),
         ...attended('D2', 5),
         ...attended('D3', 1, ['E1'], { status: 'not met' }),
         ...attended('D3', 1, ['E1'], draft),

@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
+import { dayText, type Sql, sql } from '../../../framework/sql.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
 import { callsOn, territoriesOf, validWithin } from './scope.ts'
@@ -27,14 +27,14 @@ const callsOf = (customer: Sql, { first, last }: Month): Sql =>
   sql`${callsOn(customer)} and ${within('call.calldate', first, last)}`
 
 /**
- * The employee's customers that are to be visited in the month: how often, and how often they were. A joint call, which
- * each who takes part has reported, counts once.
+ * The employee's customers that are to be visited in the month: how often, and on how many days they were. Each who takes
+ * part in a joint call reports it, and two phones of one user may report one visit.
  */
 const customersOf = (month: Month): Sql => {
   const { employeeCode, first, last } = month
   return sql`
     select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
-      (select count(distinct ifnull(call.eventid, call.id)) from ${callsOf(sql`target.customercode`, month)}) as times
+      (select count(distinct ${dayText('call.calldate')}) from ${callsOf(sql`target.customercode`, month)}) as times
     from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
       and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
     where target.accountmanagercode in (${territoriesOf(employeeCode, first, last)})
@@ -72,7 +72,7 @@ export const frequencyServices: Services = {
         call.calldate as startdate
       from (${customersOf(month)}) visited join sfa_customer customer on customer.customercode = visited.customercode
       left join (select partycode, max(calldate) as calldate from ${callsOf(sql`call.partycode`, month)}
-        group by partycode, ifnull(eventid, id)) call
+        group by partycode, ${dayText('calldate')}) call
         on call.partycode = visited.customercode
       where visited.times = ${metCount} and visited.plan = ifnull(${visitType}, visited.plan)
       order by customer.customername collate nocase, call.calldate`,
