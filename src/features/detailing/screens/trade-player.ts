@@ -3,8 +3,8 @@ import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { ContentTrp } from '../../../records/detailing.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
-import { request } from '../../../shell/request.ts'
 import { EDetailingPlayerScreen } from './player.ts'
+import { sendTimes } from './save-viewing-times.ts'
 
 /** Shows a party of the trade the brands of one molecule, while it orders. */
 export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
@@ -13,8 +13,7 @@ export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
     const save = async (times: readonly ContentTrp[]): Promise<void> => {
       const { EVENT_DETAILS, ATTENDEE_DETAILS } = buildOrderCallEvent({ call, employee: getLoggedInEmployee() })
       const data = { EVENT_DETAILS, ATTENDEE_DETAILS, CALL_DETAILS: call }
-      const options = { lists: { CONTENT_TRP_INPUT: times }, quiet: true }
-      const answer = await request('FMCG', 'EDETAILING_SAVE_SERVICE', data, options)
+      const answer = await sendTimes(['FMCG', 'EDETAILING_SAVE_SERVICE'], times, data)
       const { eventId, attendeeId } = answer.output(CallManagerData, 'CALL_DETAILS') ?? {}
       if (answer.ok && eventId) call.with({ eventId, attendeeId })
     }
