@@ -92,7 +92,8 @@ export const coverageServices: Services = {
       Customer,
       sql`
       select patch.groupname as customername, max(event.startdate) as startdate,
-        cast(sum(${within('event.startdate', since, today)}) as text) as customercode
+        cast(count(distinct iif(${within('event.startdate', since, today)},
+          event.partycode || ${dayText('event.startdate')}, null)) as text) as customercode
       from sfa_customer_grouping patch left join cm_event event on event.groupcode = patch.groupid
         and exists (select 1 from cm_event_attendees own where own.eventid = event.eventid
           and own.attendeecode = ${employee} and lower(own.eventstatus) = 'met')

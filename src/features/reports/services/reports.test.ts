@@ -169,8 +169,10 @@ test('worked territories are groups of customers', async () => {
       accountManagerCode: 'AM1',
     })),
   })
-  await store(db, visit('EV1', 'Customer', 'D1', { E1: 'met' }, { groupCode: 'G1' }))
+  // Two phones have reported the one visit.
+  for (const id of ['EV1', 'EV2']) await store(db, visit(id, 'Customer', 'D1', { E1: 'met' }, { groupCode: 'G1' }))
   const answer = await ask(db, coverageServices.TERRITORY_COVERAGE)
+  expect(answer.list(Customer, 'TERRITORY_MET_LIST')[0]?.customerCode).toBe('1')
   const names = (key: string) => answer.list(Customer, key).map(({ customerName }) => customerName)
   expect([names('TERRITORY_MET_LIST'), names('TERRITORY_UNMET_LIST')]).toEqual([['G1'], ['G2']])
 })
