@@ -111,3 +111,21 @@ test('an order whose answer got lost is one order, with the lines that it had la
     where event.partyname = 'Apex Medicals' and event.startdate = ${today}`
   await expect.poll(() => firmRows(lines)).toEqual([{ quantity: 5, totalquantity: 5 }])
 })
+
+test('a group whose answer got lost is one group, by the name that it was given last', async () => {
+  const { page } = client
+  await client.open('Customers', 'Hospital Routes')
+  const add = async (name: string) => {
+    await client.tap('Add')
+    await page.getByRole('dialog').getByRole('textbox').fill(name)
+    await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click()
+  }
+  await page.getByRole('button', { name: 'Add' }).waitFor()
+  await loseAnswer()
+  await add('NORHT')
+  await client.tap('Ok')
+  await add('NORTH')
+  await page.getByText('Group Name saved successfully.').waitFor()
+  const groups = sql`select groupname from sfa_customer_grouping where groupname like 'NOR%'`
+  await expect.poll(() => firmRows(groups)).toEqual([{ groupname: 'NORTH' }])
+})

@@ -57,6 +57,9 @@ function renameFault(name: string, group: CustomerGroupingData, all: readonly Cu
 
 /** The groups and routes into which parties of one type are put for planning. */
 export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData> {
+  /** Of the group that is entered next. One that is entered again, as no answer came, is the same, whatever its name. */
+  #newID = newPrefixedRecordId('GID')
+
   constructor(groupType: GroupedParty) {
     const [title, heading] = texts[groupType]
     super({
@@ -95,7 +98,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
     })
     if (!groupName) return
     const group = new CustomerGroupingData().with({
-      groupID: newPrefixedRecordId('GID'),
+      groupID: this.#newID,
       groupName,
       groupType,
       approvalStatus: 'New',
@@ -120,8 +123,9 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
   }
 
   async #save(service: string, key: string, group: CustomerGroupingData): Promise<void> {
-    const answer = await request('COMMON', service, { [key]: group }, { saving: `GROUP ${group.groupName}` })
+    const answer = await request('COMMON', service, { [key]: group }, { saving: `GROUP ${group.groupID}` })
     if (!answer.ok) return
+    this.#newID = newPrefixedRecordId('GID')
     showToast('Group Name saved successfully.', 2000)
     this.reload()
   }
