@@ -84,7 +84,7 @@ export const rows: Area = (today, isNew) => {
       orderId: order.number,
       eventId: order.id,
       orderDate: order.day,
-      partyType: 'Chemist',
+      partyType: order.person.role === 'TSR' ? 'RETAILER' : 'DEALER',
       partyCode: order.party.code,
       dealerCode: order.supplier.code,
       contactpersoncode: `CP-${order.party.code}`,
