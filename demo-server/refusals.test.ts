@@ -5,10 +5,11 @@ import { leaveServices } from '../src/features/leave/services/leave.ts'
 import { orderCallSaves } from '../src/features/orders/services/save-order.ts'
 import { planVisits } from '../src/features/planner/services/plan-writes.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
-import { getToday } from '../src/framework/days.ts'
+import { addDays, getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
 import { stepMonth } from '../src/framework/month-grid.ts'
-import { sql } from '../src/framework/sql.ts'
+import { changed } from '../src/framework/record-sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
@@ -156,32 +157,50 @@ test('of two claims that two phones of one user make for the same day, the secon
     expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2])
 })
 
-test('a visit that is planned on two phones for the same day is planned once', async () => {
-  const server = await startServer(undefined, ['people'])
+test('a visit that two phones plan for the same day, or move there, is planned once', async () => {
+  const server = await startServer(undefined, ['people', 'places'])
   const first = await openPhone(server)
   const second = await openPhone(server)
-  const startDate = stepMonth(getToday(), 1)
-  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
-  for (const [phone, codes] of [
-    [first, ['D1', 'D2']],
-    [second, ['D2', 'D3']],
-  ] as const) {
+  const day = stepMonth(getToday(), 1)
+  const next = addDays(day, 1)
+  const plan = async ({ db }: Phone, startDate: Date, ...codes: string[]) => {
     const who = { accountManagerCode: 'AM1', attendeeCode: 'E1', attendeeName: 'Asha', startDate }
     const visits = codes.map(partyCode =>
       new CallPlanningMappingData().with({ ...who, partyCode, partyName: `Dr ${partyCode}`, partyType: 'Customer' }),
     )
     const context = new FrameworkContext()
     context.session = { ...nobody, employeeCode: 'E1' }
-    await phone.db.write((await planVisits(context, phone.db, visits, 'E1')) ?? [])
+    await db.write((await planVisits(context, db, visits, 'E1')) ?? [])
   }
+  const refused = (code: string) => [`What was planned already for the same day was refused: [Dr ${code}]`]
+  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
+  await plan(first, day, 'D1', 'D2')
+  await plan(second, day, 'D2', 'D3')
   expect(await messages(first)).toEqual([])
-  expect(await messages(second)).toEqual(['What was planned already for the same day was refused: [Dr D2]'])
+  expect(await messages(second)).toEqual(refused('D2'))
+  await plan(first, next, 'D3')
+  const moved = sql`where eventid in (select eventid from cm_event where partycode = 'D3')`
+  for (const table of ['cm_event_attendees', 'cm_event'])
+    await second.db.write([sql`update ${new Sql(table)} set startdate = ${next}, ${changed()} ${moved}`])
+  expect(await messages(first)).toEqual([])
+  expect(await messages(second)).toEqual(refused('D3'))
   await first.synchronise()
   for (const { db } of [server, first, second])
     expect(
-      await db.rows(sql`select partycode, count(*) as seats from cm_event join cm_event_attendees using(eventid)
-        group by partycode order by partycode`),
-    ).toEqual(['D1', 'D2', 'D3'].map(partycode => ({ partycode, seats: 1 })))
+      await db.rows(sql`select partycode, event.startdate as day, seat.startdate as seat
+        from cm_event event join cm_event_attendees seat using(eventid) order by partycode, event.startdate`),
+    ).toEqual(
+      [
+        ['D1', day],
+        ['D2', day],
+        ['D3', day],
+        ['D3', next],
+      ].map(([partycode, on]) => ({
+        partycode,
+        day: Number(on),
+        seat: Number(on),
+      })),
+    )
 })
 
 test('orders that two phones take at one party on one day belong to one visit', async () => {

@@ -118,12 +118,17 @@ async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql
       where accountmanagercode = ${accountManagerCode} and partycode = ${partyCode} and partytype = ${partyType}
         and eventtype = ${eventType} and ${within('startdate', startDate)} and eventid not in (${sent})
         and exists (select 1 from cm_event_attendees seat where seat.eventid = event.eventid)
-        and not exists (select 1 from cm_event known where known.eventid = ${eventID})`)
+        and not exists (select 1 from cm_event known where known.eventid = ${eventID} and ${within('known.startdate', startDate)})`)
     if (isDouble !== null) refused.push(event)
   }
   if (!refused.length) return []
   context.notify(`What was planned already for the same day was refused: ${namesOf(refused)}`)
-  const which = sql`eventid in (${refused.map(({ eventID }) => eventID)})`
+  const refusedIds = sql`eventid in (${refused.map(({ eventID }) => eventID)})`
+  // One that was moved there stays on its day.
+  const moved = (await db.rows(sql`select eventid as id from cm_event where ${refusedIds}`)).map(({ id }) => id)
+  leaveOut(context, 'cm_event', new Set(refused.filter(({ eventID = '' }) => moved.includes(eventID))))
+  await db.write([tellAgain('cm_event', refusedIds)])
+  const which = sql`${refusedIds} and eventid not in (${moved})`
   const tables = ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event']
   return moveStock(
     sql`item.${which}`,
