@@ -405,9 +405,9 @@ test('a visit that is reported on one phone and cancelled on another was made, w
         sql`update sfa_mm_item_transaction set status = ${status}, ${changed()} where eventid = ${id}`,
         sql`insert into sfa_call_attendance(id, eventid, employeecode, partycode, status, createdon)
           values(${i * 2 + (phone === one ? 0 : 1)}, ${id}, 'E1', 'D1', ${status}, ${new Date()})`,
-        // Both name the colleague who was there.
-        sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
-          values(${id + status}, ${id}, 'E3', 'Pending', ${new Date()})`,
+        // Both name the colleague who was there, if only by the territory.
+        sql`insert into cm_event_attendees(attendeeid, eventid, accountmanagercode, attendeecode, eventstatus, createdon)
+          values(${id + status}, ${id}, 'AM3', ${phone === one ? 'E3' : null}, 'Pending', ${new Date()})`,
       ])
       await pause()
     }
