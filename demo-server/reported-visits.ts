@@ -115,8 +115,8 @@ export function settleVisits(context: FrameworkContext): Sql[] {
   const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))
   const visits = sql`eventid in (${seats.map(({ eventID }) => eventID)})`
   const best = (row: string): Sql => new Sql(strength(`${row}.eventstatus`))
-  const isOver = sql`item.eventid in (select eventid from server_deleted_event where eventid not in (select eventid from cm_event))
-    or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid and seat.attendeecode = item.employeecode
+  const isGone = sql`eventid in (select eventid from server_deleted_event where eventid not in (select eventid from cm_event))`
+  const isOver = sql`item.${isGone} or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid and seat.attendeecode = item.employeecode
       and ${hasReported} and eventstatus <> 'draft')`
   const waiting = sql`item.status = 'Pending' and (${isOver})`
   return [
@@ -130,6 +130,7 @@ export function settleVisits(context: FrameworkContext): Sql[] {
         and other.eventid = row.eventid
         and ifnull(other.attendeecode = row.attendeecode, other.accountmanagercode = row.accountmanagercode)
         and (${best('other')}, row.attendeeid) > (${best('row')}, other.attendeeid))`,
+    sql`delete from cm_event_attendees where ${isGone} and not ${hasReported}`,
     sql`update cm_event_attendees as seat set startdate = event.startdate from cm_event event
       where event.eventid = seat.eventid and event.startdate <> seat.startdate and seat.${visits}`,
     // What was planned to be given at a visit that is over is in hand again.

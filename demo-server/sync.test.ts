@@ -352,6 +352,33 @@ test.each([
   }
 })
 
+test('nobody and nothing waits for a visit that was deleted meanwhile', async () => {
+  const asha = await openPhone(server)
+  const meera = await openPhone(server, 'meera')
+  for (const phone of [asha, meera]) await synchronise(phone)
+  for (const first of [asha, meera]) {
+    const id = first === asha ? 'V1' : 'V2'
+    await server.db.write([
+      sql`insert into cm_event(eventid, accountmanagercode, createdon) values(${id}, 'AM1', ${now})`,
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, createdon) values(${id}, ${id}, 'E1', ${now})`,
+    ])
+    for (const phone of [asha, meera]) await synchronise(phone)
+    await asha.db.write(['cm_event_attendees', 'cm_event'].flatMap(table => deletion(table, id)))
+    await meera.db.write([
+      sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, eventstatus, createdon)
+        values(${`${id}-meera`}, ${id}, 'E3', 'Pending', ${new Date()})`,
+      sql`insert into sfa_mm_item_transaction(id, eventid, employeecode, status, createdon)
+        values(${id}, ${id}, 'E3', 'Pending', ${new Date()})`,
+    ])
+    for (const phone of [first, asha, meera, asha]) await synchronise(phone)
+    for (const { db } of [server, asha, meera])
+      expect(
+        await db.value(sql`select (select count(*) from cm_event_attendees where eventid = ${id})
+          + (select count(*) from sfa_mm_item_transaction where eventid = ${id})`),
+      ).toBe(0)
+  }
+})
+
 test('a visit that meera moves while asha reports it stays reported, and on its day', async () => {
   const asha = await openPhone(server)
   const meera = await openPhone(server, 'meera')
