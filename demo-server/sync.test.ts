@@ -2,14 +2,17 @@ import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
-import { changed, update } from '../src/framework/record-sql.ts'
+import { withNewColumns } from '../src/framework/new-columns.ts'
+import { changed, insert, update } from '../src/framework/record-sql.ts'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { undoDraft } from '../src/framework/sync-notes.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
+import { loadRecords } from '../src/records/index.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
@@ -632,6 +635,28 @@ test('a column that a table gets later reaches the phones with its values', asyn
   } finally {
     delete table.more
   }
+})
+
+test('a column that the client needs before the phone has synchronised is there, and reaches the server', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'OLD')
+  await synchronise(phone)
+  const triggers = ['made', 'changed', 'gone'].map(event => new Sql(`drop trigger unsent_cm_event_${event}`))
+  await phone.db.write([...triggers, sql`alter table cm_event drop column remarks`])
+  await watchChanges(phone.db)
+  const db = new Database(withNewColumns(phone.db.engine, loadRecords))
+  const event = (eventID: string) => new Event().with({ eventID, remarks: 'new', createdOn: new Date() })
+  await db.write([update('cm_event', event('OLD'), 'eventID')])
+  await db.write([insert('cm_event', event('NEW'))])
+  await expect(db.write([sql`update cm_event set nonsense = 1`])).rejects.toThrow('nonsense')
+  await server.db.write([
+    sql`insert into fw_mobile_setup_script(id, script, scripttype, execorder)
+      values('9001', 'ALTER TABLE cm_event ADD COLUMN remarks text', 'DDL', 9001)`,
+  ])
+  await synchronise(phone)
+  for (const side of [server, phone])
+    expect(await side.db.value(sql`select count(*) from cm_event where remarks = 'new'`)).toBe(2)
 })
 
 test.each(['execute', 'rpc'] as const)(

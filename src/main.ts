@@ -3,6 +3,7 @@ import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
 import { explain, startClient } from './framework/execute.ts'
 import { frameworkServices, syncServices } from './framework/local-services.ts'
+import { withNewColumns } from './framework/new-columns.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { watchChanges } from './framework/sync.ts'
 import { hasEarlierNotes } from './framework/sync-notes.ts'
@@ -16,7 +17,7 @@ import { tell } from './toolkit/message-box.ts'
 
 async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())
-  const db = new Database(engine)
+  const db = new Database(withNewColumns(engine, loadRecords))
   try {
     if (await hasEarlierNotes(db)) await (await import('./business/stock/earlier-drafts.ts')).returnDrafts(db)
     await watchChanges(db)

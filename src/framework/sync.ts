@@ -226,10 +226,22 @@ export async function applyDeleteLog(context: FrameworkContext, db: Database): P
   await db.write(deletions)
 }
 
+/** The scripts but for those that add a column which the client has needed, and so has added, before they came. */
+async function withoutKnownColumns(db: Database, scripts: MobileSetupScript[]): Promise<MobileSetupScript[]> {
+  const known = await db.rows(sql`select lower(made.name || ' ' || part.name) as name
+    from sqlite_master made join pragma_table_info(made.name) part where made.type = 'table'`)
+  const names = new Set(known.map(({ name }) => name))
+  return scripts.filter(({ script = '' }) => {
+    const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
+    return !names.has(`${table} ${column}`.toLowerCase())
+  })
+}
+
 /** All of the scripts, definitions before changes of rows, or none. */
 export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
-  const statements = scripts.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
+  const open = await withoutKnownColumns(db, scripts)
+  const statements = open.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {
