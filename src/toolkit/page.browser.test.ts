@@ -5,7 +5,7 @@ import { MobileImage } from './image.ts'
 import { ask } from './message-box.ts'
 import { pageNavigator as navigator, PageNavigator } from './navigator.ts'
 import { PageContainer, PageHeader } from './page.ts'
-import { Panel, WidgetLabel } from './panel.ts'
+import { ColumnPanel, Panel, RowPanel, WidgetLabel } from './panel.ts'
 import { slideMenu } from './slide-menu.ts'
 
 class Screen extends PageContainer {
@@ -144,6 +144,26 @@ test('a header that changes with the data leaves the focus where it is; a tool t
   expect(focused()).toBe('Save')
   day.becomes('Sunday')
   expect(focused()).toBe('Sunday')
+})
+
+test('what goes away with the focus leaves it at its place; what only moves keeps it', async () => {
+  const [first, second] = [new MobileButton('First'), new MobileButton('Second')]
+  const [row, list] = [new RowPanel().add(first), new ColumnPanel()]
+  const screen = new Screen('rows')
+  screen.setPageContent(list.add(row, second))
+  new PageNavigator().showPage(screen, false)
+  const focusAfter = async (change: () => void) => {
+    first.el.focus()
+    change()
+    await Promise.resolve()
+    return document.activeElement
+  }
+  expect(await focusAfter(() => list.insert(row, 1))).toBe(first.el)
+  expect(await focusAfter(() => first.hide())).toBe(row.el)
+  first.show()
+  expect(await focusAfter(() => list.remove(row))).toBe(list.el)
+  list.add(row)
+  expect(await focusAfter(() => screen.setPageContent(second))).toBe(second.el.parentElement)
 })
 
 test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {

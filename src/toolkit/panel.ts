@@ -1,5 +1,6 @@
 import './panel.css'
-import { type AnyWidget, element, Widget } from './widget.ts'
+import { keepFocus } from './keep-focus.ts'
+import { type AnyWidget, element, unbroken, Widget } from './widget.ts'
 
 export type { AnyWidget }
 
@@ -52,6 +53,7 @@ export class Panel extends Widget {
     if (index < 0) return
     this.#children.splice(index, 1)
     child.parent = null
+    keepFocus(child.el)
     child.el.remove()
   }
 
@@ -59,6 +61,7 @@ export class Panel extends Widget {
   clear(): void {
     for (const child of this.#children.splice(0)) {
       child.parent = null
+      keepFocus(child.el)
       child.el.remove()
       child.release()
     }
@@ -107,7 +110,7 @@ export class RowPanel extends Panel {
 
 export class WidgetLabel extends Widget {
   constructor(text = '', className = '') {
-    super(element('span', className, text))
+    super(element('span', className, ...unbroken(text)))
   }
 
   get text(): string {
@@ -115,6 +118,6 @@ export class WidgetLabel extends Widget {
   }
 
   set text(text: string) {
-    this.el.textContent = text
+    this.el.replaceChildren(...unbroken(text))
   }
 }

@@ -1,4 +1,5 @@
 import './theme.css'
+import { keepFocus } from './keep-focus.ts'
 
 /** What widgets tell: the browser's own events, a new value, and the toolkit's own. Widgets with more add them here. */
 interface Kinds<V> extends HTMLElementEventMap {
@@ -33,6 +34,10 @@ export function element<K extends keyof HTMLElementTagNameMap>(
   el.append(...content)
   return el
 }
+
+/** Days and numbers such as "14-01-2027" stay whole, where browsers would break the line after a hyphen. */
+export const unbroken = (text: string): (Node | string)[] =>
+  text.split(/((?:\d+-)?\w{2,3}-\d+)/).map((part, i) => (i % 2 ? element('span', 'unbroken', part) : part))
 
 /** A widget of any value type. */
 export interface AnyWidget
@@ -95,6 +100,7 @@ export class Widget<V = void> {
   }
 
   show(visible = true): void {
+    if (!visible) keepFocus(this.el)
     this.el.hidden = !visible
   }
 

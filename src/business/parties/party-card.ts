@@ -3,7 +3,7 @@ import { ContextMenu } from '../../toolkit/context-menu.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { element, Widget } from '../../toolkit/widget.ts'
+import { element, unbroken, Widget } from '../../toolkit/widget.ts'
 
 /** The icons at the right, in this order. */
 const icons = {
@@ -103,7 +103,9 @@ export class PartyCardPanel<R> extends Panel {
       this.#lines.push(next)
       this.#details.append(next)
     }
-    this.#lines[line]?.replaceChildren(...content.filter(part => part !== undefined))
+    this.#lines[line]?.replaceChildren(
+      ...content.flatMap(part => (typeof part === 'string' ? unbroken(part) : (part ?? []))),
+    )
   }
 
   /** The visits a month, with the joint-work icon for a call of several people. */
