@@ -23,7 +23,9 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
   #popup: Popup | undefined
 
   constructor(options: ChoiceOptions) {
-    const input = element('input')
+    // A long choice wraps.
+    const input = element('textarea')
+    input.rows = 1
     input.readOnly = true
     input.autocomplete = 'off'
     input.role = 'combobox'
@@ -34,6 +36,9 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     this.#phone = options.phone ?? false
     this.react('click', () => this.showFieldPopup())
     this.react('keydown', event => this.#key(event))
+    this.react('beforeinput', event => {
+      if (event.inputType === 'insertLineBreak') event.preventDefault()
+    })
     this.react('blur', () => {
       if (this.isRequired() && !this.listShowing) this.setFieldWrong(!input.value)
     })
