@@ -5,7 +5,7 @@ import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
 import { pageOpens } from './opening.ts'
 import { type AnyWidget, Panel, WidgetLabel } from './panel.ts'
-import { element, unbroken } from './widget.ts'
+import { element, wrapping } from './widget.ts'
 
 /** A tool of a page's header: its picture, what it does (also read out), and the tap. */
 export type Tool = readonly [icon: string, label: string, tap: () => void]
@@ -42,7 +42,7 @@ export class PageHeader extends Panel {
   }
 
   setPageHeaderTitle(title: string): void {
-    this.#title.replaceChildren(...unbroken(title))
+    this.#title.replaceChildren(...wrapping(title))
   }
 
   setPageHeaderToolbar(toolbar: PageToolbar): void {

@@ -1,6 +1,6 @@
 import './panel.css'
 import { keepFocus } from './keep-focus.ts'
-import { type AnyWidget, element, unbroken, Widget } from './widget.ts'
+import { type AnyWidget, element, Widget, wrapping } from './widget.ts'
 
 export type { AnyWidget }
 
@@ -110,7 +110,7 @@ export class RowPanel extends Panel {
 
 export class WidgetLabel extends Widget {
   constructor(text = '', className = '') {
-    super(element('span', className, ...unbroken(text)))
+    super(element('span', className, ...wrapping(text)))
   }
 
   get text(): string {
@@ -118,6 +118,6 @@ export class WidgetLabel extends Widget {
   }
 
   set text(text: string) {
-    this.el.replaceChildren(...unbroken(text))
+    this.el.replaceChildren(...wrapping(text))
   }
 }

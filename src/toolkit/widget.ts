@@ -35,9 +35,18 @@ export function element<K extends keyof HTMLElementTagNameMap>(
   return el
 }
 
-/** Days and numbers such as "14-01-2027" stay whole, where browsers would break the line after a hyphen. */
-export const unbroken = (text: string): (Node | string)[] =>
-  text.split(/((?:\d+-)?\w{2,3}-\d+)/).map((part, i) => (i % 2 ? element('span', 'unbroken', part) : part))
+const compound = /(\S*?(?:\w[-/@(]\w|[a-z]{3}[A-Z][a-z])\S*)/
+
+/**
+ * A text for `element`. Whatever browsers would break too early or not at all, such as days, addresses and "Price/Unit", goes
+ * to the next line as a whole; what is longer than a line is broken behind its signs.
+ */
+export const wrapping = (text: string): (Node | string)[] =>
+  text.split(compound).map((part, i) => {
+    if (i % 2 === 0) return part
+    const pieces = part.split(/(?<=[/@.])|(?<=[a-z]{3})(?=[A-Z(])/)
+    return element('span', 'compound', ...pieces.flatMap(piece => [element('wbr'), piece]))
+  })
 
 /** A widget of any value type. */
 export interface AnyWidget

@@ -3,7 +3,7 @@ import { ContextMenu } from '../../toolkit/context-menu.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { element, unbroken, Widget } from '../../toolkit/widget.ts'
+import { element, Widget, wrapping } from '../../toolkit/widget.ts'
 
 /** The icons at the right, in this order. */
 const icons = {
@@ -104,7 +104,7 @@ export class PartyCardPanel<R> extends Panel {
       this.#details.append(next)
     }
     this.#lines[line]?.replaceChildren(
-      ...content.flatMap(part => (typeof part === 'string' ? unbroken(part) : (part ?? []))),
+      ...content.flatMap(part => (typeof part === 'string' ? wrapping(part) : (part ?? []))),
     )
   }
 

@@ -1,7 +1,7 @@
 import './collapsible-panel.css'
 import { picture } from '../../toolkit/icons.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
-import { element } from '../../toolkit/widget.ts'
+import { element, wrapping } from '../../toolkit/widget.ts'
 
 const icons = [
   'resources/images/precallhistory/collapsibleOpen.png',
@@ -36,7 +36,7 @@ export class CollapsiblePanel extends Panel {
   }
 
   setSectionTitle(text: string): void {
-    this.#toggle.textContent = text
+    this.#toggle.replaceChildren(...wrapping(text))
   }
 
   setSectionTitleAndColor(text: string, color: string): void {

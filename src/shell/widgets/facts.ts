@@ -1,5 +1,5 @@
 import './facts.css'
-import { element, Widget } from '../../toolkit/widget.ts'
+import { element, Widget, wrapping } from '../../toolkit/widget.ts'
 
 type Fact = readonly [caption: string, value: unknown]
 
@@ -8,7 +8,7 @@ export function facts(values: Record<string, unknown> | readonly Fact[]): Widget
   const list = element('dl', 'facts')
   for (const [caption, value] of isList(values) ? values : Object.entries(values))
     if (value || value === 0)
-      list.append(element('div', '', element('dt', '', caption), element('dd', '', String(value))))
+      list.append(element('div', '', element('dt', '', caption), element('dd', '', ...wrapping(String(value)))))
   return new Widget(list)
 }
 

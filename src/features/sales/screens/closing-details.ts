@@ -6,7 +6,7 @@ import type { SecondarySales } from '../../../records/secondary-sales.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { element } from '../../../toolkit/widget.ts'
+import { element, wrapping } from '../../../toolkit/widget.ts'
 import type { StatementSettings } from '../statement-rules.ts'
 import {
   countAvailable,
@@ -50,9 +50,6 @@ const columns = {
   returnValue: ['Return Value', 'values'],
 } as const satisfies Partial<Record<keyof SecondarySales, readonly [title: string, needs?: keyof GridRules]>>
 type Column = keyof typeof columns
-
-/** A narrow column's head may go on in a second line before its unit. */
-const breakable = (title: string): string => title.replace('(', '\u200b(')
 
 /** The columns that the server names, in its order, as far as the firm shows them. */
 function columnsOf(list: readonly ListValue[], rules: GridRules): Column[] {
@@ -162,7 +159,11 @@ export class ClosingDetailsGrid extends Panel {
     super('closing-grid')
     const shown = columnsOf(list, rules)
     const heads = shown.map(key =>
-      element('th', key === rules.entered && rules.editable ? 'typed' : '', breakable(columns[key][0])),
+      element(
+        'th',
+        key === rules.entered && rules.editable ? 'typed' : '',
+        element('small', '', ...wrapping(columns[key][0])),
+      ),
     )
     const body = element('tbody')
     const table = element('table', '', element('thead', '', element('tr', '', ...heads)), body)

@@ -17,6 +17,7 @@ export class CollapsiblePanelForSales extends CollapsiblePanel {
     this.invoice = invoice
     this.header.el.classList.add('collapsible-header-sales')
     this.checkBox.on('value', selected => this.#toggled(selected))
+    this.checkBox.el.querySelector('input')?.setAttribute('aria-label', invoice.billDoc ?? '')
     this.setSectionHeaderCheckBox(this.checkBox)
     this.setSectionContent(() => this.#details(items))
   }
