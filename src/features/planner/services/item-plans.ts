@@ -1,5 +1,6 @@
 import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, stockOf } from '../../../business/stock/stock-moves.ts'
+import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -8,11 +9,13 @@ import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
+import { Event } from '../../../records/calendar.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
 import { Product } from '../../../records/products.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
+import { namesOf } from './plan-writes.ts'
 
 const askedDay = (context: FrameworkContext): Date =>
   toStartOfDay(context.input(ItemMaster, 'ITEM_DATE_CRITERIA')?.startDate ?? getToday())
@@ -76,6 +79,14 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
   const [first] = rows
   if (!first) return context.refuse(' Please enter quantity before Save!!! ')
   const { itemcode, employeecode } = first
+  const reported = await db.select(
+    Event,
+    sql`select event.partyname from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+      where event.eventid in (${rows.map(({ eventid }) => eventid)}) and attendee.attendeecode = ${employeecode}
+        and ${hasReported}`,
+  )
+  if (reported.length)
+    return context.refuse(`Nothing can be planned for visits that have been reported: ${namesOf(reported)}`)
   const items = sql`item.itemcode = ${itemcode} and item.employeecode = ${employeecode}
     and item.eventid in (${rows.map(({ eventid }) => eventid)})`
   const planned = await db.select(ItemTransactionExt, sql`select * from sfa_mm_item_transaction item where ${items}`)

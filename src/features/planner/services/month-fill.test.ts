@@ -141,6 +141,10 @@ test('samples are taken from the stock as they are planned, changed and planned 
   expect((await plan(10)).ok).toBe(true)
   expect(await left()).toEqual(['0 10'])
   expect((await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')).toMatchObject([{ availableQuantity: 0 }])
+
+  await store(db, visit('V', 'Customer', 'D1', { E1: 'met' }))
+  expect((await plan(1)).message).toMatch(/^Nothing can be planned for visits that have been reported/)
+  expect(await left()).toEqual(['0 10'])
 })
 
 const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
