@@ -72,6 +72,8 @@ describe('on the phone', () => {
     ])
     expect(await db.value(sql`select availablequantity from sfa_mm_item_master_dispatch`)).toBe(8)
 
+    await cancel('own')
+    expect(await db.value(sql`select count(*) from sfa_call_attendance`)).toBe(1)
     await store(db, visit('second', 'Customer', 'D1', { E1: 'Pending' }))
     await cancel('second', tomorrow)
     expect(await calls(tomorrow)).toHaveLength(1)

@@ -1,7 +1,7 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
-import { isColleagues, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
+import { isColleagues, saveAttendees, saveCallAttendance, saveEvent } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -63,12 +63,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const eventId = event.eventID ?? ''
   attendee.eventStatus = 'not met'
   const { reason, remarks, reSchduleDate } = cancel ?? {}
-  attendance.with({
-    eventID: eventId,
-    callDate: attendance.callDate && toStartOfDay(attendance.callDate),
-    reason,
-    remarks,
-  })
+  const notMet = await saveCallAttendance(db, eventId, [attendance.with({ reason, remarks })])
   const ofVisit = sql`eventid = ${eventId}`
   const drafted = sql`select 1 from cm_event_attendees where ${ofVisit} and eventstatus = 'draft'`
   const isDraft = !joined && (await db.value(drafted)) !== null
@@ -79,10 +74,10 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
     ...(await undoAround(db, eventId, attendee.attendeeCode)),
   ]
   const statements = [
+    ...notMet,
     ...(isDraft ? draft : []),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
-    insertNew('sfa_call_attendance', attendance),
     ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
     ...(isDraft ? ['cm_event_attendees', items.table, 'sfa_content_trp'] : []).map(
       table => sql`update ${new Sql(table)} set ${changed()} where ${ofVisit}`,
