@@ -1,5 +1,5 @@
-import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import './claim-screen.css'
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
 import { getMonthYearText, getToday } from '../../../framework/days.ts'

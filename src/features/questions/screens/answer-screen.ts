@@ -1,6 +1,6 @@
-import { is } from '../../../framework/text.ts'
 import './questions.css'
 import { explain } from '../../../framework/execute.ts'
+import { is } from '../../../framework/text.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { CqmAnswerDetails, CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
