@@ -50,6 +50,7 @@ export class UnsavedEntries {
     return findUnsaved(this.name)
   }
 
+  /** To be called on "input", too: a field tells its value when it loses the focus, and phones close the client before. */
   changed(): void {
     // A field that loses the focus as its page goes still tells its value.
     if (this.#isOver) return

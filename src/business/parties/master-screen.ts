@@ -125,11 +125,13 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.setPageContent(
       new ColumnPanel('master').add(...this.#sections.map(({ form, panel }): AnyWidget => panel ?? form)),
     )
-    for (const { form } of this.#sections)
+    for (const { form } of this.#sections) {
       form.on('value', key => {
         this.changed(key as keyof E & string)
         this.#unsaved?.changed()
       })
+      form.on('input', () => this.#unsaved?.changed())
+    }
     this.fill(this.#stored ?? (await this.#unsaved?.findRecord()) ?? this.fresh())
     if (this.#stored) this.#before = this.read()
   }

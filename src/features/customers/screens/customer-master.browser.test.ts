@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { PlaceLists, placeFields } from '../../../business/parties/place-lists.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
+import { phone } from '../../../shell/phone.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -55,7 +56,11 @@ test('what is entered outlives a restart until it is saved, and a fault opens it
   await tap('Save')
   await tap('Ok')
   await expect.element(field('Customer Name *')).toHaveFocus()
-  await field('Customer Name *').fill('Anu')
+  // The phone may close the client while the field has the focus.
+  const kept = () => phone.store.get('UNSAVED_CALLS')
+  await expect.poll(kept).toContain('customer-entry')
+  await userEvent.keyboard('Anu')
+  await expect.poll(kept).toContain('ANU')
   await tap('Search')
   await page.getByText('River Clinic').click()
   await tap('Done')

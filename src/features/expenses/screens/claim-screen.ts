@@ -186,6 +186,7 @@ export class ClaimScreen extends PageContainer {
       this.#showTools()
       unsaved.changed()
     })
+    form.on('input', () => unsaved.changed())
     this.#show(form)
     this.#rules = rules
     this.#form = form

@@ -75,6 +75,7 @@ export class PaymentScreen extends PageContainer {
       this.#showFields()
       this.#unsaved.changed()
     })
+    this.on('input', () => this.#unsaved.changed())
     this.#load(invoices)
   }
 

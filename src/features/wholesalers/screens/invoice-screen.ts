@@ -90,7 +90,7 @@ export class WholeSellerBillListScreen extends PageContainer {
       first.cancelButton.hide()
       const unsaved = await this.#unsaved.findRecord()
       if (unsaved) first.form.fill(unsaved)
-      first.form.on('value', () => this.#unsaved.changed())
+      for (const kind of ['input', 'value'] as const) first.form.on(kind, () => this.#unsaved.changed())
     } else {
       const service = `${isWholesaler ? 'WHOLE_SELLER' : 'RETAILER'}_INVOICE_VIEW_DETAILS_SERVICE`
       const answer = await request('WHOLE_SELLER', service, { WHOLESALER_INVOICE_VIEW_INPUT_DATA: party })
