@@ -36,16 +36,17 @@ export function element<K extends keyof HTMLElementTagNameMap>(
 }
 
 const compound = /(\S*?(?:\w[-/@(]\w|[a-z]{3}[A-Z][a-z])\S*)/
+const joint = /(?<=[/@.])|(?<=-)(?=[A-Za-z]{4})|(?<=[a-z]{3})(?=[A-Z(])/
 
 /**
  * A text for `element`. Whatever browsers would break too early or not at all, such as days, addresses and "Price/Unit", goes
- * to the next line as a whole; what is longer than a line is broken behind its signs.
+ * to the next line as a whole. What is longer than a line is broken between its parts; days have none.
  */
 export const wrapping = (text: string): (Node | string)[] =>
   text.split(compound).map((part, i) => {
     if (i % 2 === 0) return part
-    const pieces = part.split(/(?<=[/@.])|(?<=[a-z]{3})(?=[A-Z(])/)
-    return element('span', 'compound', ...pieces.flatMap(piece => [element('wbr'), piece]))
+    const [first = '', ...more] = part.split(joint)
+    return element('span', more.length ? 'compound' : 'whole', first, ...more.flatMap(next => [element('wbr'), next]))
   })
 
 /** A widget of any value type. */

@@ -15,6 +15,8 @@ export class CarouselPanel extends Widget<number> {
   constructor() {
     super(element('div', 'carousel'))
     this.el.append(this.#pages.el, this.#indicator)
+    // Keys scroll only what can have the focus.
+    this.#pages.el.tabIndex = 0
     // Not every web view tells the end of a scroll.
     this.#pages.on('scroll', () => {
       const follow = (): void => {
