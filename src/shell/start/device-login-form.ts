@@ -90,7 +90,7 @@ export class DeviceLoginForm extends Panel {
       notice: [],
     }
     this.add(productLogo(), this.#notice, waiting, this.#userId, this.#password, login, this.#email, register)
-    this.add(this.#clearData, lostPassword)
+    this.add(lostPassword, this.#clearData)
     this.#show('waiting')
     this.on('submit', event => {
       event.preventDefault()
