@@ -34,6 +34,7 @@ test.runIf(webkitDriver)('a doctor’s call that is reported on an iPhone reache
   await phone.tap('Login')
   await phone.seen('Your data is ready.')
 
+  await phone.goto(`${firm.address}icon.svg`)
   await phone.goto(firm.address)
   await phone.type('Password', 'demo123')
   await phone.tap('Login')

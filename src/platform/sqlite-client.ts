@@ -14,6 +14,12 @@ export const removeSqlite = (name: string): Promise<void> =>
 export async function openSqlite(name: string): Promise<SqlEngine> {
   const worker = new Worker(new URL('./sqlite-worker.ts', import.meta.url), { type: 'module' })
   const { ask, end } = talkTo<Question>(worker, (code, message) => new SqlError(code || 'SQLITE_CANTOPEN', message))
+  // iPhones keep a page that the user leaves for another, with all that it holds: a new start would find the database open.
+  addEventListener('pagehide', ({ persisted }) => {
+    if (!persisted) return
+    worker.terminate()
+    addEventListener('pageshow', () => location.reload())
+  })
   try {
     await ask({ operation: 'open', args: [name] })
   } catch (error) {
