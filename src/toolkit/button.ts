@@ -2,6 +2,7 @@ import './button.css'
 import type { OneOf } from './enumerations.ts'
 import { FieldWidget } from './field.ts'
 import { picture } from './icons.ts'
+import { keepFocus } from './keep-focus.ts'
 import { element, newWidgetId } from './widget.ts'
 
 /** A button with a text and, when an address is given, an image beside it. */
@@ -36,6 +37,7 @@ export class ButtonBase extends FieldWidget {
   }
 
   setButtonEnabled(enabled: boolean): void {
+    if (!enabled) keepFocus(this.el)
     this.el.disabled = !enabled
     this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
   }

@@ -1,6 +1,6 @@
 /**
- * Called before something goes away. Whoever works by keys or by ear and has the focus in it goes on at its place, not at
- * the window's top; what only moves keeps it.
+ * Called before something goes away or is disabled. Whoever works by keys or by ear and has the focus in it goes on at its
+ * place, not at the window's top; what only moves keeps it.
  */
 export function keepFocus(gone: HTMLElement): void {
   const focused = document.activeElement
