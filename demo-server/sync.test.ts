@@ -291,6 +291,19 @@ test("a manager's answer outlives what the employee has changed without knowing 
     expect(await db.rows(kept)).toEqual([{ status: 'rts002', approvedby: 'E3', leaveperiod: 2 }])
 })
 
+test('what is changed after the firm has deleted it comes back, and outlives the next deletion of something else', async () => {
+  const asha = await openPhone(server)
+  const ravi = await openPhone(server, 'ravi')
+  for (const phone of [asha, ravi]) await synchronise(phone)
+  await server.db.write([sql`delete from cm_event where eventid = 'S1'`])
+  await pause()
+  await change(asha, 'S1', 'still wanted')
+  for (const phone of [asha, ravi]) await synchronise(phone)
+  await remove(asha, 'S2')
+  for (const phone of [asha, ravi, asha]) await synchronise(phone)
+  for (const side of [server, asha, ravi]) expect(await titles(side, 'S1', 'S2')).toEqual(['still wanted'])
+})
+
 test('a deletion reaches the other phone, but takes nothing that was entered there since', async () => {
   const asha = await openPhone(server)
   const ravi = await openPhone(server, 'ravi')

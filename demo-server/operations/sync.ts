@@ -155,12 +155,14 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
   if (!Object.hasOwn(deletable, name) || !words(deletable[name]).includes(column)) return
   const rows = sql`${new Sql(column)} = ${uniqueIdValue}`
   const newer = sql`max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) >= ${createdOn}`
+  // What was deleted earlier may have come back since, and isn't told again.
+  const stamp = await db.value(sql`select stamp from server_clock`)
   try {
     await db.write([
       ...moveStock(sql`item.eventid = ${uniqueIdValue}`, [
         sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
       ]),
-      sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null`,
+      sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null and syncstamp > ${stamp}`,
     ])
   } catch (error) {
     console.error(name, uniqueIdValue, error)
