@@ -29,7 +29,12 @@ export async function loadQuizzes(): Promise<SurveyDetail[] | undefined> {
 }
 
 /** How many questions a quiz has, and whether the user has taken it. */
-export async function loadQuizState(quiz: SurveyDetail): Promise<{ questions: number; isTaken: boolean } | undefined> {
+export interface QuizState {
+  questions: number
+  isTaken: boolean
+}
+
+export async function loadQuizState(quiz: SurveyDetail): Promise<QuizState | undefined> {
   const { employeeCode } = getLoggedInEmployee()
   const mine = new SurveyDoctorAnswer().with({ employeeCode, surveyId: quiz.surveyId })
   const [attempts, counts] = await Promise.all([

@@ -4,6 +4,7 @@ import { ChartViewData } from '../../../records/reports.ts'
 import { SecondarySales } from '../../../records/secondary-sales.ts'
 import { openScreen } from '../../../shell/features.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { facts } from '../../../shell/widgets/facts.ts'
 import { ScreenHeaderBar } from '../../../shell/widgets/screen-header-bar.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
@@ -148,14 +149,13 @@ function legend(): DialogPanel {
   const dialog = new DialogPanel()
   dialog.autoHide = true
   dialog.setPopupCaption('Info')
-  const list = Object.entries(terms).flatMap(([term, meaning]) => [element('dt', '', term), element('dd', '', meaning)])
   const sums = [' CR   -    currentValue / currentDays', 'RR   -    totalValue / totalDays']
   dialog.add(
     new Widget(
       element(
         'div',
         'dashboard-legend',
-        element('dl', '', ...list),
+        facts(terms).el,
         element('strong', '', 'Calculation :'),
         ...sums.map(text => element('p', '', text)),
       ),

@@ -64,6 +64,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   constructor({ byWeek = false } = {}) {
     super('callPlannerPageId', byWeek ? new PlannerWeekCalendar() : undefined)
     this.#byWeek = byWeek
+    this.status.show(!byWeek)
     this.calendar.setCalendarListener(this)
     if (this.build(Object.values(this.#tools), this.#day)) this.#start()
   }

@@ -31,7 +31,6 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
   constructor(pageId: string, calendar = new DcrCalendarWidget()) {
     super(pageId)
     this.calendar = calendar
-    this.status.hide()
   }
 
   /** Shows the selected day of the employee. */

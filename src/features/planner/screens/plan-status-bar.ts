@@ -13,7 +13,9 @@ export class PlanStatusBar extends Panel {
   #current: ListValue | undefined
 
   constructor(submit: (action: ListValue, remarks: string | null) => void) {
-    super('plan-status')
+    // Keeps its room until the month is known, so that no day moves under the thumb.
+    super('plan-status waiting')
+    this.#remarks.hide()
     this.add(new RowPanel().add(this.#entries, this.#submit), this.#remarks, this.#said)
     this.#entries.on('value', () => this.#enable())
     this.#submit.on('click', () => {
@@ -24,6 +26,7 @@ export class PlanStatusBar extends Panel {
 
   /** A month that is over can't be sent any more. The trade's months carry no remarks. */
   showStatus(month: CallPlanDetail | undefined, own: boolean, { over = false, trade = false } = {}): void {
+    this.el.classList.remove('waiting')
     const choices = statusEntries(month?.processStatus, own, trade)
     this.#current = choices[0]
     this.#entries.clearComboList()

@@ -6,14 +6,14 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { loadQuizState, loadQuizzes } from '../quiz-requests.ts'
+import { loadQuizState, loadQuizzes, type QuizState } from '../quiz-requests.ts'
 import { quizButton } from '../quiz-rules.ts'
 import { QuizResultScreen } from './quiz-result-screen.ts'
 import { QuizScreen } from './quiz-screen.ts'
 
 /** A quiz of the list with what the user can do with it. */
 class QuizListItem extends Panel {
-  constructor(quiz: SurveyDetail) {
+  constructor(quiz: SurveyDetail, state: QuizState | undefined) {
     super('quiz-card')
     this.add(
       facts({
@@ -22,11 +22,6 @@ class QuizListItem extends Panel {
         'Time(in mins)': String(quiz.surveyTime ?? ''),
       }),
     )
-    this.#loadQuizQuestionCount(quiz)
-  }
-
-  async #loadQuizQuestionCount(quiz: SurveyDetail): Promise<void> {
-    const state = await loadQuizState(quiz)
     if (!state) return
     this.add(facts({ 'Total(Questions)': String(state.questions) }))
     const offered = quizButton(quiz.surveyStatus, state.questions, state.isTaken)
@@ -60,9 +55,11 @@ export class QuizListScreen extends PageContainer {
   async #load(): Promise<void> {
     const asked = ++this.#asked
     const quizzes = await loadQuizzes()
-    if (asked !== this.#asked || !quizzes) return
-    const shown = quizzes.filter(({ surveyStatus }) => !surveyStatus || surveyStatus === 'Published')
-    const none = new WidgetLabel('No quiz available.', 'empty-list')
-    this.#cards.showOnly(...(shown.length ? shown.map(quiz => new QuizListItem(quiz)) : [none]))
+    if (!quizzes) return
+    const offered = quizzes.filter(({ surveyStatus }) => !surveyStatus || surveyStatus === 'Published')
+    // Shown whole: a card that grew would move the next one's button under the thumb.
+    const cards = await Promise.all(offered.map(async quiz => new QuizListItem(quiz, await loadQuizState(quiz))))
+    if (asked !== this.#asked) return
+    this.#cards.showOnly(...(cards.length ? cards : [new WidgetLabel('No quiz available.', 'empty-list')]))
   }
 }
