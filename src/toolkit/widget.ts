@@ -40,13 +40,14 @@ const joint = /(?<=[/@.])|(?<=-)(?=[A-Za-z]{4})|(?<=[a-z]{3})(?=[A-Z(])/
 
 /**
  * A text for `element`. Whatever browsers would break too early or not at all, such as days, addresses and "Price/Unit", goes
- * to the next line as a whole. What is longer than a line is broken between its parts; days have none.
+ * to the next line as a whole. What is longer than a line is broken between its parts; what is as short as a day has none.
  */
 export const wrapping = (text: string): (Node | string)[] =>
   text.split(compound).map((part, i) => {
     if (i % 2 === 0) return part
     const [first = '', ...more] = part.split(joint)
-    return element('span', more.length ? 'compound' : 'whole', first, ...more.flatMap(next => [element('wbr'), next]))
+    const look = more.length || part.length > 14 ? 'compound' : 'whole'
+    return element('span', look, first, ...more.flatMap(next => [element('wbr'), next]))
   })
 
 /** A widget of any value type. */

@@ -28,5 +28,6 @@ test.each([
   ['Mail asha@umbrix.example', 16, ['Mail', 'asha@umbrix.', 'example']],
   ['Brands Prescribed/Month', 12, ['Brands', 'Prescribed/', 'Month']],
   ['On 14-01-2027', 9, ['On', '14-01-2027']],
+  ['No. 261224-000017-3', 10, ['No.', '261224-', '000017-3']],
   ['CustomerMaster', 10, ['Customer', 'Master']],
 ])('%s in %i letters', (text, width, lines) => expect(linesOf(text, width)).toEqual(lines))
