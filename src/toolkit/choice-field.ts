@@ -11,6 +11,25 @@ export interface ChoiceOptions extends FieldOptions {
   multiple?: boolean
 }
 
+let grown: ResizeObserver | undefined
+
+/** Lets the field grow with its text where the browser doesn't. */
+function grow(input: HTMLElement): void {
+  if (CSS.supports('field-sizing', 'content')) return
+  grown ??= new ResizeObserver(fields =>
+    requestAnimationFrame(() => {
+      for (const { target } of fields) {
+        const { style } = target as HTMLElement
+        style.height = ''
+        if (target.scrollHeight) style.height = `${target.scrollHeight}px`
+      }
+    }),
+  )
+  // Whoever is observed anew is told of once, together with all others.
+  grown.unobserve(input)
+  grown.observe(input)
+}
+
 /**
  * A field whose value is chosen from a list. On the phone the list is a sheet in the middle of the window; a field that
  * can be typed into has it below, or above, so that text and list are both in sight.
@@ -39,9 +58,15 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     this.react('beforeinput', event => {
       if (event.inputType === 'insertLineBreak') event.preventDefault()
     })
+    this.react('input', () => grow(input))
     this.react('blur', () => {
       if (this.isRequired() && !this.listShowing) this.setFieldWrong(!input.value)
     })
+  }
+
+  override setFieldText(text: string | null): void {
+    super.setFieldText(text)
+    grow(this.getFieldInput())
   }
 
   protected abstract textOf(row: R): string

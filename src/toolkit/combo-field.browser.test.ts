@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { BusinessData } from '../framework/record.ts'
 import { ComboField, MobileComboField } from './combo-field.ts'
@@ -18,6 +18,7 @@ function shown<F extends ComboField>(field: F, records = cities): F {
 }
 
 afterEach(() => {
+  vi.restoreAllMocks()
   hideAutoPopups()
   document.body.replaceChildren()
 })
@@ -118,4 +119,19 @@ test('thousands of records: the last is a key away, text from outside stays text
   await expect.element(row('<b>Dr.</b> 5000')).toBeInViewport()
   await userEvent.keyboard('{ArrowUp}{Enter}')
   expect(field.getComboValue()).toBe(many[4998])
+})
+
+test.each([true, false])('a long choice is seen whole; the browser grows fields: %s', async grows => {
+  vi.spyOn(CSS, 'supports').mockReturnValue(grows)
+  const long = record('Kesarpur Pharma Distributors and Sons')
+  const field = shown(new MobileComboField('name'), [long, ...cities])
+  field.setFieldWidth('200px')
+  const input = field.getFieldInput()
+  if (!grows) input.style.setProperty('field-sizing', 'fixed')
+  const isWhole = () => input.scrollHeight <= input.clientHeight && input.scrollWidth <= input.clientWidth
+  const low = input.clientHeight
+  field.selectComboItem(long)
+  await expect.poll(() => isWhole() && input.clientHeight > low).toBe(true)
+  field.selectComboItem(chennai)
+  await expect.poll(() => input.clientHeight).toBe(low)
 })
