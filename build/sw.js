@@ -13,6 +13,8 @@ self.addEventListener('install', event => {
 // Asked by a page that starts. Another one may be in use, and would miss the files of its version.
 self.addEventListener('message', event => {
   const takeOver = async () => {
+    // A file that the start asks for while the versions change may never come.
+    await new Promise(resolve => setTimeout(resolve, 3000))
     const pages = await self.clients.matchAll({ includeUncontrolled: true })
     if (pages.length === 1) await self.skipWaiting()
   }

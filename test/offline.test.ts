@@ -47,7 +47,7 @@ test('a new version takes over at the next start, unless another page is in use'
   const other = await page.context().newPage()
   await other.goto(address)
   await page.reload()
-  await page.waitForTimeout(200)
+  await page.waitForTimeout(4000)
   expect(await title()).toBe('first')
   await other.close()
   // The browser may need a while to know that the other page has gone.

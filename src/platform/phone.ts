@@ -59,8 +59,8 @@ function openOutside(address: string): boolean {
 }
 
 /**
- * Keeps the client for starts without a network. A version that came since the last start takes over now, or at the next
- * start when the user was quicker.
+ * Keeps the client for starts without a network. A version that came since the last start takes over soon, or at the
+ * next start when the user was quicker.
  */
 async function keepOffline(): Promise<void> {
   const { serviceWorker } = navigator
