@@ -13,7 +13,12 @@ import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
-import { DailyExpenseItemData, DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../src/records/expenses.ts'
+import {
+  DailyExpenseDocumentsData,
+  DailyExpenseItemData,
+  DailyExpenseMasterData,
+  ExpenseDailyClaimTADetails,
+} from '../src/records/expenses.ts'
 import { PurchaseOrderItem } from '../src/records/orders.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
@@ -131,6 +136,7 @@ test('of two claims that two phones of one user make for the same day, the secon
       EXPENSE_MASTER: new DailyExpenseMasterData().with({ claimDate }),
       DAILY_EXPENSE_LIST: codes.map(item),
       ROUND_TRIP_LIST_DATA: [new ExpenseDailyClaimTADetails()],
+      DOCUMENT_DETAILS: [new DailyExpenseDocumentsData().with({ filePath: 'receipt.jpg' })],
     })
   }
   const claimed = async ({ db }: Pick<Phone, 'db'>) => {
@@ -140,7 +146,8 @@ test('of two claims that two phones of one user make for the same day, the secon
         left join sfa_expense_dailyclaimsmaster_detail claim on claim.claimid = item.claimid order by 1, 2)
       group by claimdate`)
     const legs = await db.value(sql`select count(*) from sfa_expense_dailyclaims_ta_detail`)
-    return [...rows.map(({ claimdate, codes }) => `${new Date(Number(claimdate)).getDate()} ${codes}`), legs]
+    const receipts = await db.value(sql`select count(*) from sfa_customer_image_map where imageto = 'Expense'`)
+    return [...rows.map(({ claimdate, codes }) => `${new Date(Number(claimdate)).getDate()} ${codes}`), legs, receipts]
   }
   for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
   await claim(first, 20, 'exhead001', 'exhead004')
@@ -154,7 +161,15 @@ test('of two claims that two phones of one user make for the same day, the secon
   await first.db.write([sql`update sfa_expense_dailyclaimsmaster_detail set remarks = 'sent again'`])
   expect(await messages(first)).toEqual([])
   for (const phone of [server, first, second])
-    expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2])
+    expect(await claimed(phone)).toEqual(['20 exhead001 exhead004', '21 exhead002', 2, 2])
+
+  const decided = sql`select employeecode, claimbatchid, 'APPROVED', createdon from sfa_expense_dailyclaimsmaster_detail`
+  await server.db.write([
+    sql`insert into sfa_expense_approval_data(employeecode, claimbatchid, status, createdon) ${decided} limit 1`,
+  ])
+  await claim(second, 22, 'exhead002')
+  expect(await messages(second)).toEqual([expect.stringMatching(/^Your claim of 22-06-.* been Already Approved/)])
+  expect(await claimed(second)).toEqual(await claimed(first))
 })
 
 test('a visit that two phones plan for the same day, or move there, is planned once', async () => {

@@ -1,6 +1,6 @@
 import { freeDay, isLeaveTaken } from '../src/business/leave/leave-writes.ts'
 import { moveStock } from '../src/business/stock/stock-moves.ts'
-import { isDayClaimed, isMonthClaimed, monthlyCodes } from '../src/features/expenses/services/claimed.ts'
+import { isMonthClaimed, monthlyCodes, refuseDay } from '../src/features/expenses/services/claimed.ts'
 import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
@@ -147,9 +147,14 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     const codes = items.filter(item => item.claimID === claimID).map(({ expenseCode }) => expenseCode)
     const ofMonth = sql`expensecode in (${monthlyCodes(roleCode)})`
     const hasMonthly = sql`select 1 from sfa_expense_headers where expensecode in (${codes}) and ${ofMonth}`
-    if (await isDayClaimed(db, claim)) {
-      context.notify(`Your claim of ${day} was refused: Expense already claim for the day`)
-      undone.push(...claimTables.map(name => sql`delete from ${new Sql(name)} where claimid = ${claimID}`))
+    const refusal = await refuseDay(db, claim)
+    if (refusal) {
+      context.notify(`Your claim of ${day} was refused: ${refusal}`)
+      undone.push(
+        sql`delete from sfa_customer_image_map where imageto = 'Expense' and exists (
+          select 1 from sfa_expense_dailyclaimsmaster_document where claimid = ${claimID} and instr(filename, ownerid))`,
+        ...claimTables.map(name => sql`delete from ${new Sql(name)} where claimid = ${claimID}`),
+      )
     } else if ((await db.value(hasMonthly)) !== null && (await isMonthClaimed(db, claim, roleCode))) {
       context.notify(`The monthly expenses in your claim of ${day} were refused: they have been claimed already`)
       undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail where claimid = ${claimID} and ${ofMonth}`)

@@ -10,13 +10,13 @@ import { since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
-import { ExpenseApproval, ExpenseCostDetails } from '../../../records/expenses.ts'
+import { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { getClaimBatchId } from '../claim-batch.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
-import { isMonthClaimed } from './claimed.ts'
+import { isMonthClaimed, queryApprovals } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 
@@ -78,14 +78,6 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
   if (!planned) return []
   return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
 }
-
-/** What has been decided about the claims of the day's month, the latest first. */
-const queryApprovals = (db: Database, employeeCode: string, day: Date): Promise<ExpenseApproval[]> =>
-  db.select(
-    ExpenseApproval,
-    sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
-      and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
-  )
 
 async function answerValues(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
   const lists = await Promise.all(domains.map(domain => listValues(db, domain)))

@@ -15,7 +15,7 @@ import {
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
 import { getClaimBatchId } from '../claim-batch.ts'
-import { isDayClaimed, isMonthClaimed } from './claimed.ts'
+import { isMonthClaimed, refuseDay } from './claimed.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */
 function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData): Sql[] {
@@ -91,7 +91,8 @@ async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<
     claimBatchID: getClaimBatchId(claimDate, employeeCode),
     employeeCode,
   })
-  if (await isDayClaimed(db, claim)) return context.refuse('Expense already claim for the day')
+  const refusal = await refuseDay(db, claim)
+  if (refusal) return context.refuse(refusal)
   if (context.inputListData.get('MONTHLY_EXPENSE_LIST')?.length && (await isMonthClaimed(db, claim, roleCode)))
     return context.refuse(`The monthly expenses of ${claimMonth} have been claimed already.`)
   await db.write([

@@ -1,18 +1,30 @@
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
-import { within } from '../../../framework/days.ts'
+import { getMonthYearText, within } from '../../../framework/days.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
-import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
+import { type DailyExpenseMasterData, ExpenseApproval } from '../../../records/expenses.ts'
+import { getClaimBatchId } from '../claim-batch.ts'
+import { refuseMonth } from '../claim-checks.ts'
 import { monthly } from '../head-limits.ts'
 
 type Claim = Partial<Pick<DailyExpenseMasterData, 'claimID' | 'employeeCode' | 'claimDate' | 'claimBatchID'>>
 
-/** Whether the employee had claimed the day before this claim came. One that is stored stays. */
-export const isDayClaimed = async (db: Database, { claimID, employeeCode, claimDate }: Claim): Promise<boolean> =>
-  claimDate !== undefined &&
-  (await db.value(sql`select 1 from sfa_expense_dailyclaimsmaster_detail
-    where employeecode = ${employeeCode} and ${within('claimdate', toStartOfDay(claimDate))}
-      and not exists (select 1 from sfa_expense_dailyclaimsmaster_detail where claimid = ${claimID})`)) !== null
+/** What has been decided about the claims of the day's month, the latest first. */
+export const queryApprovals = (db: Database, employeeCode: string, day: Date): Promise<ExpenseApproval[]> =>
+  db.select(
+    ExpenseApproval,
+    sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
+      and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
+  )
+
+/** Why the employee can't claim the day any more; empty when that is possible. A claim that is stored stays. */
+export async function refuseDay(db: Database, { claimID, employeeCode = '', claimDate }: Claim): Promise<string> {
+  const claims = sql`select 1 from sfa_expense_dailyclaimsmaster_detail`
+  if (!claimDate || (await db.value(sql`${claims} where claimid = ${claimID}`)) !== null) return ''
+  const ofDay = sql`${claims} where employeecode = ${employeeCode} and ${within('claimdate', toStartOfDay(claimDate))}`
+  if ((await db.value(ofDay)) !== null) return 'Expense already claim for the day'
+  return refuseMonth(await queryApprovals(db, employeeCode, claimDate), getMonthYearText(claimDate))
+}
 
 /** The heads that a role claims once a month, whichever station they are for. */
 export const monthlyCodes = (roleCode: string): Sql =>
