@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { attendanceServices } from '../src/features/attendance/services/attendance.ts'
+import { programmeServices } from '../src/features/customers/services/programmes.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
 import { orderCallSaves } from '../src/features/orders/services/save-order.ts'
@@ -12,6 +13,8 @@ import { changed } from '../src/framework/record-sql.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
+import { PostalAddress } from '../src/records/contact.ts'
+import { Customer } from '../src/records/customers.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
 import {
   DailyExpenseDocumentsData,
@@ -170,6 +173,43 @@ test('of two claims that two phones of one user make for the same day, the secon
   await claim(second, 22, 'exhead002')
   expect(await messages(second)).toEqual([expect.stringMatching(/^Your claim of 22-06-.* been Already Approved/)])
   expect(await claimed(second)).toEqual(await claimed(first))
+})
+
+test('two new doctors to whom two phones give one code stay two, and the new town in which they live is one', async () => {
+  const server = await startServer(undefined, ['people', 'places'])
+  const first = await openPhone(server)
+  const second = await openPhone(server, 'ravi')
+  const register = async (phone: Phone, customerName: string, employee: number) => {
+    await phone.synchronise()
+    const answer = await ask(
+      phone.db,
+      programmeServices.SAVE_PROGRAMME_CUSTOMER,
+      {
+        CUSTOMER: new Customer().with({ customerCode: 'S9', customerName }),
+        POSTAL_ADDRESS: new PostalAddress().with({ state: 'MH', city: 'NEWTOWN', location: 'Hill' }),
+      },
+      employee,
+    )
+    expect(answer.message).toBe('')
+  }
+  await register(first, 'Anu', 1)
+  await register(second, 'Ben', 2)
+  expect([await messages(first), await messages(second), await messages(first)]).toEqual([
+    [],
+    [expect.stringMatching(/^The code S9 belongs to another doctor. Ben has the code S9-/)],
+    [],
+  ])
+  for (const { db } of [server, first, second]) {
+    const doctors =
+      await db.rows(sql`select sfa_customer.customercode, customername, city.cityname, areaname from sfa_customer
+      join cm_postal_address address on addressownerid = sfa_customer.customercode
+      join osp_city city on city.citycode = address.city join osp_location on areacode = address.location order by customername`)
+    expect(doctors.map(row => Object.values(row).join())).toEqual([
+      'S9,Anu,NEWTOWN,Hill',
+      expect.stringMatching(/^S9-\d+,Ben,NEWTOWN,Hill$/),
+    ])
+    expect(await db.value(sql`select count(*) from osp_city where cityname = 'NEWTOWN'`)).toBe(1)
+  }
 })
 
 test('a visit that two phones plan for the same day, or move there, is planned once', async () => {

@@ -7,9 +7,10 @@ import type { Database } from '../src/framework/database.ts'
 import { dayOf, formatDate } from '../src/framework/dates.ts'
 import { getToday, within } from '../src/framework/days.ts'
 import { copyBusinessData } from '../src/framework/record.ts'
-import { insert } from '../src/framework/record-sql.ts'
+import { insert, notedChanges } from '../src/framework/record-sql.ts'
 import { dayText, Sql, since, sql, until } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
+import { Customer } from '../src/records/customers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { writeFor } from './rights.ts'
@@ -29,9 +30,24 @@ const claimTables = [
  * user is told. Answers what is to be deleted again once it is stored: that way the phones delete it, too.
  */
 export async function refuseDoubles(context: FrameworkContext, db: Database): Promise<Sql[]> {
+  await recodeDoctors(context, db)
   await refuseLeaves(context, db)
   await refuseAttendance(context, db)
   return [...(await refusePlans(context, db)), ...(await refuseClaims(context, db))]
+}
+
+/** A code that two phones have given to two new doctors is the first one's; all that the second phone sends names another. */
+async function recodeDoctors(context: FrameworkContext, db: Database): Promise<void> {
+  for (const doctor of context.inputList(Customer, listOf('sfa_customer'))) {
+    const { customerCode: code, customerName, createdOn } = doctor
+    const first = sql`customercode = ${code} and createdon <> ${createdOn}`
+    if (notedChanges(doctor) || (await db.value(sql`select 1 from sfa_customer where ${first}`)) === null) continue
+    const other = `${code}-${Number(createdOn)}`
+    for (const record of [...context.inputListData.values()].flat())
+      for (const [key, value] of record.propertyMap) if (value === code) record.setPropertyValue(key, other)
+    context.notify(`The code ${code} belongs to another doctor. ${customerName} has the code ${other} now.`)
+    await db.write([tellAgain('sfa_customer', first)])
+  }
 }
 
 /** They are stored as refused, so that both phones show them as such. */

@@ -1,13 +1,15 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getOpenEndDate } from '../../framework/days.ts'
-import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { City, Location } from '../../records/organisation.ts'
 import { insertNew, insertRow } from '../rows/stamped-rows.ts'
 import { noArea } from './master-rules.ts'
+
+/** A new place's code follows from its name, so that two phones that enter the same one have made one. */
+const placeCode = (...names: (string | undefined)[]): string => names.join('-').toUpperCase()
 
 /**
  * The city of that name in the state, or of that code. One that nobody has entered before is new, and comes with the
@@ -21,7 +23,7 @@ export async function cityOf(context: FrameworkContext, db: Database, named: Cit
       or (cityname = ${cityName} collate nocase and (statecode = ${stateCode} or ${stateCode} is null))`,
   )
   if (known) return [known]
-  const city = named.with({ cityCode: newPrefixedRecordId('CITY') })
+  const city = named.with({ cityCode: placeCode('CITY', stateCode, cityName) })
   return [city, insertRow('osp_city', city, context)]
 }
 
@@ -34,7 +36,7 @@ async function areaOf(context: FrameworkContext, db: Database, named: Location):
       or (areaname = ${areaName} collate nocase and citycode = ${cityCode})`,
   )
   if (known) return [known]
-  const area = named.with({ areaCode: newPrefixedRecordId('AREA') })
+  const area = named.with({ areaCode: placeCode('AREA', cityCode, areaName) })
   return [area, insertRow('osp_location', area, context)]
 }
 
