@@ -87,11 +87,14 @@ test('a wholesaler is registered and changed as a whole', async () => {
   expect(party?.personImagePath).toBe('pictures/anu.jpg')
   await db.write([new Sql("update sfa_customer_image_map set imagepath = 'sent/anu.jpg', versionno = 1")])
 
+  // Another phone has named the same distributor.
+  await store(db, { sfa_wholeseller_stockist_map: [{ id: 1, wholesellerId: party?.wholesellerId, stockistid: 'S1' }] })
   const load = await run('WHOLE_SELLER', 'SELECTED_STOCKIEST_RETRIEVE_MODIFY_SERVICE', {
     EDIT_WS_MASTER_DETAILS: party,
   })
   const earlier = load.list(StockistMasterDataExt, 'SELECTED_STOCKIEST_LIST_FOR_MODIFY')
   expect(load.list(StockistMasterDataExt, 'ACM_STOCKIST_LIST').map(one => one.stockistCode)).toEqual(['S1', 'S2'])
+  expect(earlier.map(one => one.stockistCode)).toEqual(['S1', 'S2'])
   const distributors = [stockist('S2'), stockist('S3')]
   const change = (values: Partial<WholesalerEntry>) =>
     wholesalerRequest({
@@ -113,7 +116,7 @@ test('a wholesaler is registered and changed as a whole', async () => {
   const ended = getFirstDateOfMonth(new Date()).getTime() - 1
   expect(
     await rows(`select stockistid, enddate = ${ended} from sfa_wholeseller_stockist_map order by stockistid`),
-  ).toEqual(['S1,1', 'S2,0', 'S3,0'])
+  ).toEqual(['S1,1', 'S1,1', 'S2,0', 'S3,0'])
   // The server's copy of a photo counts until another one is taken.
   const photos = () => rows('select localfilepath, imagepath from sfa_customer_image_map')
   expect(await photos()).toEqual(['pictures/anu.jpg,sent/anu.jpg'])
@@ -140,8 +143,11 @@ test('a retailer can be placed at once and keeps its rows when it is changed', a
   const places = await ask(db, listRetailerPlaces)
   expect(places.list(DealerDetail, 'QUERY_DATA_LIST').map(({ dealerName }) => dealerName)).toContain('CORNER')
   await send('RETAILER', retailerRequest(shop.with({ address: '2 Lane', windowimgpath: 'e.jpg' }), party))
+  // What a colleague has changed last stands with the party's numbers alone.
+  await db.write([new Sql("update cm_phone set phoneno = '9000000001'")])
   expect(await retailers()).toMatchObject([
     {
+      phoneNumber: '9000000001',
       employeeName: 'CORNER',
       address: '2 Lane',
       cityName: 'Kesarpur',

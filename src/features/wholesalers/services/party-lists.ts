@@ -55,7 +55,8 @@ const listRetailers = (context: FrameworkContext, db: Database): Promise<Wholese
     WholesellerMasterExt,
     sql`
     select dealer.dealercode as wholesellerid, dealer.dealercode as employeecode, dealer.dealername as employeename,
-      dealer.dealername as contactpersonname, dealer.brnnumber as phonenumber, dealer.startdate, dealer.versionno, ${where},
+      dealer.dealername as contactpersonname, ifnull(phone.phoneno, dealer.brnnumber) as phonenumber, dealer.startdate,
+      dealer.versionno, ${where},
       address.id as cmpostaladdressid, phone.id as phonenumberid, map.id as dealercustomerid,
       contract.id as contractimgid, ${picturePath('contract')} as contractimgpath,
       cheque.id as cancelchequeimgid, ${picturePath('cheque')} as cancelchequeimgpath,

@@ -3,6 +3,7 @@ import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { updateWhere } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { PostalAddress } from '../../../records/contact.ts'
@@ -39,12 +40,12 @@ const stockistsOf = (db: Database, territory: string | undefined): Promise<Stock
       and ifnull(tie.dealercode, '') = '' and tie.accountmanagercode = ${territory})`,
   )
 
-/** Those that supply a wholesaler today, each with the id of its tie. */
+/** Those that supply a wholesaler today, each with the id of a tie: two phones may have added the same. */
 const distributorsOf = (db: Database, wholesaler: string | undefined): Promise<StockistMasterDataExt[]> =>
   stockists(
     db,
     sql`join sfa_wholeseller_stockist_map tie on tie.stockistid = stockist.stockistcode
-      and tie.wholesellerid = ${wholesaler} and ${validOn('tie', new Date())}`,
+      and tie.wholesellerid = ${wholesaler} and ${validOn('tie', new Date())} group by stockist.stockistcode`,
     sql`, tie.id as dealerstockistmapid`,
   )
 
@@ -110,8 +111,13 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
         context,
       ),
     ),
-    ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_UPDATE').flatMap(tie =>
-      store('sfa_wholeseller_stockist_map', tie, tie.id, context),
+    ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_UPDATE').map(({ id, enddate }) =>
+      updateWhere(
+        'sfa_wholeseller_stockist_map',
+        new WholesellerStockistMap().with({ enddate, lastModifiedBy: context.session.employeeCode }),
+        sql`${validOn('sfa_wholeseller_stockist_map', new Date())} and (wholesellerid, stockistid) in (
+          select wholesellerid, stockistid from sfa_wholeseller_stockist_map where id = ${id})`,
+      ),
     ),
     ...photos.flatMap(photo => storePhoto(photo, 'Wholesaler', code, context)),
   ])
