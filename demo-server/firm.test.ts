@@ -12,6 +12,7 @@ import { CallManagerData, CallPlannerCriteria } from '../src/records/calls.ts'
 import { Customer } from '../src/records/customers.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
 import { DetailingContent, DetailingIconExt } from '../src/records/detailing.ts'
+import { EventActivity, MomPlanner } from '../src/records/meetings.ts'
 import { PurchaseOrderMaster } from '../src/records/orders.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../src/records/people.ts'
 import { ChartViewData } from '../src/records/reports.ts'
@@ -21,6 +22,7 @@ import { StockistMasterData } from '../src/records/stockists.ts'
 import { plantRows } from './data.ts'
 import { readServerFile } from './files.ts'
 import { findPlaces } from './maps.ts'
+import { operations as meetings } from './operations/meetings.ts'
 import { operations as reports } from './operations/reports.ts'
 import { recountStock } from './rows.ts'
 import { type DemoServer, startServer } from './server.ts'
@@ -305,6 +307,16 @@ test('no row refers to somebody or something that the firm does not have', async
       if (rows.length) lost.push(`${name}.${column}: ${rows.slice(0, 5).map(row => row.code)}`)
     }
   expect(lost).toEqual([])
+})
+
+test('a new message stands below the earlier ones', async () => {
+  const { SEND_ACTIVITY_MESSAGE: send } = (await meetings.MOM?.()) ?? {}
+  const data = {
+    SEND_REQUEST_CONTENT: new EventActivity().with({ caseid: 'A2' }),
+    MESSAGE_CONTENT: new MomPlanner().with({ messageContent: 'Thank you' }),
+  }
+  const messages = (await ask(firm.db, send, data)).list(MomPlanner, 'CHAT_MESSAGE_NAME_LIST')
+  expect([messages.length, messages.at(-1)?.messageContent]).toEqual([3, 'Thank you'])
 })
 
 test("the sales chart and the target report tell the same, and a manager's are those of the team", async () => {

@@ -148,12 +148,15 @@ export const operations: ServiceAreas = {
       const activity = await activityOf(context, db, 'SEND_REQUEST_CONTENT')
       const messageContent = context.input(MomPlanner, 'MESSAGE_CONTENT')?.messageContent
       if (!activity || !messageContent) return
+      const last = await db.value(
+        sql`select max(messageorderno) from server_activity_message where chatid = ${activity.eventId}`,
+      )
       const message = new ActivityChatMessage().with({
         id: newPrefixedRecordId('ME'),
         chatId: activity.eventId,
         fromUserCode: context.session.employeeCode,
         messageContent,
-        messageOrderNo: (activity.activityCount ?? 0) + 1,
+        messageOrderNo: Number(last) + 1,
         dateTime: new Date(),
       })
       await db.write([
