@@ -3,12 +3,17 @@ import { callRow } from '../src/business/visits/call-state.ts'
 import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { getToday } from '../src/framework/days.ts'
+import type { BusinessData } from '../src/framework/record.ts'
+import { noteChanges } from '../src/framework/record-sql.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
 import { Event } from '../src/records/calendar.ts'
 import { CustomerGroupingData } from '../src/records/call-planning.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { CallManagerData } from '../src/records/calls.ts'
+import { PostalAddress } from '../src/records/contact.ts'
+import { Customer } from '../src/records/customers.ts'
+import { CustomerOpdFeeData, OlviMasterData } from '../src/records/doctor-profiles.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../src/records/orders.ts'
@@ -152,4 +157,43 @@ test('a second try that changes something else leaves what a colleague has made 
   await db.write([sql`update sfa_customer_grouping set groupname = 'WEST'`])
   expect(await rename('EAST', 'b')).toBe('WEST')
   expect(await rename('SOUTH', 'b')).toBe('SOUTH')
+})
+
+test('a second try takes nothing from others who have used what the first has made', async () => {
+  const { db, answer } = await startServer(undefined, ['people', 'places'])
+  const session = await openSession(db, 'asha')
+  const send = async (module: string, serviceId: string, requestID: string, data: Record<string, BusinessData>) => {
+    const context = new FrameworkContext({ module, serviceId, requestID })
+    for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
+    const told = new FrameworkContext()
+    readEnvelope((await answer(writeEnvelope(context), 'execute', session)).body, told, await loadRecords())
+    return told.message
+  }
+  const register = (city: string) =>
+    send('CRM', 'CUSTOMER_MASTER_SAVE_MOBILE_SERVICE', 'R1', {
+      CUSTOMER: new Customer().with({ customerName: 'Anu', status: 'New' }),
+      POSTAL_ADDRESS: new PostalAddress().with({ state: 'MH', city }),
+    })
+  const doctors = sql`select customercode from sfa_customer`
+  expect([await register('NEWTOWN'), await register('NEWFIELD')]).toEqual(['', ''])
+  expect(await db.value(sql`select count(*) from osp_city where cityname like 'NEW%'`)).toBe(2)
+  expect(await db.rows(doctors)).toHaveLength(1)
+  const customerCode = String(await db.value(doctors))
+
+  // A profile is back as it was, too.
+  const profile = (opd: number, before: number | undefined, requestID: string) =>
+    send('CUSTOMER_PROFILE', 'GET_UPDATE_DATA_DETAILS', requestID, {
+      DATA_ONE: new OlviMasterData().with({ customerCode }),
+      DATA_TWO: noteChanges(new CustomerOpdFeeData().with({ opd }), new CustomerOpdFeeData().with({ opd: before })),
+    })
+  expect([await profile(10, undefined, 'R2'), await profile(20, 10, 'R3'), await profile(10, 10, 'R3')]).toEqual([
+    '',
+    '',
+    '',
+  ])
+  expect(await db.value(sql`select entry from server_profile_record`)).toContain('opd=10;')
+
+  await db.write([sql`insert into cm_event(eventid, partycode) values('EV1', ${customerCode})`])
+  expect(await register('NEWTOWN')).toContain('somebody has gone on with it')
+  expect(await db.value(doctors)).toBe(customerCode)
 })

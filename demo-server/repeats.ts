@@ -14,11 +14,14 @@ import { columnsOf, type Table, type TableName, tables, words } from './tables.t
 /** So long a phone may ask again. */
 const patience = 8 * 86_400_000
 
+/** A new town stays: somebody else may have entered an address there since. */
+const isPlace = (name: TableName): boolean => name === 'osp_city' || name === 'osp_location'
+
 const saving = new AsyncLocalStorage<string>()
 
 export async function keepStates(db: Database): Promise<void> {
   const written = (Object.entries(tables) as [TableName, Table][]).filter(
-    ([name, table]) => table.group || table.serverOnly || name === 'fw_sync_delete_log',
+    ([name, table]) => (table.group || table.serverOnly || name === 'fw_sync_delete_log') && !isPlace(name),
   )
   await db.write([
     sql`create table if not exists server_request(id text primary key, body text, answer text, received integer)`,
@@ -103,8 +106,17 @@ async function changesSince(db: Database, request: string): Promise<Sql[]> {
   return statements
 }
 
+/** Whether somebody has planned or reported a visit to a party that the request had made. */
+const isVisited = async (db: Database, request: string): Promise<boolean> => {
+  const made = sql`select rowkey->>0 from server_change where request = ${request} and row is null`
+  return (
+    (await db.value(sql`select 1 from cm_event where partycode in (${made}) and eventid not in (${made})`)) !== null
+  )
+}
+
 /** False when somebody has gone on with what the request had made. */
 async function undo(db: Database, request: string): Promise<boolean> {
+  if (await isVisited(db, request)) return false
   const changes = await changesOf(db, request)
   for (const { table, same, left, which } of changes) {
     const others = sql`select 1 from server_change change join ${table} on ${same}

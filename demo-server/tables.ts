@@ -1,5 +1,5 @@
 // biome-ignore-all format: one table to a line
-import type { RecordClass } from '../src/framework/record.ts'
+import { type RecordClass, record, text } from '../src/framework/record.ts'
 import * as r from '../src/records/all.ts'
 
 /** One table of the phones, which the server has too. */
@@ -32,6 +32,9 @@ function sent<K extends string>(group: string, tables: Record<K, Table>): Record
   for (const entry of Object.values<Table>(tables)) entry.group = group
   return tables
 }
+
+/** One record of a doctor's profile, as text. */
+class ProfileRecord extends record('ProfileRecord', { customerCode: text, part: text, name: text, entry: text }) {}
 
 /** Every table of the phones, in the order of a download. A new one is one line here. */
 export const tables = {
@@ -119,6 +122,7 @@ export const tables = {
   server_activity: table(r.EventActivity, 'caseid', { serverOnly: true }),
   server_activity_follower: table(r.EventActivityFollowers, 'id', { serverOnly: true }),
   server_activity_message: table(r.ActivityChatMessage, 'id', { serverOnly: true }),
+  server_profile_record: table(ProfileRecord, 'customercode part name', { serverOnly: true }),
   server_payment: table(r.InvoicePayment, 'paymentid invoicenumber', { serverOnly: true }),
   server_deleted_event: table(r.Event, 'eventid', { serverOnly: true }),
   server_deleted_attendee: table(r.EventAttendees, 'attendeeid', { serverOnly: true }),

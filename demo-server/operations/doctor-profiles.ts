@@ -29,10 +29,8 @@ import { queryEmployeeTeam, teamTerritories } from '../../src/shell/team.ts'
 import { contactRow, keep } from './customers.ts'
 
 // Profiles are the server's alone: the records of each doctor's as texts, under the keys by which they come.
-const tables = [
-  sql`create table if not exists server_profile(customercode text primary key, olviid text, startdate integer)`,
-  sql`create table if not exists server_profile_record(customercode text, part text, entry text)`,
-]
+const profiles = sql`create table if not exists
+  server_profile(customercode text primary key, olviid text, startdate integer)`
 
 const single = {
   DATA_ONE: OlviMasterData,
@@ -79,7 +77,7 @@ async function doctorOf(
 const doctors =
   (list: string, which = sql`true`): Service =>
   async (context, db) => {
-    await db.write(tables)
+    await db.write([profiles])
     const found = await db.select(
       Customer,
       sql`
@@ -220,17 +218,22 @@ function merged(stored: BusinessData | undefined, row: BusinessData): BusinessDa
 async function save(context: FrameworkContext, db: Database): Promise<void> {
   const customerCode = await doctorOf(context, db, context.input(OlviMasterData, 'DATA_ONE')?.customerCode)
   if (!customerCode) return
-  await db.write(tables)
-  const exchange = (part: string, which: Sql, row: BusinessData | undefined): Sql[] => [
+  await db.write([profiles])
+  const exchange = (part: string, which: Sql, row: BusinessData | undefined, name: unknown = ''): Sql[] => [
     sql`delete from server_profile_record where customercode = ${customerCode} and part = ${part} and ${which}`,
-    ...(row ? [sql`insert into server_profile_record values(${customerCode}, ${part}, ${row.getKeyValue()})`] : []),
+    ...(row
+      ? [
+          sql`insert into server_profile_record(customercode, part, name, entry)
+            values(${customerCode}, ${part}, ${String(name)}, ${row.getKeyValue()})`,
+        ]
+      : []),
   ]
   const statements = Object.entries(several).flatMap(([part, [Row, name]]) =>
     context.inputList<BusinessData>(Row, part).flatMap(row => {
       if (isUnchanged(row)) return []
       const isFilled = row.propertyMap.has('quantity') || row.propertyMap.has('fg')
       const same = sql`instr(';' || entry, ${`;${name}=${row.getPropertyValue(name)};`}) > 0`
-      return exchange(part, same, isFilled ? row : undefined)
+      return exchange(part, same, isFilled ? row : undefined, row.getPropertyValue(name))
     }),
   )
   for (const [part, Row] of Object.entries(single)) {
@@ -253,7 +256,7 @@ export const operations: ServiceAreas = {
     GET_CUSTOMER_LIST: doctors('ONLOAD_DATA'),
     GET_PROFILED_CUSTOMER_LIST: doctors('ONLOAD_CUSTOMER_DATA', sql`profile.olviid is not null`),
     async GET_ONLOAD_DATA_DETAILS(context, db) {
-      await db.write(tables)
+      await db.write([profiles])
       const customerCode = await doctorOf(context, db, context.input(Customer, 'CUSTOMER_DETAILS')?.customerCode)
       if (!customerCode) return
       context
