@@ -30,7 +30,7 @@ async function queryActivities(context: FrameworkContext, db: Database, which = 
     MomPlanner,
     sql`
     select activity.caseid as eventid, activity.activitytitle as activitytype, activity.assignto as assigntoempcode,
-      activity.raisedby, activity.targetdate, activity.targetdate as enddate, activity.startdate, activity.remark,
+      activity.raisedby, activity.targetdate, activity.targetdate as enddate, activity.startdate, activity.lastmodifiedon, activity.remark,
       activity.conclusion, ${textOf('resolution')}, ${textOf('status')}, ${nameOf('assignto', 'assignto')},
       ${nameOf('owner', 'firstname')}, own.unreadmessagecount,
       (select count(*) from server_activity_message where chatid = activity.caseid) as activitycount,
@@ -133,7 +133,9 @@ export const operations: ServiceAreas = {
       if (!isRaiser && activity.assignToEmpCode !== employeeCode)
         return context.refuse('Only the assignee and the raiser can change an activity.')
       const { resolution, status, remarks: remark, conclusion } = changed
-      const targetdate = context.input(EventActivity, 'CASE_ID')?.targetdate
+      const { targetdate, lastModifiedOn } = context.input(EventActivity, 'CASE_ID') ?? {}
+      if (Number(lastModifiedOn ?? 0) !== Number(activity.lastModifiedOn ?? 0))
+        return context.refuse('This activity has changed meanwhile. Please open it again.')
       const more = isRaiser ? { status, conclusion, targetdate } : {}
       const stored = new EventActivity().with({ caseid: activity.eventId, resolution, remark, ...more })
       await db.write([update('server_activity', stored, 'caseid')])

@@ -13,8 +13,9 @@ export const askServer = (
 
 const user = (): User => new User().with({ employeeID: loginSession.sessionEmployeeCode })
 
-const caseOf = ({ eventId, activityType }: MomPlanner): EventActivity =>
+const caseOf = ({ eventId, activityType, lastModifiedOn }: MomPlanner): EventActivity =>
   new EventActivity().with({
+    lastModifiedOn,
     caseid: eventId,
     assignto: loginSession.sessionEmployeeCode,
     activitytitle: activityType,

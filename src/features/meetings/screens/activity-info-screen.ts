@@ -50,7 +50,7 @@ export class ActivityInfoScreen extends PageContainer {
       this.#form.offer(key, offered)
       info[key] = offered.find(({ description }) => is(description, info[key]))?.code
     }
-    this.#activity.TargetDate = info.endDate
+    this.#activity.with({ TargetDate: info.endDate, lastModifiedOn: info.lastModifiedOn })
     this.#form.fill(info)
     this.#mode = editable ? editMode(this.#activity, loginSession.sessionEmployeeCode) : undefined
     if (!this.#mode) return

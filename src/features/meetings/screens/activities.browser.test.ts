@@ -3,14 +3,18 @@ import { page } from 'vitest/browser'
 import { operations } from '../../../../demo-server/operations/meetings.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
 import { answerClient } from '../../../../demo-server/test-network.ts'
+import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
+import { sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { MomPlanner } from '../../../records/meetings.ts'
 import { loginSession, setLoginSession } from '../../../shell/login-session.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { ActivityChatScreen } from './activity-chat-screen.ts'
+import { ActivityInfoScreen } from './activity-info-screen.ts'
 
 let isOnline = true
+let db: Database
 
 beforeEach(async () => {
   const said = (id: number, fromUserCode: string, messageContent: string, day: number) => ({
@@ -21,7 +25,7 @@ beforeEach(async () => {
     messageContent,
     dateTime: addDays(getToday(), day),
   })
-  const db = await openFirm(
+  db = await openFirm(
     {
       server_activity: [
         { caseid: 'A1', activitytitle: 'Count', assignto: 'E1', raisedby: 'E2', targetdate: getToday() },
@@ -62,4 +66,26 @@ test('a conversation goes by days, tells what was read, and keeps a message that
   await expect.element(page.getByText('Eleven')).toBeVisible()
   await expect.element(entry).toHaveValue('')
   expect(marks()).toEqual(['Read', 'Not read yet', 'Not read yet'])
+})
+
+test('what a colleague has changed meanwhile is not overwritten, and the user is told', async () => {
+  const save = page.getByRole('button', { name: 'Save' })
+  const report = async (remark: string, before?: () => Promise<unknown>) => {
+    pageNavigator.openPage(
+      new ActivityInfoScreen(new MomPlanner().with({ eventId: 'A1', assignToEmpCode: 'E1' }), true),
+    )
+    await expect.element(save).toBeVisible()
+    await before?.()
+    await page.getByLabelText('Remark').fill(remark)
+    await save.click()
+  }
+  const remark = () => db.value(sql`select remark from server_activity`)
+  for (const text of ['Half', 'All']) {
+    await report(text)
+    await expect.element(save).not.toBeInTheDocument()
+    expect(await remark()).toBe(text)
+  }
+  await report('Never', () => db.write([sql`update server_activity set remark = 'Stop', lastmodifiedon = 1`]))
+  await expect.element(page.getByText('has changed meanwhile')).toBeVisible()
+  expect(await remark()).toBe('Stop')
 })
