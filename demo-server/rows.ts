@@ -45,8 +45,13 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
     when ${isNewer} or ${old(column)} is (${before}->>'${column}') then ${sent(column)}
     else ${old(column)} end`
   const [count, by = ''] = table.moved ?? []
-  const result = (column: string): string =>
-    column === count ? `ifnull(${old(count)}, 0) + ifnull(${merged(by)}, 0) - ifnull(${old(by)}, 0)` : merged(column)
+  const [place, of = ''] = table.place ?? []
+  const result = (column: string): string => {
+    if (column === count) return `ifnull(${old(count)}, 0) + ifnull(${merged(by)}, 0) - ifnull(${old(by)}, 0)`
+    if (column !== place) return merged(column)
+    const kept = `iif(${merged(of)} is ${old(of)}, ${old(place)}, ${sent(place)})`
+    return `iif(old.rowid is null or ${old(of)} is ${sent(of)}, ${merged(place)}, ${kept})`
+  }
   const stored = new Sql(name)
   const same = join(
     key.map(k => new Sql(`${old(k)} = ${sent(k)}`)),

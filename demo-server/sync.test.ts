@@ -172,6 +172,20 @@ test('what two people change of one row meets, and of the same column the later 
   expect(await rows()).toEqual([met, met, met])
 })
 
+test.each([0, 1])('a photo that replaces one on its way is sent, too (first heard: %i)', async first => {
+  const phones = [await openPhone(server), await openPhone(server)] as const
+  const save = ({ db }: Phone, row: Sql) => db.write([sql`update sfa_customer_image_map set ${row}, ${changed()}`])
+  const photo = sql`insert into sfa_customer_image_map(id, localfilepath, createdon) values(1, 'old.jpg', ${now})`
+  await synchronise(phones[0])
+  await phones[0].db.write([photo])
+  for (const phone of phones) await synchronise(phone)
+  await save(phones[0], sql`imagepath = 'firm/old.jpg'`)
+  await save(phones[1], sql`localfilepath = 'new.jpg', imagepath = null`)
+  for (const i of [first, 1 - first, first]) await synchronise(phones[i] as Phone)
+  const found = sql`select localfilepath as local, imagepath as sent from sfa_customer_image_map`
+  for (const { db } of [server, ...phones]) expect(await db.rows(found)).toEqual([{ local: 'new.jpg', sent: null }])
+})
+
 test('an undone draft leaves each table as it was, and what waited for the server still goes', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)

@@ -20,6 +20,8 @@ export interface Table {
   answer?: string
   /** A count that the server moves itself, whatever phones send, and the column with which it grows. */
   moved?: readonly [count: string, by: string]
+  /** A column that tells where the server has what another column names: it counts for that alone. */
+  place?: readonly [place: string, of: string]
   /** A phone's rows stay when the server sends others of the same key. */
   keep?: true
   /** For what phones ask of the server each time; they don't get the table. */
@@ -186,7 +188,7 @@ export const tables = {
     sfa_purchase_order_master: table(r.PurchaseOrderMaster, 'orderid', { more: 'productname productcode remarks declinereason invoicenumber invoicestatus deliverystatus' }),
     sfa_purchase_order_item: table(r.PurchaseOrderItem, 'itemid', { more: 'availablequantity#' }),
     sfa_purchase_order_confirmation_file_details: table(r.PurchaseOrderConfirmationFileDetails, 'fileid'),
-    sfa_customer_image_map: table(r.CustomerImageMap, 'id', { more: 'remarks' }),
+    sfa_customer_image_map: table(r.CustomerImageMap, 'id', { more: 'remarks', place: ['imagepath', 'localfilepath'] }),
     sfa_customer_modification_price: table(r.ProductCustomerModificationPrice, 'id'),
     sfa_customer_support_order: table(r.PurchaseOrderMaster, 'orderid'),
     sfa_simple_app_datas: table(r.SimpleAppDatas, 'id'),
