@@ -120,7 +120,10 @@ test('a wholesaler is registered and changed as a whole', async () => {
   // The server's copy of a photo counts until another one is taken.
   const photos = () => rows('select localfilepath, imagepath from sfa_customer_image_map')
   expect(await photos()).toEqual(['pictures/anu.jpg,sent/anu.jpg'])
+  const lastChange = () => rows('select lastmodifiedon from sfa_wholeseller_master')
+  const before = await lastChange()
   await send('WHOLE_SELLER', change({ personImagePath: 'pictures/new.jpg' }))
+  expect(await lastChange()).toEqual(before)
   expect(await photos()).toEqual(['pictures/new.jpg,'])
   // Whoever had the form open meanwhile takes no other change back.
   expect(await rows('select citycode, dob from sfa_wholeseller_master')).toEqual(['KSP,'])

@@ -9,6 +9,17 @@ import type { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
 import type { PartyType } from '../party-photos.ts'
 
+/** A new party, or the change of one that the key names. Where nothing was changed, a colleague's change isn't older. */
+export function storeParty(
+  table: string,
+  row: BusinessData,
+  key: string | undefined,
+  context: FrameworkContext,
+): Sql[] {
+  if (!key) return [insertRow(table, row, context)]
+  return isUnchanged(row) ? [] : [changeRow(table, row, key, context)]
+}
+
 /** The change of the row that has the id, if there is any, or a new row. */
 export function store(
   table: string,

@@ -1,4 +1,4 @@
-import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
+import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -8,7 +8,7 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
 import { City } from '../../../records/organisation.ts'
 import { ownTerritories } from '../../../shell/team.ts'
-import { contactBefore, storeContact, storePhoto } from './party-rows.ts'
+import { contactBefore, storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 /** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
 async function saveRetailer(context: FrameworkContext, db: Database): Promise<void> {
@@ -41,9 +41,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   })
   const table = 'sfa_dealer_detail'
   await db.write([
-    known
-      ? changeRow(table, dealer, 'dealerCode', context)
-      : insertRow(table, dealer.with({ dealerCode: code }), context),
+    ...storeParty(table, dealer.with({ dealerCode: code }), known && 'dealerCode', context),
     ...storeContact('Retailer', code, contact, contactBefore(dealer, names), context),
     ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
     ...context

@@ -1,5 +1,4 @@
 import { cityOf } from '../../../business/parties/new-party.ts'
-import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -12,7 +11,7 @@ import { City } from '../../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../../records/wholesalers.ts'
-import { contactBefore, store, storeContact, storePhoto } from './party-rows.ts'
+import { contactBefore, store, storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>
   db.select(
@@ -101,7 +100,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   const row = master.with({ wholesellerId: code, cityCode: city.cityCode })
   await db.write([
     ...newCity,
-    known ? changeRow(table, row, 'wholesellerId', context) : insertRow(table, row, context),
+    ...storeParty(table, row, known && 'wholesellerId', context),
     ...storeContact('Wholesaler', code, contact, contactBefore(master, names), context),
     ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
       store(
