@@ -20,23 +20,33 @@ function textOf(record: BusinessData | undefined, key: string): string | undefin
 }
 
 /** A chosen entry with a quantity and a value. */
-class EntryRow<R extends BusinessData> extends Panel {
+class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> extends Panel {
   readonly combo: MobileComboField<R>
   readonly quantity = new MobileIntegerField()
   readonly value = new MobileTextField('', 'number')
   /** The stored record that the row shows. */
-  protected readonly stored: BusinessData | undefined
+  protected readonly stored: R | undefined
 
-  constructor(key: string, offered: readonly R[], stored: BusinessData | undefined, hints: [string, string]) {
+  constructor(
+    [code, name]: [code: keyof R & string, name: string],
+    hints: [quantity: string, value: string],
+    offered: readonly R[],
+    stored: R | undefined,
+  ) {
     super('product-entry-row')
     this.stored = stored
-    this.combo = new MobileComboField<R>(key)
+    this.combo = new MobileComboField<R>(name)
     this.combo.el.classList.add('combo_style')
     this.combo.setComboListData(offered)
     this.quantity.setFieldPlaceholder(hints[0])
     this.value.setFieldPlaceholder(hints[1])
     this.value.setFieldTextAlignment('right')
     this.add(this.combo, this.quantity, this.value)
+    const chosen = stored && offered.find(entry => entry[code] === stored[code])
+    if (!chosen) return
+    this.combo.selectComboItem(chosen)
+    this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
+    this.value.setTextFieldValue(String(stored.value ?? ''))
   }
 
   /** Nothing unless all three are given. */
@@ -51,12 +61,7 @@ class EntryRow<R extends BusinessData> extends Panel {
 /** What a doctor prescribes of another firm's brand. */
 export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
   constructor(brands: readonly CompetitorBrand[], stored?: CompetitorBrand) {
-    super('competitorbrandname', brands, stored, ['Quanity', 'value'])
-    const brand = brands.find(({ competitorbrandcode }) => competitorbrandcode === stored?.competitorbrandcode)
-    if (!stored || !brand) return
-    this.combo.selectComboItem(brand)
-    this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
-    this.value.setTextFieldValue(String(stored.value ?? ''))
+    super(['competitorbrandcode', 'competitorbrandname'], ['Quanity', 'value'], brands, stored)
   }
 
   readCompetitorPrescription(): CompetitorsPrescribedMonth | undefined {
@@ -73,12 +78,7 @@ export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
 /** What a doctor prescribes of the firm's own products. */
 export class ProductUnitsRow extends EntryRow<Product> {
   constructor(products: readonly Product[], stored?: Product) {
-    super('productName', products, stored, ['units', 'value'])
-    const product = products.find(({ productCode }) => productCode === stored?.productCode)
-    if (!stored || !product) return
-    this.combo.selectComboItem(product)
-    this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
-    this.value.setTextFieldValue(String(stored.value ?? ''))
+    super(['productCode', 'productName'], ['units', 'value'], products, stored)
   }
 
   readProductSupport(): CurrentProductSupportData | undefined {
