@@ -1,4 +1,5 @@
 import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { letterOf } from '../../../shell/widgets/route-map.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { pointsOf } from '../way-points.ts'
@@ -10,7 +11,7 @@ export function legRows(legs: readonly ExpenseDailyClaimTADetails[]): FourCellRo
     const index = points.findIndex(point => point.leg === leg)
     const row = new FourCellRowPanel()
     row.el.classList.add('leg-row')
-    row.setRowLeadingWidgets(new WidgetLabel(String.fromCharCode(65 + (index % 26)), 'leg-letter'))
+    row.setRowLeadingWidgets(new WidgetLabel(letterOf(index), 'leg-letter'))
     row.setRowMiddleContent(
       rowTexts(`FromPlace : ${leg.fromPlace ?? ''}`, `Toplace : ${leg.toPlace ?? ''}`, leg.remarks || undefined),
     )
