@@ -42,6 +42,10 @@ export class ButtonBase extends FieldWidget {
     this.fire(enabled ? 'EnableEvent' : 'DisableEvent', undefined)
   }
 
+  set enabled(enabled: boolean) {
+    this.setButtonEnabled(enabled)
+  }
+
   /** For what stands beside the main thing to do. */
   asSecond(): this {
     this.el.classList.add('second')

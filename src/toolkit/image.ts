@@ -1,5 +1,6 @@
 import './image.css'
 import { picture } from './icons.ts'
+import { keepFocus } from './keep-focus.ts'
 import { element, Widget } from './widget.ts'
 
 /** A built-in picture or a photo; `label` says what it shows to those who can't see it. */
@@ -41,6 +42,7 @@ export class MobileImage extends FormImage {
   }
 
   set enabled(enabled: boolean) {
+    if (!enabled) keepFocus(this.el)
     this.el.disabled = !enabled
   }
 }

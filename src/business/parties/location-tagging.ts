@@ -9,7 +9,6 @@ import { showToast } from '../../shell/widgets/toast.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { MobileImage } from '../../toolkit/image.ts'
-import { keepFocus } from '../../toolkit/keep-focus.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
@@ -92,10 +91,9 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     const label = 'Get Location'
     const button = tools ? new MobileImage('resources/images/location1.png', label) : new MobileButton(label)
     button.on('click', async () => {
-      keepFocus(button.el)
-      button.el.toggleAttribute('disabled', true)
+      button.enabled = false
       await this.#tag(party)
-      button.el.toggleAttribute('disabled', false)
+      button.enabled = true
     })
     row.setRowTrailingContent(button)
     return row
