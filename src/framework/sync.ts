@@ -226,22 +226,20 @@ export async function applyDeleteLog(context: FrameworkContext, db: Database): P
   await db.write(deletions)
 }
 
-/** The scripts but for those that add a column which the client has needed, and so has added, before they came. */
-async function withoutKnownColumns(db: Database, scripts: MobileSetupScript[]): Promise<MobileSetupScript[]> {
-  const known = await db.rows(sql`select lower(made.name || ' ' || part.name) as name
-    from sqlite_master made join pragma_table_info(made.name) part where made.type = 'table'`)
-  const names = new Set(known.map(({ name }) => name))
-  return scripts.filter(({ script = '' }) => {
-    const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
-    return !names.has(`${table} ${column}`.toLowerCase())
-  })
+/** Whether the script adds a column that the client has needed, and so has added, before it came. */
+async function isDone(db: Database, script: string): Promise<boolean> {
+  const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
+  if (!column) return false
+  const known = sql`select 1 from pragma_table_info(${table}) where name = ${column} collate nocase`
+  return (await db.value(known)) !== null
 }
 
 /** All of the scripts, definitions before changes of rows, or none. */
 export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
-  const open = await withoutKnownColumns(db, scripts)
-  const statements = open.toSorted((a, b) => order(a) - order(b)).map(s => new Sql(s.script ?? ''))
+  const statements: Sql[] = []
+  for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
+    if (!(await isDone(db, script))) statements.push(new Sql(script))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {

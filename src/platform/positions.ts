@@ -17,22 +17,19 @@ const errorOf = ({ code, message }: GeolocationPositionError): PositionError =>
 const patience = 30_000
 
 export const positions: Positions = {
-  current: options =>
-    new Promise((resolve, reject) => {
-      const late = Object.assign(new Error('The phone gave no position.'), { code: 'TIMEOUT' as const })
-      const timer = setTimeout(reject, patience, late)
+  current(options) {
+    const late = Object.assign(new Error('The phone gave no position.'), { code: 'TIMEOUT' as const })
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const found = new Promise<Position>((resolve, reject) => {
+      timer = setTimeout(reject, patience, late)
       navigator.geolocation.getCurrentPosition(
-        position => {
-          clearTimeout(timer)
-          resolve(readPosition(position))
-        },
-        error => {
-          clearTimeout(timer)
-          reject(errorOf(error))
-        },
+        position => resolve(readPosition(position)),
+        error => reject(errorOf(error)),
         options,
       )
-    }),
+    })
+    return found.finally(() => clearTimeout(timer))
+  },
   watch(found, failed, options) {
     const id = navigator.geolocation.watchPosition(
       position => found(readPosition(position)),
