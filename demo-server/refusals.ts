@@ -4,7 +4,7 @@ import { isMonthClaimed, monthlyCodes, refuseDay } from '../src/features/expense
 import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
-import { dayOf, formatDate } from '../src/framework/dates.ts'
+import { dayOf } from '../src/framework/dates.ts'
 import { getToday, within } from '../src/framework/days.ts'
 import { copyBusinessData } from '../src/framework/record.ts'
 import { insert, notedChanges } from '../src/framework/record-sql.ts'
@@ -13,6 +13,7 @@ import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { Customer } from '../src/records/customers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
+import { formatWidgetDate } from '../src/toolkit/widget-date.ts'
 import { writeFor } from './rights.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { tables, words } from './tables.ts'
@@ -59,8 +60,8 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
     if (status === 'rts003' || !startDate || !endDate || !(await isLeaveTaken(db, leave, sent))) continue
     const reason = 'Already Leave Applied For This Date'
     leave.with({ status: 'rts003', remarks: reason })
-    const from = formatDate(startDate, 'dd-MM-yyyy')
-    const to = formatDate(endDate, 'dd-MM-yyyy')
+    const from = formatWidgetDate(startDate)
+    const to = formatWidgetDate(endDate)
     context.notify(`Your leave from ${from} to ${to} was refused: ${reason}`)
   }
 }
@@ -74,9 +75,7 @@ async function refuseAttendance(context: FrameworkContext, db: Database): Promis
     const first = which && (await db.value(sql`select typeofwork from hr_employee_attendance where ${which}`))
     if (!first || first === typeOfWork) continue
     refused.add(marked)
-    context.notify(
-      `Your attendance of ${formatDate(workDate, 'dd-MM-yyyy')} was refused: the day is marked as ${first}`,
-    )
+    context.notify(`Your attendance of ${formatWidgetDate(workDate)} was refused: the day is marked as ${first}`)
     await db.write([tellAgain('hr_employee_attendance', which)])
   }
   leaveOut(context, 'hr_employee_attendance', refused)
@@ -159,7 +158,7 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
   const undone: Sql[] = []
   for (const claim of claims) {
     const { claimID, claimDate } = claim
-    const day = claimDate && formatDate(claimDate, 'dd-MM-yyyy')
+    const day = formatWidgetDate(claimDate)
     const codes = items.filter(item => item.claimID === claimID).map(({ expenseCode }) => expenseCode)
     const ofMonth = sql`expensecode in (${monthlyCodes(roleCode)})`
     const hasMonthly = sql`select 1 from sfa_expense_headers where expensecode in (${codes}) and ${ofMonth}`

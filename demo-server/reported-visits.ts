@@ -113,26 +113,26 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
 export function settleVisits(context: FrameworkContext): Sql[] {
   const met = context.inputList(CallAttendance, listOf('sfa_call_attendance'))
   const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))
-  const visits = sql`eventid in (${seats.map(({ eventID }) => eventID)})`
+  const visits = sql`${seats.map(({ eventID }) => eventID)}`
   const best = (row: string): Sql => new Sql(strength(`${row}.eventstatus`))
-  const isGone = sql`eventid in (select eventid from server_deleted_event where eventid not in (select eventid from cm_event))`
-  const isOver = sql`item.${isGone} or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid and seat.attendeecode = item.employeecode
-      and ${hasReported} and eventstatus <> 'draft')`
-  const waiting = sql`item.status = 'Pending' and (${isOver})`
+  const gone = sql`select eventid from server_deleted_event except select eventid from cm_event`
+  const waiting = sql`item.status = 'Pending' and (item.eventid in (${gone})
+    or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid
+      and seat.attendeecode = item.employeecode and ${hasReported} and eventstatus <> 'draft'))`
   return [
     sql`delete from sfa_call_attendance as row where eventid in (${met.map(({ eventID }) => eventID)})
       and exists (select 1 from sfa_call_attendance other where other.createdon is not null
         and (other.partycode, other.eventid, other.employeecode) = (row.partycode, row.eventid, row.employeecode)
         and (other.status = 'met', row.id) > (row.status = 'met', other.id))`,
     // A colleague who joins an order is named by the territory alone.
-    sql`delete from cm_event_attendees as row where ${visits}
+    sql`delete from cm_event_attendees as row where eventid in (${visits})
       and exists (select 1 from cm_event_attendees other where other.createdon is not null
         and other.eventid = row.eventid
         and ifnull(other.attendeecode = row.attendeecode, other.accountmanagercode = row.accountmanagercode)
         and (${best('other')}, row.attendeeid) > (${best('row')}, other.attendeeid))`,
-    sql`delete from cm_event_attendees where ${isGone} and not ${hasReported}`,
+    sql`delete from cm_event_attendees where eventid in (${gone}) and not ${hasReported}`,
     sql`update cm_event_attendees as seat set startdate = event.startdate from cm_event event
-      where event.eventid = seat.eventid and event.startdate <> seat.startdate and seat.${visits}`,
+      where event.eventid = seat.eventid and event.startdate <> seat.startdate and seat.eventid in (${visits})`,
     // What was planned to be given at a visit that is over is in hand again.
     ...moveStock(waiting, [sql`delete from sfa_mm_item_transaction as item where ${waiting}`]),
   ]

@@ -30,8 +30,8 @@ async function queryActivities(context: FrameworkContext, db: Database, which = 
     MomPlanner,
     sql`
     select activity.caseid as eventid, activity.activitytitle as activitytype, activity.assignto as assigntoempcode,
-      activity.raisedby, activity.targetdate, activity.targetdate as enddate, activity.startdate, activity.lastmodifiedon, activity.remark,
-      activity.conclusion, ${textOf('resolution')}, ${textOf('status')}, ${nameOf('assignto', 'assignto')},
+      activity.raisedby, activity.targetdate, activity.targetdate as enddate, activity.startdate,
+      activity.lastmodifiedon, activity.remark, activity.conclusion, ${textOf('resolution')}, ${textOf('status')}, ${nameOf('assignto', 'assignto')},
       ${nameOf('owner', 'firstname')}, own.unreadmessagecount,
       (select count(*) from server_activity_message where chatid = activity.caseid) as activitycount,
       (select group_concat(followername, ', ') from server_activity_follower where caseid = activity.caseid)

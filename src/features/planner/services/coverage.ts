@@ -31,8 +31,8 @@ function foldVisits(rows: readonly CoverageDetail[]): CoverageDetail[] {
 }
 
 /**
- * The territory's doctors with their visits of the month, one a day; one without a visit stands alone. The + signs make SQLite
- * look up a doctor's own visits, where it would read the whole month's for each doctor.
+ * The territory's doctors with their visits of the month, one a day; one without a visit stands alone. The + signs make
+ * SQLite look up a doctor's own visits, where it would read the whole month's for each doctor.
  */
 const listCoverage: Service = async (context, db) => {
   const { accountManagerCode, date = getToday() } = context.input(CallPlannerCriteria, 'DATE_FROM_PLANNER') ?? {}
