@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { prepareTables } from '../demo-server/schema.ts'
-import { type Table, tables, words } from '../demo-server/tables.ts'
 import { callRow } from '../src/business/visits/call-state.ts'
 import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { callSaves } from '../src/features/calls/services/save-call.ts'
@@ -19,6 +18,7 @@ import { FollowUpData } from '../src/records/follow-ups.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { SurveyDoctorAnswer } from '../src/records/surveys.ts'
+import { type Table, tables, words } from '../src/records/tables.ts'
 import { uploadGroupIds } from '../src/shell/upload.ts'
 
 const today = new Date(new Date().setHours(0, 0, 0, 0))

@@ -6,7 +6,7 @@ import { CommonSyncData, SyncDetails } from '../src/framework/records/sync.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql } from '../src/framework/sql.ts'
 import { synchroniseWith } from '../src/framework/sync-run.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeAnswer } from '../src/framework/wire.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 
 const names = ['name', 'speciality', 'city', 'territory', 'status', 'state', 'price', 'remarks'] as const
@@ -32,7 +32,7 @@ function answers(): string[] {
         Array.from({ length: page }, (_, n) => rowAt(from + n)),
       )
       .addInputData('COMMON_SYNC_DATA', new CommonSyncData().with({ remaining: all - from - page }))
-    return writeEnvelope(answer, true)
+    return writeAnswer(answer)
   })
 }
 
@@ -60,7 +60,7 @@ test('first download', async () => {
       header: {},
       async send(request) {
         await new Promise(resolve => setTimeout(resolve))
-        readEnvelope(pages.shift() ?? '', request, make)
+        readAnswer(pages.shift() ?? '', request, make)
         return request
       },
     },

@@ -6,7 +6,7 @@ import { getToday } from '../src/framework/days.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { noteChanges } from '../src/framework/record-sql.ts'
 import { sql } from '../src/framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { Event } from '../src/records/calendar.ts'
 import { CustomerGroupingData } from '../src/records/call-planning.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
@@ -48,7 +48,7 @@ function callWith(requestID: string, given: number, ordered: Record<string, numb
   const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId: service, requestID })
   for (const [key, value] of Object.entries(data)) if (value) context.addInputData(key, value)
   for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
-  return writeEnvelope(context)
+  return writeRequest(context)
 }
 
 test('a save that is sent again is stored once, as it was last', async () => {
@@ -63,7 +63,7 @@ test('a save that is sent again is stored once, as it was last', async () => {
   const make = await loadRecords()
   const send = async (body: string, who = session): Promise<string> => {
     const answer = new FrameworkContext()
-    readEnvelope((await server.answer(body, 'execute', who)).body, answer, make)
+    readAnswer((await server.answer(body, 'execute', who)).body, answer, make)
     return answer.code
   }
   const stored = async () => ({
@@ -130,7 +130,7 @@ test('what somebody has decided on is changed by no second try', async () => {
     context.addInputData('SALES_MASTER_DATA', new PurchaseOrderMaster().with({ orderId: '7', totalQuantity: quantity }))
     context.addInputListData('SALES_ORDER_ITEM_LIST', [new PurchaseOrderItem().with({ quantity })])
     const told = new FrameworkContext()
-    readEnvelope((await answer(writeEnvelope(context), 'execute', session)).body, told, make)
+    readAnswer((await answer(writeRequest(context), 'execute', session)).body, told, make)
     return told.ok
   }
   expect([await order(5), await order(8)]).toEqual([true, true])
@@ -150,7 +150,7 @@ test('a second try that changes something else leaves what a colleague has made 
     const context = new FrameworkContext({ module: 'COMMON', requestID: 'R1' })
     context.header.serviceId = 'CUSTOMER_GROUPING_NAME_UPDATE_SERVICE'
     const group = new CustomerGroupingData().with({ groupID: 'G1', groupName, location })
-    await answer(writeEnvelope(context.addInputData('CUSTOMER_UPDATE_DATA', group)), 'execute', session)
+    await answer(writeRequest(context.addInputData('CUSTOMER_UPDATE_DATA', group)), 'execute', session)
     return db.value(sql`select groupname from sfa_customer_grouping`)
   }
   expect(await rename('EAST', 'a')).toBe('EAST')
@@ -166,7 +166,7 @@ test('a second try takes nothing from others who have used what the first has ma
     const context = new FrameworkContext({ module, serviceId, requestID })
     for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
     const told = new FrameworkContext()
-    readEnvelope((await answer(writeEnvelope(context), 'execute', session)).body, told, await loadRecords())
+    readAnswer((await answer(writeRequest(context), 'execute', session)).body, told, await loadRecords())
     return told.message
   }
   const register = (city: string) =>

@@ -3,9 +3,9 @@ import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
 import { join, Sql, sql } from '../src/framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeAnswer } from '../src/framework/wire.ts'
+import { columnsOf, type Table, type TableName, tables, words } from '../src/records/tables.ts'
 import { aroundWrites } from './around-writes.ts'
-import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 // A phone that hasn't heard whether the server has stored something sends it again under the same request id. As its user
 // may have changed it since, what comes then takes the place of what was stored. For that the server keeps how the rows were
@@ -155,7 +155,7 @@ export async function doOnce(
   const id = `${context.session.userId} ${context.header.requestID}`
   const now = Date.now()
   const [known] = await db.rows(sql`select body, answer from server_request where id = ${id}`)
-  if (known?.answer && known.body === body) return readEnvelope(String(known.answer), context, make)
+  if (known?.answer && known.body === body) return readAnswer(String(known.answer), context, make)
   const isChanged = known && !(await isKnown(db, id, String(known.body), body))
   const since = isChanged ? await changesSince(db, id) : []
   if (isChanged && !(await undo(db, id)))
@@ -168,5 +168,5 @@ export async function doOnce(
   ])
   await saving.run(id, work).finally(() => keepResult(db, id))
   if (context.ok)
-    await db.write([...since, sql`update server_request set answer = ${writeEnvelope(context, true)} where id = ${id}`])
+    await db.write([...since, sql`update server_request set answer = ${writeAnswer(context)} where id = ${id}`])
 }

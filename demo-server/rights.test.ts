@@ -5,17 +5,17 @@ import { addDays, getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { InvoiceMaster } from '../src/records/invoices.ts'
 import { EventActivity } from '../src/records/meetings.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { SecondarySales, SecondarySalesMaster } from '../src/records/secondary-sales.ts'
+import { type TableName, tables } from '../src/records/tables.ts'
 import { operations as secondarySales } from './operations/secondary-sales.ts'
 import { writeFor } from './rights.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
-import { type TableName, tables } from './tables.ts'
 import { ask } from './test-firm.ts'
 import { openPhone } from './test-phone.ts'
 
@@ -42,10 +42,10 @@ beforeEach(async () => {
 async function answerTo(user: string, context: FrameworkContext): Promise<FrameworkContext> {
   const session = await openSession(server.db, user)
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { body } = await server.answer(writeEnvelope(context), 'execute', session)
+  const { body } = await server.answer(writeRequest(context), 'execute', session)
   quiet.mockRestore()
   const answer = new FrameworkContext()
-  readEnvelope(body, answer, await loadRecords())
+  readAnswer(body, answer, await loadRecords())
   return answer
 }
 

@@ -3,7 +3,7 @@ import { halfDay } from '../src/framework/dates.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { columnsOf, type Table, tables, words } from './tables.ts'
+import { columnsOf, type Table, tables, words } from '../src/records/tables.ts'
 
 const scripts: Table = { rows: MobileSetupScript, key: 'id' }
 

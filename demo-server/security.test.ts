@@ -8,7 +8,7 @@ import { LoginData, User, UserSecurity } from '../src/framework/records/security
 import { MobileSetupScript, SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { sql } from '../src/framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { ReportData } from '../src/records/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
@@ -21,9 +21,9 @@ beforeAll(async () => {
 async function ask(serviceId: string, data: Record<string, BusinessData>, session?: string, userId = 'asha') {
   const context = new FrameworkContext({ module: 'SECURITY', serviceId, userId, sessionID: session })
   for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
-  const { body } = await server.answer(writeEnvelope(context), 'execute')
+  const { body } = await server.answer(writeRequest(context), 'execute')
   const answer = new FrameworkContext()
-  readEnvelope(body, answer, await loadRecords())
+  readAnswer(body, answer, await loadRecords())
   return answer
 }
 const typed = (userID = 'asha', password = 'demo123', entityID = 'umbrix') =>
@@ -94,7 +94,7 @@ test('nobody deletes rows or runs statements through what only a phone may ask o
       .addInputData('CHECK_DB', new ReportData().with({ remotePagination: false }))
       .addOutputListData('SYNC_DELETE_LOG_LIST', [new SyncDeleteLog().with(gone)])
       .addOutputListData('MOBILE_SETUP_SCRIPTS', [new MobileSetupScript().with({ script: 'delete from hr_employee' })])
-    expect((await server.answer(writeEnvelope(context), 'execute')).body).toContain("doesn't know")
+    expect((await server.answer(writeRequest(context), 'execute')).body).toContain("doesn't know")
   }
   expect(await server.db.value(sql`select count(*) from hr_employee`)).toBe(4)
 })

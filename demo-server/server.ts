@@ -6,7 +6,7 @@ import { tuneSearch } from '../src/framework/indexes.ts'
 import { frameworkServices } from '../src/framework/local-services.ts'
 import { type Service, type ServiceAreas, ServiceRegistry, type Services } from '../src/framework/services.ts'
 import { is } from '../src/framework/text.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readRequest, writeAnswer } from '../src/framework/wire.ts'
 import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
@@ -70,7 +70,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
     async answer(body, form, session) {
       let context = new FrameworkContext()
       if (form === 'rpc') context = readRpc(body, make)
-      else readEnvelope(body, context, make, false)
+      else readRequest(body, context, make)
       const before = context.header.sessionID
       try {
         await perform(context, db, session, work =>
@@ -82,7 +82,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
       }
       const { sessionID } = context.header
       return {
-        body: form === 'rpc' ? writeRpc(context) : writeEnvelope(context, true),
+        body: form === 'rpc' ? writeRpc(context) : writeAnswer(context),
         session: sessionID === before ? undefined : sessionID,
       }
     },

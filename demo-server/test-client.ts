@@ -3,7 +3,7 @@ import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { setSession, startClient } from '../src/framework/execute.ts'
 import { type ServiceAreas, ServiceRegistry } from '../src/framework/services.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readRequest, writeAnswer } from '../src/framework/wire.ts'
 import type { Platform } from '../src/platform/index.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { setPhone } from '../src/shell/phone.ts'
@@ -27,11 +27,11 @@ export async function startOnlineClient(
   vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
     if (line.lost === 'request') throw new TypeError('Failed to fetch')
     const context = new FrameworkContext()
-    readEnvelope(String(init?.body), context, records, false)
+    readRequest(String(init?.body), context, records)
     context.session = session
     await (await server.find(context.module, context.operation))?.(context, db)
     if (line.lost) throw new TypeError('Failed to fetch')
-    return new Response(writeEnvelope(context, true))
+    return new Response(writeAnswer(context))
   })
   startClient({
     database: async () => db,

@@ -4,8 +4,8 @@ import { addDays, getToday } from '../src/framework/days.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import type { Service } from '../src/framework/services.ts'
 import type { SqlEngine } from '../src/platform/sql.ts'
+import { type TableName, tables, words } from '../src/records/tables.ts'
 import { prepareTables } from './schema.ts'
-import { type TableName, tables, words } from './tables.ts'
 
 /** Rows by table; a row without its key gets one, and one without a start is valid since long ago. */
 export type Rows = { [K in TableName]?: Record<string, unknown>[] }

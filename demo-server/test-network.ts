@@ -3,7 +3,7 @@ import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { startClient } from '../src/framework/execute.ts'
 import { type ServiceAreas, ServiceRegistry } from '../src/framework/services.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readRequest, writeAnswer } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 
 /** For tests in a browser: these operations answer the client as the server does, while it `isOnline`. */
@@ -13,10 +13,10 @@ export async function answerClient(db: Database, operations: ServiceAreas, isOnl
   vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
     if (!isOnline()) throw new TypeError('Failed to fetch')
     const context = new FrameworkContext()
-    readEnvelope(String(init?.body), context, records, false)
+    readRequest(String(init?.body), context, records)
     context.session = { ...nobody, employeeCode: 'E1' }
     await (await server.find(context.module, context.operation))?.(context, db)
-    return new Response(writeEnvelope(context, true))
+    return new Response(writeAnswer(context))
   })
   startClient({
     database: async () => db,

@@ -3,7 +3,7 @@ import { Database } from '../src/framework/database.ts'
 import { syncServices } from '../src/framework/local-services.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { synchroniseWith } from '../src/framework/sync-run.ts'
-import { readEnvelope, writeEnvelope } from '../src/framework/wire.ts'
+import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
@@ -33,13 +33,13 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
       await line.before?.()
       if (line.lost !== 'request') {
         const answer = await phone.server.answer(
-          form === 'rpc' ? writeRpc(request) : writeEnvelope(request),
+          form === 'rpc' ? writeRpc(request) : writeRequest(request),
           form,
           session,
         )
         if (!line.lost) {
           if (form === 'rpc') return readRpc(answer.body, make)
-          readEnvelope(answer.body, request, make)
+          readAnswer(answer.body, request, make)
           return request
         }
       }

@@ -3,7 +3,7 @@ import { FrameworkContext } from '../src/framework/context.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import { MobileAppVersion } from '../src/framework/records/device.ts'
 import { UserSecurity } from '../src/framework/records/security.ts'
-import { writeEnvelope } from '../src/framework/wire.ts'
+import { writeRequest } from '../src/framework/wire.ts'
 import { Client } from './client.ts'
 
 let client: Client
@@ -88,7 +88,7 @@ test('what the server refuses no longer opens the phone, and the entries wait fo
   await phone.setOffline(false)
   const change = new FrameworkContext({ module: 'SECURITY', action: 'UPDATE_USER_SECURITY' })
   const passwords = { userID: 'asha', OldPassword: 'demo123', password: 'other99' }
-  const data = writeEnvelope(change.addInputData('USER_SECURITY', new UserSecurity().with(passwords)))
+  const data = writeRequest(change.addInputData('USER_SECURITY', new UserSecurity().with(passwords)))
   expect((await phone.request.post('/sfa/rest/execute', { data })).ok()).toBe(true)
   await client.open('Tools', 'Synchronize')
   await page.getByText('The server no longer accepts your login.').waitFor()

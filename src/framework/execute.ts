@@ -14,7 +14,7 @@ import type { Database } from './database.ts'
 import type { RecordMaker } from './record.ts'
 import type { LoginData } from './records/security.ts'
 import type { ServiceRegistry } from './services.ts'
-import { readEnvelope, StatusCodeDetails, writeEnvelope } from './wire.ts'
+import { readAnswer, StatusCodeDetails, writeRequest } from './wire.ts'
 import { readRpc, writeRpc } from './wire-rpc.ts'
 
 /** What start-up joins to the framework. */
@@ -192,14 +192,14 @@ async function exchange(
     const response = await fetch(rpc ? `${getServerPath()}rpc` : `${getWebServicePath()}execute`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: written(rpc ? writeRpc(context) : writeEnvelope(context)),
+      body: written(rpc ? writeRpc(context) : writeRequest(context)),
       signal: AbortSignal.timeout(patience),
     })
     statusCode = String(response.status)
     if (response.status === 200) {
       const answer = await response.text()
       if (rpc) return received(readRpc(answer, make), statusCode)
-      readEnvelope(answer, context, make)
+      readAnswer(answer, context, make)
       return received(context, statusCode)
     }
   } catch (error) {

@@ -14,7 +14,7 @@ import {
   recordOf,
   text,
 } from './record.ts'
-import { readEnvelope, writeEnvelope } from './wire.ts'
+import { readAnswer, readRequest, writeAnswer, writeRequest } from './wire.ts'
 import { readRpc, writeRpc } from './wire-rpc.ts'
 
 /** The class name holds "date" and "long", which no tag test may fall for. */
@@ -58,7 +58,7 @@ test.each([
     'JSON',
     (c: FrameworkContext) => {
       const read = new FrameworkContext()
-      readEnvelope(writeEnvelope(c), read, make, false)
+      readRequest(writeRequest(c), read, make)
       return read
     },
   ],
@@ -81,7 +81,7 @@ test('an answer keeps the service id, replaces the status and turns line breaks 
   answer.refuse('No')
   answer.returnStatus.messages.push(new ReturnMessage().with({ message: 'why' }))
   const context = request()
-  readEnvelope(writeEnvelope(answer, true), context, make)
+  readAnswer(writeAnswer(answer), context, make)
   expect([context.code, context.message, context.returnStatus.messages[0]?.message]).toEqual(['99999', 'No', 'why'])
   expect([context.header.serviceId, context.header.userId, context.outputData.get('TEXT')]).toEqual([
     'S',
@@ -98,7 +98,7 @@ test.each([
   '{"_header":{"returnStatus":{"returnMessage":[{"message":"why","rollBackRequired":false,"markAsFailure":false}]}}}',
 ])('an unreadable answer %s changes nothing', source => {
   const context = request()
-  expect(() => readEnvelope(source, context, make)).toThrow()
+  expect(() => readAnswer(source, context, make)).toThrow()
   expect([context.code, context.header.module]).toEqual(['00000', 'CALL_MANAGER'])
 })
 
@@ -127,7 +127,7 @@ test('a value of a foreign server is what its property is, and costs nothing els
     const list = { _type: 'arraylist', _value: { _simpleName: Line.wireName, _value: [item] } }
     const context = new FrameworkContext()
     const answer = { _header: { returnStatus: {} }, _RESPONSE_LIST_DATA: { LINES: list, NONE: null } }
-    readEnvelope(JSON.stringify(answer), context, make)
+    readAnswer(JSON.stringify(answer), context, make)
     const [line] = context.list(Line, 'LINES')
     expect([String(line?.[key]), line?.createdBy], `${key} ${_value}`).toEqual([String(expected), 'E1'])
   }
@@ -143,7 +143,7 @@ test('numbers of any length keep their digits, as texts and as bare numbers, in 
     {"_type":"arraylist","_value":{"_simpleName":"${Line.wireName}","_value":[[${numbers}]]}}}}`
   const context = new FrameworkContext()
   const rows = new FrameworkContext()
-  readEnvelope(source, context, make)
+  readAnswer(source, context, make)
   const [line] = context.list(Line, 'LINES')
   expect([line?.row, line?.getPropertyValue('free'), line?.id]).toEqual([
     BigInt(digits),
@@ -151,7 +151,7 @@ test('numbers of any length keep their digits, as texts and as bare numbers, in 
     'No: 1234567890123456 " 1',
   ])
   rows.wireLists = new Map()
-  readEnvelope(source, rows, make)
+  readAnswer(source, rows, make)
   const known = ['row', 'free', 'count']
   expect(rows.wireLists.get('LINES')?.rows(known)).toEqual({ columns: known, rows: [[digits, digits, null]] })
 

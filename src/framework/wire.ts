@@ -57,19 +57,27 @@ const mapObject = (map: ReadonlyMap<string, unknown>): Record<string, TypedJsonV
     [...map].filter(e => e[1] !== null && e[1] !== undefined).map(([key, value]) => [key, typedValue(value)]),
   )
 
-/** The request as the JSON web service takes it; an answer names its messages differently. */
-export function writeEnvelope(context: FrameworkContext, answer = false): string {
-  const { returnCode, returnMsg, messages } = context.returnStatus
+/** The request as the JSON web service takes it. */
+export const writeRequest = (context: FrameworkContext): string =>
+  writeEnvelope(context, { messageList: context.returnStatus.messages.map(message => message.fields) })
+
+/** The answer of the JSON web service, which names its messages differently. */
+export const writeAnswer = (context: FrameworkContext): string =>
+  writeEnvelope(context, {
+    returnMessage: context.returnStatus.messages.map(({ fields }) => ({
+      id: 0,
+      rollBackRequired: false,
+      markAsFailure: false,
+      ...fields,
+    })),
+  })
+
+function writeEnvelope(context: FrameworkContext, messages: Record<string, unknown>): string {
+  const { returnCode, returnMsg } = context.returnStatus
   const header: Record<string, unknown> = {}
   for (const key of headerKeys) if (context.header[key] !== undefined) header[key] = context.header[key]
   if (context.passwordChangeRequired) header.passwordChangeRequired = 'true'
-  header.returnStatus = {
-    returnCode,
-    returnMsg,
-    [answer ? 'returnMessage' : 'messageList']: messages.map(m =>
-      answer ? { id: 0, rollBackRequired: false, markAsFailure: false, ...m.fields } : m.fields,
-    ),
-  }
+  header.returnStatus = { returnCode, returnMsg, ...messages }
   return JSON.stringify({
     _header: header,
     _REQUEST_DATA: mapObject(context.inputData),
@@ -79,21 +87,39 @@ export function writeEnvelope(context: FrameworkContext, answer = false): string
   })
 }
 
-/** Header values that an answer leaves as the request had them. */
-const kept = new Set(['serviceId', 'appId', 'roleCode'])
+/** An answer leaves the other values of the header as the request had them. */
+const answeredKeys = headerKeys.filter(key => !['serviceId', 'appId', 'roleCode'].includes(key))
 
 /** What an answer's messages always say; one without them is none of this service. */
 const messageKeys = ['id', 'rollBackRequired', 'markAsFailure']
 
-/** Reads an envelope into the context; throws when it is none, and then nothing of the context has changed. */
-export function readEnvelope(source: string, context: FrameworkContext, make: RecordMaker, answer = true): void {
+type Message = Record<string, unknown>
+
+/** Reads a request into the context; throws when the text is none, and then nothing of the context has changed. */
+export const readRequest = (source: string, context: FrameworkContext, make: RecordMaker): void =>
+  readEnvelope(source, context, make, headerKeys, status => (status.messageList ?? []) as Message[])
+
+/** Reads an answer into the context of its request; throws when the text is none, and then nothing of it has changed. */
+export const readAnswer = (source: string, context: FrameworkContext, make: RecordMaker): void =>
+  readEnvelope(source, context, make, answeredKeys, status => {
+    const messages = (status.returnMessage ?? []) as Message[]
+    if (messages.some(message => messageKeys.some(key => message[key] === undefined)))
+      throw new Error('a message of the answer is not complete')
+    return messages
+  })
+
+function readEnvelope(
+  source: string,
+  context: FrameworkContext,
+  make: RecordMaker,
+  keys: readonly (typeof headerKeys)[number][],
+  messagesIn: (status: Record<string, unknown>) => Message[],
+): void {
   const envelope = parseJson(source) as Record<string, unknown>
   const header = envelope?._header as Record<string, unknown> | undefined
   const status = header?.returnStatus as Record<string, unknown> | undefined
-  if (!header || typeof header !== 'object' || !status) throw new Error('the answer has no header')
-  const messages = (status[answer ? 'returnMessage' : 'messageList'] ?? []) as Record<string, unknown>[]
-  if (answer && messages.some(message => messageKeys.some(key => message[key] === undefined)))
-    throw new Error('a message of the answer is not complete')
+  if (!header || typeof header !== 'object' || !status) throw new Error('the text has no header')
+  const messages = messagesIn(status)
   const maps = {
     _REQUEST_DATA: context.inputData,
     _REQUEST_LIST_DATA: context.inputListData,
@@ -109,8 +135,7 @@ export function readEnvelope(source: string, context: FrameworkContext, make: Re
   const read = Object.entries(maps).map(([key, target]) => [target, readMap(envelope[key], make)] as const)
   const returnStatus = new ReturnStatus(String(status.returnCode ?? ''), status.returnMsg as string | undefined)
   returnStatus.messages = messages.map(m => Object.assign(new ReturnMessage(), m))
-  for (const key of headerKeys)
-    if (!answer || !kept.has(key)) context.header[key] = header[key] === undefined ? undefined : String(header[key])
+  for (const key of keys) context.header[key] = header[key] === undefined ? undefined : String(header[key])
   context.passwordChangeRequired = header.passwordChangeRequired === 'true'
   context.returnStatus = returnStatus
   for (const [target, values] of read) for (const [key, value] of values) target.set(key, value)

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
 import { Decimal } from '../framework/decimal.ts'
 import type { BusinessData, RecordClass, ResolvedProp, Shape } from '../framework/record.ts'
-import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
+import { readRequest, writeRequest } from '../framework/wire.ts'
 import { readRpc, writeRpc } from '../framework/wire-rpc.ts'
 import * as all from './all.ts'
 import { loadRecords } from './index.ts'
@@ -44,7 +44,7 @@ const ways: Record<string, Way> = {
     travel(sent, Class) {
       const read = new FrameworkContext()
       const request = new FrameworkContext().addInputData('X', sent)
-      readEnvelope(writeEnvelope(request), read, make, false)
+      readRequest(writeRequest(request), read, make)
       return read.input(Class, 'X')
     },
     carries: isPlain,

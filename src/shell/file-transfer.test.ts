@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { FrameworkContext } from '../framework/context.ts'
 import { startClient } from '../framework/execute.ts'
 import { ServiceRegistry } from '../framework/services.ts'
-import { writeEnvelope } from '../framework/wire.ts'
+import { writeAnswer } from '../framework/wire.ts'
 import { pathNames } from '../platform/files.ts'
 import type { Platform, TransferAnswer } from '../platform/index.ts'
 import { downloadFile, findDownloaded, uploadFile } from './file-transfer.ts'
@@ -61,7 +61,7 @@ test('a session that has ended is opened anew for a file, too', async () => {
   })
   vi.stubGlobal('fetch', async () => {
     answer = { ok: true, path: 'pictures/1.jpg', answer: '/images/Customer1.jpg' }
-    return new Response(writeEnvelope(new FrameworkContext(), true))
+    return new Response(writeAnswer(new FrameworkContext()))
   })
   expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBe('/images/Customer1.jpg')
   vi.unstubAllGlobals()

@@ -1,15 +1,15 @@
 import { FrameworkContext } from '../framework/context.ts'
 import type { BusinessData } from '../framework/record.ts'
-import { readEnvelope, writeEnvelope } from '../framework/wire.ts'
+import { readAnswer, writeRequest } from '../framework/wire.ts'
 import { phone } from './phone.ts'
 
 /** The record's text, with all its properties and lists. */
 export const writeRecord = (record: BusinessData): string =>
-  writeEnvelope(new FrameworkContext().addInputData('RECORD', record))
+  writeRequest(new FrameworkContext().addInputData('RECORD', record))
 
 export function readRecord<T extends BusinessData>(text: string, Class: new () => T): T {
   const context = new FrameworkContext()
-  readEnvelope(text, context, () => new Class())
+  readAnswer(text, context, () => new Class())
   return [...context.inputData.values()][0] as T
 }
 

@@ -7,7 +7,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/d
 import { copyBusinessData } from '../../framework/record.ts'
 import { entryOf, type Service } from '../../framework/services.ts'
 import { Sql } from '../../framework/sql.ts'
-import { readEnvelope, writeEnvelope } from '../../framework/wire.ts'
+import { readRequest, writeRequest } from '../../framework/wire.ts'
 import type { Position } from '../../platform/index.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallManagerData } from '../../records/calls.ts'
@@ -54,7 +54,7 @@ async function run(id: string, { data = {}, lists = {} }: Partial<Sent> = {}): P
   for (const [key, value] of Object.entries(data)) if (value) sent.addInputData(key, value)
   for (const [key, list] of Object.entries(lists)) if (list) sent.addInputListData(key, [...list])
   const context = new FrameworkContext()
-  readEnvelope(writeEnvelope(sent), context, await loadRecords(), false)
+  readRequest(writeRequest(sent), context, await loadRecords())
   context.session = { ...nobody, employeeCode: 'E1' }
   await (await service(id))?.(context, db)
   return context

@@ -5,7 +5,7 @@ import { getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
 import { startClient } from '../../../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
-import { readEnvelope, writeEnvelope } from '../../../framework/wire.ts'
+import { readRequest, writeAnswer } from '../../../framework/wire.ts'
 import { loadRecords } from '../../../records/index.ts'
 import { EmployeeDetail, EmployeeDivision } from '../../../records/people.ts'
 import { ReportData } from '../../../records/reports.ts'
@@ -67,14 +67,14 @@ beforeEach(async () => {
   vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
     if (network === 'none') throw new TypeError('Failed to fetch')
     const context = new FrameworkContext()
-    readEnvelope(String(init?.body), context, records, false)
+    readRequest(String(init?.body), context, records)
     const isChart = context.module === 'OVERALLSALES_MODULE'
     if (!isChart) {
       asked.push(context)
       await line(context)
       answer(context)
     }
-    return new Response(writeEnvelope(context, true))
+    return new Response(writeAnswer(context))
   })
   startClient({
     database: () => Promise.reject(new Error('The dashboards need no database')),

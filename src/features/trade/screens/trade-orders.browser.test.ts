@@ -4,7 +4,7 @@ import type { Rows } from '../../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
-import { writeEnvelope } from '../../../framework/wire.ts'
+import { writeAnswer } from '../../../framework/wire.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
@@ -29,7 +29,7 @@ const shop: Rows = {
 
 /** The server sets no limit. */
 beforeEach(() => {
-  vi.stubGlobal('fetch', async () => new Response(writeEnvelope(new FrameworkContext(), true)))
+  vi.stubGlobal('fetch', async () => new Response(writeAnswer(new FrameworkContext())))
   return () => vi.unstubAllGlobals()
 })
 

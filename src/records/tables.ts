@@ -1,6 +1,6 @@
 // biome-ignore-all format: one table to a line
-import { type RecordClass, record, text } from '../src/framework/record.ts'
-import * as r from '../src/records/all.ts'
+import { type RecordClass, record, text } from '../framework/record.ts'
+import * as r from './all.ts'
 
 /** One table of the phones, which the server has too. */
 export interface Table {
