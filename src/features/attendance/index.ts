@@ -10,7 +10,6 @@ export const feature: Feature = {
     HR: async () => ({
       ...(await import('./services/attendance.ts')).attendanceServices,
       ...(await import('./services/employee-calendar.ts')).employeeCalendarServices,
-      ...(await import('../../business/calendar/calendar-services.ts')).calendarServices,
     }),
     CALENDAR: async () => (await import('./services/employee-calendar.ts')).holidayServices,
     CRM: async () => (await import('./services/employee-calendar.ts')).employeeServices,
