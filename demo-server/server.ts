@@ -11,7 +11,7 @@ import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { plantRows } from './data.ts'
-import { doOnce, keepStates } from './repeats.ts'
+import { doOnce, prepareRepeats } from './repeats.ts'
 import { keepDeletedVisits } from './reported-visits.ts'
 import { guard, writeFor } from './rights.ts'
 import { recountStock } from './rows.ts'
@@ -53,7 +53,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await plantRows(db, new Date(), areas)
   await db.write(recountStock())
   await tuneSearch(db)
-  await keepStates(db)
+  await prepareRepeats(db)
   await keepDeletedVisits(db)
   await guard(db)
   const make = await loadRecords()
@@ -74,7 +74,7 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
       const before = context.header.sessionID
       try {
         await perform(context, db, session, work =>
-          inTurn(() => (context.header.requestID ? doOnce(context, db, body, make, work) : work())),
+          inTurn(() => (context.header.requestID ? doOnce(context, db, make, work) : work())),
         )
       } catch (error) {
         console.error(context.module, context.operation, error)

@@ -19,21 +19,18 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
-const unheard: (string | null)[] = []
-
 /** The server does what it is asked next, and the phone doesn't hear of it. */
 const loseAnswer = () =>
   client.page.route(
     '**/rest/execute',
     async route => {
-      unheard.push(route.request().postData())
       await route.fetch()
       await route.abort()
     },
     { times: 1 },
   )
 
-test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was last', async () => {
+test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was at first', async () => {
   const { page } = client
   await client.open('E-Detailing', 'Content Download')
   await client.tap('Download Corvelin')
@@ -57,20 +54,19 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
     await page.getByText('Regular Call').click()
     await client.tap('OK')
   }
-  for (const _ of ['first', 'again']) {
-    await loseAnswer()
-    await save()
-    await client.tap('Ok')
-  }
-  expect(unheard[1]).toBe(unheard[0])
+  await loseAnswer()
+  await save()
+  await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
   await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
   await save()
+  await page.getByText('This was saved at the first try already.').waitFor()
+  await client.tap('Ok')
   await page.getByRole('button', { name: 'Menu' }).waitFor()
   const calls = sql`select event.partyname, brand.bundlename from cm_event event
     join sfa_detailing_calllog log using(eventid) join sfa_product_bundle brand on brand.bundlecode = log.detailcode
     where event.startdate = ${today}`
-  await expect.poll(() => firmRows(calls)).toEqual([{ partyname: 'Dr Harish Gupta', bundlename: 'Dolunar' }])
+  await expect.poll(() => firmRows(calls)).toEqual([{ partyname: 'Dr Harish Gupta', bundlename: 'Corvelin' }])
 })
 
 test('an order whose answer got lost is one order, with the lines that it had last', async () => {
@@ -110,22 +106,4 @@ test('an order whose answer got lost is one order, with the lines that it had la
     join sfa_purchase_order_item item using(orderid) join cm_event event using(eventid)
     where event.partyname = 'Apex Medicals' and event.startdate = ${today}`
   await expect.poll(() => firmRows(lines)).toEqual([{ quantity: 5, totalquantity: 5 }])
-})
-
-test('a group whose answer got lost is one group, by the name that it was given last', async () => {
-  const { page } = client
-  await client.open('Customers', 'Hospital Routes')
-  const add = async (name: string) => {
-    await client.tap('Add')
-    await page.getByRole('dialog').getByRole('textbox').fill(name)
-    await page.getByRole('dialog').getByRole('button', { name: 'Ok' }).click()
-  }
-  await page.getByRole('button', { name: 'Add' }).waitFor()
-  await loseAnswer()
-  await add('NORHT')
-  await client.tap('Ok')
-  await add('NORTH')
-  await page.getByText('Group Name saved successfully.').waitFor()
-  const groups = sql`select groupname from sfa_customer_grouping where groupname like 'NOR%'`
-  await expect.poll(() => firmRows(groups)).toEqual([{ groupname: 'NORTH' }])
 })

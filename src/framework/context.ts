@@ -9,6 +9,8 @@ export const NO_SERVER_CONNECTION = 'NO_SERVER_CONNECTION'
 export const SESSION_ENDED = 'SESSION_ENDED'
 /** The password is wrong, or the user may not work any more. */
 export const LOGIN_REFUSED = 'LOGIN_REFUSED'
+/** A message with this code marks the answer to an earlier try of the same save. */
+export const ANSWERED_BEFORE = 'ANSWERED_BEFORE'
 
 export class ReturnMessage extends record(
   'zentro.framework.foundation.data.ReturnMessage',

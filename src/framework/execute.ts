@@ -79,8 +79,6 @@ export interface ExecuteOptions {
   quiet?: boolean
   /** Milliseconds until it counts as unanswered, when the settings' own time is too long for who waits. */
   patience?: number
-  /** Sees the request as it is to be sent, and answers what is sent. */
-  written?: (body: string) => string
 }
 
 /** Shows the busy sign until the work is done. */
@@ -175,7 +173,7 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
 
 async function exchange(
   context: FrameworkContext,
-  { synchronising = false, patience = getTimeout(synchronising), written = body => body }: ExecuteOptions,
+  { synchronising = false, patience = getTimeout(synchronising) }: ExecuteOptions,
 ): Promise<FrameworkContext> {
   const rpc = usesRpc(synchronising)
   let statusCode = ''
@@ -192,7 +190,7 @@ async function exchange(
     const response = await fetch(rpc ? `${getServerPath()}rpc` : `${getWebServicePath()}execute`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: written(rpc ? writeRpc(context) : writeRequest(context)),
+      body: rpc ? writeRpc(context) : writeRequest(context),
       signal: AbortSignal.timeout(patience),
     })
     statusCode = String(response.status)

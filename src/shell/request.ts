@@ -1,5 +1,5 @@
 import { worksOffline } from '../framework/client-manager.ts'
-import { type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION_ENDED } from '../framework/context.ts'
+import { ANSWERED_BEFORE, type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION_ENDED } from '../framework/context.ts'
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
@@ -23,7 +23,7 @@ export interface RequestOptions extends ExecuteOptions {
   words?: Record<string, string>
   /**
    * What is being saved, by a name that only it has. Until the server has answered, each further try goes under the same
-   * request id, and takes the place of what the server may have stored already.
+   * request id, which the server does once. Not for what replaces itself, as the phone has given it an id.
    */
   saving?: string | undefined
 }
@@ -33,25 +33,6 @@ const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
   !isUnanswered && code !== SESSION_ENDED && code !== LOGIN_REFUSED
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
-
-/** Whether the server may have stored what was last saved under this name, without the phone having heard. */
-export const mayBeStored = async (saving: string): Promise<boolean> => 'id' in (await findUnsaved(saveOf(saving)))
-
-/** Whether the number is an id or a moment that the client has made for a request which went out at that time. */
-function isMade(number = '', time: number): boolean {
-  const age = time - Number(number.slice(0, 13))
-  return age >= 0 && age < 60_000
-}
-
-const longNumber = /(\d{13,})/
-
-/** The earlier request, unless the user has changed something since. */
-function repeated({ body: earlier, time: then }: Typed, body: string, now: number): string {
-  const before = String(earlier).split(longNumber)
-  const parts = body.split(longNumber)
-  const isSame = parts.every((part, i) => part === before[i] || (isMade(part, now) && isMade(before[i], Number(then))))
-  return isSame && parts.length === before.length ? String(earlier) : body
-}
 
 /** What is saved next under this name is something new. */
 export const forgetSave = (saving: string): void => keepUnsaved(saveOf(saving), undefined)
@@ -99,17 +80,13 @@ async function send(
   for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
   const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
   if (save) {
-    const earlier = await findUnsaved(save).catch((): Typed => ({}))
-    const { id = newPrefixedRecordId('') } = earlier
+    const { id = newPrefixedRecordId('') } = await findUnsaved(save).catch((): Typed => ({}))
     context.header.requestID = String(id)
-    options.written = text => {
-      const time = Date.now()
-      const body = repeated(earlier, text, time)
-      keepUnsaved(save, body === earlier.body ? earlier : { id, body, time })
-      return body
-    }
+    keepUnsaved(save, { id })
   }
   const answer = await executeService(context, options)
   if (save && isAbout(answer)) keepUnsaved(save, undefined)
+  if (!options.quiet && answer.returnStatus.messages.some(({ messageCode }) => messageCode === ANSWERED_BEFORE))
+    showAlert("This was saved at the first try already. What you have changed since isn't in it.")
   return answer
 }

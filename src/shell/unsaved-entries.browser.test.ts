@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { Decimal } from '../framework/decimal.ts'
 import type { Platform } from '../platform/index.ts'
 import { WholesellerMasterExt } from '../records/wholesalers.ts'
-import { runLocalStore } from './local-store.ts'
 import { setPhone } from './phone.ts'
 import { UnsavedRecord } from './unsaved-entries.ts'
 
@@ -21,9 +20,6 @@ test('what was entered is found after a restart, and not after it was saved', as
     const found = await open().findRecord()
     return [found?.firmname, found?.dob, String(found?.paidAmount)]
   }
-  // As an earlier version has left it.
-  await runLocalStore(open().name, entered)
-  expect(await find()).toEqual([values.firmname, values.dob, '1.50'])
   const unsaved = open()
   unsaved.changed()
   unsaved.release()

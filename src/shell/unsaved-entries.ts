@@ -1,13 +1,12 @@
 import type { BusinessData } from '../framework/record.ts'
-import { readRecord, runLocalQuery, writeRecord } from './local-store.ts'
+import { readRecord, writeRecord } from './local-store.ts'
 import { loginSession } from './login-session.ts'
 import { phone } from './phone.ts'
 
 /** What was entered and isn't saved, by the keys of its parts. */
 export type Typed = Record<string, unknown>
 
-// Phones have it under this name since it held calls alone.
-const store = 'UNSAVED_CALLS'
+const store = 'UNSAVED_ENTRIES'
 const week = 604_800_000
 let last: Promise<unknown> = Promise.resolve()
 
@@ -90,10 +89,6 @@ export class UnsavedRecord<R extends BusinessData> extends UnsavedEntries {
 
   async findRecord(): Promise<R | undefined> {
     const { record } = await this.find()
-    if (typeof record === 'string') return readRecord(record, this.#make)
-    // Earlier versions kept it by itself.
-    const earlier = await runLocalQuery(this.name, this.#make)
-    if (earlier) await phone.store.remove(this.name)
-    return earlier
+    return typeof record === 'string' ? readRecord(record, this.#make) : undefined
   }
 }

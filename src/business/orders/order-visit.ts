@@ -47,12 +47,13 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
 /** How the party has confirmed the order, where the firm wants to know. */
 export async function saveProofs(context: FrameworkContext, db: Database, eventId: string): Promise<Sql[]> {
   if (!(await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) return []
+  const files = context.inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')
+  const pictures = context.inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH')
   return [
-    ...context
-      .inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')
-      .map(file => insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId }))),
-    ...context
-      .inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH')
-      .map(picture => insertRow('sfa_customer_image_map', picture)),
+    // An order that nobody has answered is saved again, and confirmed anew.
+    sql`delete from sfa_purchase_order_confirmation_file_details where orderid in (${files.map(file => file.orderId)})`,
+    sql`delete from sfa_customer_image_map where ownerid in (${pictures.map(picture => picture.ownerid)})`,
+    ...files.map(file => insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId }))),
+    ...pictures.map(picture => insertRow('sfa_customer_image_map', picture)),
   ]
 }

@@ -1,6 +1,7 @@
+import { worksOffline } from '../../framework/client-manager.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
-import { mayBeStored, request } from '../../shell/request.ts'
+import { request } from '../../shell/request.ts'
 import { keepUnsaved, type Typed, UnsavedEntries } from '../../shell/unsaved-entries.ts'
 
 /** Keeps on the phone what was typed for a party until its order is saved, whatever happens to the page. */
@@ -33,8 +34,8 @@ export class UnsavedOrder extends UnsavedEntries {
     const answer = await request('FMCG', 'GET_ORDER_DETAILS', data, { quiet: true, handles: true })
     const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
     const isStored = orders.some(({ orderId }) => orderId === typed.orderId)
-    // The user may have changed it since the save that nobody has answered.
-    if (isStored && !(await mayBeStored(typed.orderId))) {
+    // What a server has stored may be a save whose answer got lost, and changed since: saved again, it replaces itself.
+    if (isStored && worksOffline()) {
       keepUnsaved(this.name, undefined)
       return {}
     }

@@ -162,6 +162,6 @@ export class DealerOrderSummaryScreen extends PageContainer {
       { ...order, entries, accountManagerCode: currentAccountManager.accountManagerCode },
       visit && { ...visit, ...order, employee: getLoggedInEmployee(), ...proof },
     )
-    return (await request(module, service, data, { lists, saving: order.orderId })).ok
+    return (await request(module, service, data, { lists })).ok
   }
 }

@@ -171,7 +171,7 @@ export class PaymentScreen extends PageContainer {
     }
     const lists = { SAVE_DATA: paidInvoices(this.#invoices, payment, this.#byCheque) }
     const data = { PAYMENT_TRACK: new ListValue().with({ code: this.#kind }) }
-    const options = { lists, remote: true, saving: payment.paymentId }
+    const options = { lists, remote: true }
     return (await request('PAYMENT_TRACKING', 'PAYMENT_TRACKING_SAVE_SERVICE', data, options)).ok
   }
 }

@@ -106,6 +106,6 @@ export class OrderConfirmationScreen extends PageContainer {
       CATURED_IMAGE_FILE_PATH: proof.pictures.length ? proof.pictures : undefined,
     }
     const data = { ...visit, SALES_MASTER_DATA: master, INVOICE_SCHEME: scheme }
-    return (await request('FMCG', 'SAVE_ORDER_DETAILS', data, { lists, saving: this.#order.orderId })).ok
+    return (await request('FMCG', 'SAVE_ORDER_DETAILS', data, { lists })).ok
   }
 }
