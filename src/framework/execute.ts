@@ -11,7 +11,7 @@ import {
   type Session,
 } from './context.ts'
 import type { Database } from './database.ts'
-import type { RecordMaker } from './record.ts'
+import { BusinessData, cloneBusinessData, type RecordMaker } from './record.ts'
 import type { LoginData } from './records/security.ts'
 import type { ServiceRegistry } from './services.ts'
 import { readAnswer, StatusCodeDetails, writeRequest } from './wire.ts'
@@ -110,9 +110,13 @@ export function executeService(context: FrameworkContext, options: ExecuteOption
   return options.quiet ? run() : whileBusy(run)
 }
 
+/** Services write on copies, here as on the server: what a page has handed over stays as it was, also when its save fails. */
 async function runLocally(context: FrameworkContext): Promise<FrameworkContext> {
   const service = await clientParts().services.find(context.module, context.operation)
   context.session = session
+  for (const [key, value] of context.inputData)
+    if (value instanceof BusinessData) context.inputData.set(key, cloneBusinessData(value))
+  for (const [key, list] of context.inputListData) context.inputListData.set(key, list.map(cloneBusinessData))
   if (service) await service(context, await localDatabase())
   else context.refuse(`${context.module} ${context.operation} is not available on this phone.`)
   return context

@@ -367,3 +367,10 @@ export function copyBusinessData<T extends BusinessData>(source: BusinessData, t
   for (const [key, value] of source.propertyMap) target.propertyMap.set(key, value)
   return target
 }
+
+/** A copy of the record's own class, with the columns that it was read with. */
+export function cloneBusinessData<T extends BusinessData>(source: T): T {
+  const copy = copyBusinessData(source, new (source.constructor as new () => T)())
+  copy.columnList = source.columnList
+  return copy
+}

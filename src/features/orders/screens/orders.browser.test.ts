@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
@@ -192,8 +193,15 @@ test('a call without an order has an outcome, remarks, and what the outcome asks
   await page.getByText('Shop RT1').click()
   await expect.element(joined).toBeVisible()
   await expect.element(page.getByPlaceholder('Qty').nth(1)).toHaveValue(3)
+  // A save that fails leaves nothing on the page's call, and the next one stores it whole.
+  await db.write([new Sql("create trigger full before insert on cm_event begin select raise(abort, 'full'); end")])
+  await refused('full')
+  await db.write([new Sql('drop trigger full')])
   await tap('Save')
   await expect.element(page.getByText('The call is saved.')).toBeVisible()
+  expect(await db.rows(new Sql('select partycode, accountmanagercode, startdate from cm_event'))).toEqual([
+    { partycode: 'RT1', accountmanagercode: 'AM1', startdate: getToday().getTime() },
+  ])
   const bought = 'select productcode, quantity, remarks from sfa_intrested_product_list_data'
   expect(await db.rows(new Sql(bought))).toEqual([{ productcode: 'P1', quantity: 3, remarks: 'Cash' }])
   // A brand that wasn't ticked wasn't shown.

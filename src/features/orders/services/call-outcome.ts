@@ -107,8 +107,6 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   const event = visitOf(call)
   const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })
   const { eventID: eventId = '' } = event
-  // When the call is saved again, its visit is changed.
-  call.eventId = eventId
   if (joins) {
     const met = { employeeCode, partyCode, partyType, callDate: call.startDate, status: 'met', reason: title, remarks }
     statements.push(...(await saveCallAttendance(db, eventId, [new CallAttendance().with(met)])))
@@ -134,6 +132,7 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
     ...placeOf(call),
   })
   statements.push(...(await saveAttendees(db, eventId, [own, ...colleagues])))
+  call.eventId = eventId
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))
   await db.write(statements)
 }
