@@ -5,6 +5,7 @@ import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { BusinessData } from '../../../framework/record.ts'
+import { ListValue } from '../../../framework/records/foundation.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import type { Whereabouts } from '../../../platform/index.ts'
 import { Event } from '../../../records/calendar.ts'
@@ -51,24 +52,40 @@ const rule = (expenseCode: string, calcType: string, frequency: string, limitAmo
   effectiveFrom: addDays(day, -100),
 })
 
+/** What doesn't apply: it has ended, is still to come, or is for another role. */
+const others = (row: Record<string, unknown>) => [
+  { ...row, id: 'ended', effectiveFrom: addDays(day, -50), effectiveTo: addDays(day, -2) },
+  { ...row, id: 'coming', effectiveFrom: addDays(day, 1) },
+  { ...row, id: 'role', effectiveFrom: addDays(day, -50), roleCode: 'ABM' },
+]
+
 beforeEach(async () => {
+  const lastYear = new Date(day.getFullYear() - 1, day.getMonth(), 1)
   const visits = [
     // Reported late; the doctor's group is known from the group's own list.
     visit('EV2', 'Customer', 'D2', met, { startDate: day, startTime: at(15) }),
     visit('EV1', 'Customer', 'D1', met, { startDate: day, startTime: at(9), groupCode: 'G1' }),
     visit('EV3', 'Customer', 'D3', { E1: 'not met' }, { startDate: day, startTime: at(10), groupCode: 'G3' }),
+    visit('EV9', 'Customer', 'D4', { E2: 'met' }, { startDate: day, startTime: at(10), groupCode: 'G9' }),
   ]
   const rows = (table: 'cm_event' | 'cm_event_attendees') => visits.flatMap(made => made[table] ?? [])
   db = await openFirm({
     cm_event: rows('cm_event'),
     cm_event_attendees: rows('cm_event_attendees'),
-    sfa_customer_grouping: [group('G1', '12.1'), group('G2', '12.2'), group('G3', '12.3')],
+    sfa_customer_grouping: [
+      group('G1', '12.1'),
+      group('G2', '12.2'),
+      group('G3', '12.3'),
+      group('G9', '12.9', { accountManagerCode: 'AM2' }),
+    ],
     sfa_customer_grouping_map: [{ customerCode: 'D2', groupID: 'G2' }],
-    sfa_expense_headers: ['exhead001', 'exhead002', 'PHONE', 'HOTEL'].map(code => ({
+    sfa_expense_headers: ['exhead001', 'exhead002', 'PHONE', 'HOTEL'].map((code, orderby) => ({
+      orderby,
       expenseCode: code,
       expenseName: code,
     })),
     sfa_expense_cost: [
+      ...others(rule('exhead002', 'calcmode002', 'freqmode002', '999')),
       rule('exhead001', 'calcmode001', 'freqmode002', '0'),
       rule('exhead002', 'calcmode002', 'freqmode002', '250'),
       rule('PHONE', 'calcmode002', 'freqmode001', '500'),
@@ -76,7 +93,18 @@ beforeEach(async () => {
     ],
     sfa_expense_ta_calc: [
       { roleCode: '', travelStation: 'stmode001', amountPerKM: '3', effectiveFrom: addDays(day, -100) },
+      ...others({ roleCode: '', travelStation: 'stmode001', amountPerKM: '99' }),
     ],
+    // A colleague's claim of the day, and the month's heads of a year ago.
+    sfa_expense_dailyclaimsmaster_detail: [
+      { claimID: 'E2', employeeCode: 'E2', claimDate: day, claimBatchID: getClaimBatchId(day, 'E2') },
+      { claimID: 'OLD', employeeCode: 'E1', claimDate: lastYear, claimBatchID: getClaimBatchId(lastYear, 'E1') },
+    ],
+    sfa_expense_dailyclaimsitem_detail: ['E2', 'OLD'].map(claimID => ({
+      itemID: claimID,
+      claimID,
+      expenseCode: 'PHONE',
+    })),
     sfa_expense_dailyclaims_ta_detail: [
       { fromLatitude: '12.2', fromLongitude: '77', toLatitude: '12.1', toLongitude: '77', distanceInKM: 20.5 },
       {
@@ -156,6 +184,37 @@ test.each([
     ])
   },
 )
+
+test('a division is paid by its own rules, and by the common ones at stations for which it has none', async () => {
+  const rate = (divisionCode: string, travelStation: string, amountPerKM: string) => {
+    const id = divisionCode + travelStation
+    return { id, roleCode: '', divisionCode, travelStation, amountPerKM, effectiveFrom: addDays(day, -200) }
+  }
+  const allowance = (divisionCode: string, travelStation: string, limit: string) => {
+    const head = rule('exhead002', 'calcmode002', 'freqmode002', limit)
+    return { ...head, id: divisionCode, divisionCode, travelStation }
+  }
+  await store(db, {
+    fw_system_parameter: [{ module: 'EXPENSE', subModule: 'EXPENSE_DIVISION_MAP', key: 'REQUIRED', value: 'true' }],
+    sfa_expense_ta_calc: [
+      rate('', 'stmode003', '4'),
+      rate('DIV1', 'stmode003', '5'),
+      rate('DIV2', 'stmode001', '7'),
+      rate('DIV2', 'stmode003', '8'),
+    ],
+    sfa_expense_cost: [allowance('DIV1', 'stmode003', '400'), allowance('DIV2', 'stmode001', '700')],
+  })
+  const paid = async (code: string) =>
+    heads(
+      await ask(db, goServices({ roadMetres: async () => 0 }).EXPENSE_GET_SELECTED_STATION_DETAILS, {
+        ...asked,
+        SELECTED_STATION: new ListValue().with({ code }),
+        EXPENSE_FINAL_VALUE: new ExpenseCostDetails().with({ limitAmount: Decimal.from('10') }),
+      }),
+    )
+  expect(await paid('stmode001')).toEqual(['exhead001 30.00', 'exhead002 250'])
+  expect(await paid('stmode003')).toEqual(['exhead001 50.00', 'exhead002 400'])
+})
 
 test('hospitals and shops that order count as calls of the day, each once, and not as doctors', async () => {
   const call = { employeeCode: 'E1', partyType: 'Customer', status: 'met', callDate: day }

@@ -8,44 +8,50 @@ import { listHolds, parametersOf } from '../../../shell/parameters.ts'
 import { type AllowanceRules, applyHeadRules, daily, headsOfStation, withTickets } from '../head-limits.ts'
 import type { Claimant } from './day-places.ts'
 
-/** With rules by division, those of the claimant's; a division without any has the others'. */
-async function ofDivision<T>(db: Database, who: Claimant, read: (division: Sql) => Promise<T[]>): Promise<T[]> {
-  const isByDivision = (await parametersOf(db)).isOn('EXPENSE', 'EXPENSE_DIVISION_MAP', 'REQUIRED')
-  const own = isByDivision
-    ? await read(sql`rule.divisioncode in (select ${who.divisionCode} union
-        select companycode from osp_company_division where divisioncode = ${who.divisionCode})`)
-    : []
-  return own.length ? own : read(sql`true`)
+/**
+ * Whether a "rule" holds for the claimant's role on the day. Where rules differ by division, those for all divisions do,
+ * too, behind the division's own.
+ */
+async function rulesFor(db: Database, who: Claimant): Promise<{ hold: Sql; areCommon: Sql }> {
+  const { roleCode, divisionCode, day } = who
+  const hold = sql`rule.rolecode = ${roleCode} and ${inForce('rule.effectivefrom', 'rule.effectiveto', day)}`
+  if (!(await parametersOf(db)).isOn('EXPENSE', 'EXPENSE_DIVISION_MAP', 'REQUIRED'))
+    return { hold, areCommon: sql`0 = 0` }
+  const areCommon = sql`ifnull(rule.divisioncode, '') = ''`
+  const areOwn = sql`rule.divisioncode in (select ${divisionCode} union
+    select companycode from osp_company_division where divisioncode = ${divisionCode})`
+  return { hold: sql`${hold} and (${areCommon} or ${areOwn})`, areCommon }
 }
 
-/** What the claimant's role is paid on the day, at all stations. */
-export const findExpenseHeaders = (db: Database, who: Claimant, frequency: string): Promise<ExpenseCostDetails[]> =>
-  ofDivision(db, who, division =>
-    db.select(
-      ExpenseCostDetails,
-      sql`
-      select rule.rolecode, rule.expensecode, head.expensename as expenseshortname, rule.travelstation, rule.calctype,
-        rule.metrotype, rule.frequency, rule.editallowed, rule.maxrange, rule.limitamount,
-        rule.limitamount as limitamountold
-      from sfa_expense_cost rule join sfa_expense_headers head on head.expensecode = rule.expensecode
-      where rule.rolecode = ${who.roleCode} and rule.frequency = ${frequency} and ${division}
-        and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
-        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
-      order by head.orderby, rule.metrotype = 'metro003'`,
-    ),
+/** What the claimant's role is paid on the day, at all stations; of rules for one station the first counts. */
+export async function findExpenseHeaders(
+  db: Database,
+  who: Claimant,
+  frequency: string,
+): Promise<ExpenseCostDetails[]> {
+  const { hold, areCommon } = await rulesFor(db, who)
+  return db.select(
+    ExpenseCostDetails,
+    sql`
+    select rule.rolecode, rule.expensecode, head.expensename as expenseshortname, rule.travelstation, rule.calctype,
+      rule.metrotype, rule.frequency, rule.editallowed, rule.maxrange, rule.limitamount,
+      rule.limitamount as limitamountold
+    from sfa_expense_cost rule join sfa_expense_headers head on head.expensecode = rule.expensecode
+    where ${hold} and rule.frequency = ${frequency}
+      and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
+    order by head.orderby, ${areCommon}, rule.metrotype = 'metro003'`,
   )
+}
 
-/** What the claimant's role is paid for a kilometre on the day, at all stations. */
-export const findTravelRates = (db: Database, who: Claimant): Promise<ExpenseTAParameter[]> =>
-  ofDivision(db, who, division =>
-    db.select(
-      ExpenseTAParameter,
-      sql`
-      select * from sfa_expense_ta_calc rule where rule.rolecode = ${who.roleCode} and ${division}
-        and ${inForce('rule.effectivefrom', 'rule.effectiveto', who.day)}
-      order by rule.effectivefrom`,
-    ),
+/** What the claimant's role is paid for a kilometre on the day, at all stations; of rates for one station the last counts. */
+export async function findTravelRates(db: Database, who: Claimant): Promise<ExpenseTAParameter[]> {
+  const { hold, areCommon } = await rulesFor(db, who)
+  return db.select(
+    ExpenseTAParameter,
+    sql`select * from sfa_expense_ta_calc rule where ${hold}
+      order by ${areCommon} desc, rule.effectivefrom`,
   )
+}
 
 const allowanceLists = [
   'DA_WORKTYPE_CHECK',
