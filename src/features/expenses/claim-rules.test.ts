@@ -17,7 +17,7 @@ import {
   stationsWithin,
   travelModesWithin,
 } from './stations.ts'
-import { pointsOf } from './way-points.ts'
+import { pointsOf, type Spot } from './way-points.ts'
 
 const hq = 'stmode001'
 const ex = 'stmode002'
@@ -60,7 +60,7 @@ test.each([
   ['40 km by the rate', '40', {}, 0, false, '120.00'],
   ['with what the firm and the employee add', '40', { byFirm: 10, byEmployee: 5 }, 0, false, '138.00'],
   ['with the percent of the head, and the kilometres again', '40', { byFirm: 10, byEmployee: 5 }, 10, false, '270.00'],
-  ['up to the limit', '100', { limit: 100, after: '2.00' }, 0, true, '300.00'],
+  ['up to the limit', '100', { limit: 100, after: '2.00' }, 0, false, '300.00'],
   ['beyond the limit, each part by its rate', '120', { limit: 100, after: '2.00' }, 0, true, '340.00'],
   ['beyond the limit, all by the second rate', '120', { limit: 100, after: '2.00' }, 0, false, '240.00'],
   ['beyond a limit without a rate', '120', { limit: 100 }, 0, true, '0.00'],
@@ -99,7 +99,10 @@ const day: ClaimedDay = {
   status: 'AT01',
   km: money('40'),
   isAtActualCost: false,
-  rates: [new ExpenseTAParameter().with({ travelStation: hq, amountPerKM: money('3') })],
+  rates: [
+    new ExpenseTAParameter().with({ travelStation: hq, amountPerKM: money('3') }),
+    new ExpenseTAParameter().with({ travelStation: 'stmode005', amountPerKM: money('9') }),
+  ],
   isSplit: false,
   rules: {},
 }
@@ -179,7 +182,7 @@ test('tickets are saved with the travel allowance, and of other heads what was s
 const limit = (code: string, description: string, domainType?: string, domainDescription?: string) =>
   value({ code, description, domainType, domainDescription })
 const near = limit(hq, '0', '60')
-const nobody = { km: 0, limits: [], visited: [], stay: undefined }
+const nobody = { km: 0, limits: [], visited: [], stay: undefined, headquarters: undefined }
 
 test.each([
   ['within the radius', { km: 20 }, 20, hq],
@@ -192,26 +195,30 @@ test.each([
 })
 
 test('after a night away a day at the headquarters counts as one outside', () => {
-  const stay: Stay = { station: out, place: 'Meherabad' }
+  const stay: Stay = { station: out, name: 'Meherabad' }
   expect(stationByPlaces({ ...nobody, visited: [hq, hq], stay })).toBe(out)
   expect(stationByPlaces({ ...nobody, visited: [hq, ex], stay })).toBe(ex)
-  expect(stationByPlaces({ ...nobody, visited: [hq], stay: { station: out, place: 'Hq-Kesarpur' } })).toBe(hq)
+  expect(stationByPlaces({ ...nobody, visited: [hq], stay: { station: out, name: 'Hq-Kesarpur' } })).toBe(hq)
 })
 
 const all = { exStation: true, outStation: true, outStationKm: 50 }
 const none = { exStation: false, outStation: false, outStationKm: undefined }
-const home = 'Hq-Kesarpur'
+const home = { name: 'Hq-Kesarpur', latitude: '17.5', longitude: '77' }
+const typed = { name: 'Kesarpur, Suvarna, India', latitude: 17.501, longitude: 77 }
+const afar = { name: 'Meherabad', latitude: '18', longitude: '77' }
+const nowhere = { name: 'Meherabad' }
 test.each([
   ['no stay is known', hq, home, undefined, 80, none, hq],
   ['no stay is known, from home', out, home, undefined, 80, none, ex],
   ['no stay is known, from home where that may be', out, home, undefined, 80, all, out],
-  ['from home to home', hq, home, { station: hq, place: home }, 80, all, hq],
-  ['from home far away', out, 'kesarpur', { station: hq, place: home }, 50, all, out],
-  ['from home not far', out, home, { station: hq, place: home }, 49, all, ex],
-  ['after a night away', hq, 'Meherabad', { station: out, place: 'Meherabad' }, 80, all, out],
-  ['from home after a night away', hq, home, { station: out, place: 'Meherabad' }, 80, all, ex],
-  ['from home after a night away, without that rule', hq, home, { station: out, place: 'Meherabad' }, 80, none, out],
-] as [string, string, string, Stay | undefined, number, typeof all, string][])(
+  ['from home to home', hq, home, { station: hq, ...home }, 80, all, hq],
+  ['from home far away', out, { name: 'kesarpur' }, { station: hq, ...home }, 50, all, out],
+  ['from home not far', out, home, { station: hq, ...home }, 49, all, ex],
+  ['after a night away', hq, afar, { station: out, ...afar }, 80, all, out],
+  ['from home after a night away', hq, home, { station: out, ...afar }, 80, all, ex],
+  ['from home after a night away, without that rule', hq, home, { station: out, ...nowhere }, 80, none, out],
+  ['from home, where a tour has ended with a meeting', hq, typed, { station: out, ...typed }, 8, none, hq],
+] as [string, string, Spot, Stay | undefined, number, typeof all, string][])(
   'station when %s',
   (_, candidate, from, stay, km, rules, station) => {
     expect(stationAfterStay(candidate, { from, headquarters: home, stay, km }, rules)).toBe(station)

@@ -1,5 +1,7 @@
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
+import { metresBetween } from '../../platform/places.ts'
+import type { Spot } from './way-points.ts'
 
 /** What kind of day it was for the allowances; a later one counts above an earlier one. */
 export const headquarters = 'stmode001'
@@ -9,15 +11,23 @@ export const outStation = 'stmode003'
 export const everyStation = 'stmode005'
 
 const same = (a = '', b = ''): boolean => is(a, b)
-const withoutMark = (place = ''): string => place.replace(/^Hq-/i, '')
+const withoutMark = (place: Spot | undefined): string => place?.name.replace(/^Hq-/i, '') ?? ''
+
+/** A town's name stands for a point somewhere in it. */
+const metresInTown = 2000
+
+/** By their positions: a typed place has the name of its country, too. By their names when one has no position. */
+function isSamePlace(a: Spot | undefined, b: Spot | undefined): boolean {
+  const metres = metresBetween(a, b)
+  return metres === undefined ? same(withoutMark(a), withoutMark(b)) : metres <= metresInTown
+}
 
 export const highestStation = (visited: readonly string[]): string | undefined =>
   [outStation, exStation, headquarters].find(station => visited.some(code => same(code, station)))
 
 /** Where the employee stayed before the day. */
-export interface Stay {
+export interface Stay extends Spot {
   station: string | undefined
-  place: string | undefined
 }
 
 export interface TravelDay {
@@ -28,6 +38,7 @@ export interface TravelDay {
   /** Stations of the places that were visited. */
   visited: readonly string[]
   stay: Stay | undefined
+  headquarters: Spot | undefined
 }
 
 /** The station by the headquarters' radius in kilometres; undefined when the user or the last stay decides. */
@@ -40,9 +51,9 @@ export function stationByRadius({ km, limits, visited }: TravelDay, radius: numb
 }
 
 /** The station by the places of the firm's distance table. After a night away a day at the headquarters is one outside. */
-export function stationByPlaces({ visited, stay }: TravelDay): string | undefined {
+export function stationByPlaces({ visited, stay, headquarters: home }: TravelDay): string | undefined {
   const highest = highestStation(visited)
-  const wasAway = same(stay?.station, outStation) && !!stay?.place && !stay.place.includes('Hq-')
+  const wasAway = stay && same(stay.station, outStation) && !stay.name.includes('Hq-') && !isSamePlace(stay, home)
   return wasAway && highest === headquarters ? outStation : highest
 }
 
@@ -57,20 +68,17 @@ export interface StartRules {
 /** The station that is paid when the day looks like `candidate`, by where it started and where the last night was spent. */
 export function stationAfterStay(
   candidate: string,
-  day: { from: string | undefined; headquarters: string | undefined; stay: Stay | undefined; km: number },
+  { from, headquarters: home, stay, km }: Pick<TravelDay, 'headquarters' | 'stay' | 'km'> & { from: Spot | undefined },
   rules: StartRules,
 ): string {
-  const from = withoutMark(day.from)
-  const home = withoutMark(day.headquarters)
-  const stayed = withoutMark(day.stay?.place)
-  const startsHome = same(from, home)
+  const startsHome = isSamePlace(from, home)
   const isHome = same(candidate, headquarters)
-  if (!day.stay) return isHome || !startsHome || rules.outStation ? candidate : exStation
-  if (!isHome && startsHome && (same(day.stay.station, headquarters) || same(stayed, from))) {
-    const isFar = rules.outStationKm !== undefined && rules.outStationKm <= day.km
+  if (!stay) return isHome || !startsHome || rules.outStation ? candidate : exStation
+  if (!isHome && startsHome && (same(stay.station, headquarters) || isSamePlace(stay, from))) {
+    const isFar = rules.outStationKm !== undefined && rules.outStationKm <= km
     return rules.outStation && isFar ? candidate : exStation
   }
-  if (same(day.stay.station, outStation) && !same(stayed, home))
+  if (same(stay.station, outStation) && !isSamePlace(stay, home))
     return rules.exStation && startsHome ? exStation : outStation
   return candidate
 }

@@ -1,8 +1,12 @@
 import type { Located } from '../../platform/places.ts'
 import type { ExpenseDailyClaimTADetails } from '../../records/expenses.ts'
 
-export interface WayPoint extends Located {
+/** A place by the name that the claim keeps. */
+export interface Spot extends Located {
   name: string
+}
+
+export interface WayPoint extends Spot {
   /** The leg that begins here, or the one that ends here when no other goes on. */
   leg: ExpenseDailyClaimTADetails
 }

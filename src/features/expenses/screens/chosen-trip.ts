@@ -3,8 +3,9 @@ import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
+import type { Spot } from '../way-points.ts'
 import { AddressField } from './address-field.ts'
-import { placeRecord, type Spot, spotIn } from './spots.ts'
+import { placeRecord, spotIn } from './spots.ts'
 
 export interface ChosenTripRules {
   from: readonly DailyExpenseMasterData[]

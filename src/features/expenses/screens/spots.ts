@@ -1,11 +1,6 @@
-import type { Located } from '../../../platform/places.ts'
 import { DailyExpenseMasterData } from '../../../records/expenses.ts'
+import type { Spot } from '../way-points.ts'
 import type { AddressField } from './address-field.ts'
-
-/** A place by the name that the claim keeps. */
-export interface Spot extends Located {
-  name: string
-}
 
 const textOf = (degrees: unknown): string | undefined => (degrees ? String(degrees) : undefined)
 

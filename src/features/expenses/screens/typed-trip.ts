@@ -10,10 +10,11 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { kilometresBetween, sumOf } from '../road-distances.ts'
+import type { Spot } from '../way-points.ts'
 import { AddressField } from './address-field.ts'
 import { legRows } from './leg-rows.ts'
 import { followDistance } from './road-distance.ts'
-import { placeRecord, type Spot, spotIn } from './spots.ts'
+import { placeRecord, spotIn } from './spots.ts'
 
 export interface TypedTripRules {
   /** Places are looked up within these. */

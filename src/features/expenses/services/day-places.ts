@@ -5,12 +5,12 @@ import { addDays, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
-import type { Located } from '../../../platform/places.ts'
 import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { listHolds, parametersOf } from '../../../shell/parameters.ts'
 import { memberOf, teamTerritories } from '../../../shell/team.ts'
 import { choosesFromTable, usesDistanceTable } from '../claim-checks.ts'
 import { headquarters, outStation } from '../stations.ts'
+import type { Spot } from '../way-points.ts'
 
 /** Whose day is claimed. */
 export interface Claimant {
@@ -31,10 +31,9 @@ export async function claimantOf(context: FrameworkContext, db: Database, day: D
   return { employeeCode, roleCode, territory, territories, metroType, divisionCode, day }
 }
 
-export interface DayPlace extends Located {
+export interface DayPlace extends Spot {
   /** Of the customer group. */
   code: string
-  name: string
   patch: string
   station: string
 }
@@ -98,9 +97,8 @@ const headquarterRows = (territories: readonly string[], day: Date): Sql => sql`
   join sfa_account_manager manager on manager.accountmanagercode = relation.accountmanagercode
   where relation.accountmanagercode in (${territories}) and ${validOn('relation', day)}`
 
-export interface Headquarters extends Located {
+export interface Headquarters extends Spot {
   code: string
-  name: string
   /** In kilometres: up to there the day is one at the headquarters. */
   radius: number | undefined
 }
@@ -177,11 +175,7 @@ export async function findToPlaces(db: Database, who: Claimant): Promise<DailyEx
 }
 
 /** From the start through all places to the end, still without distances. */
-export function buildRouteLegs(
-  start: Located & { name: string },
-  visited: readonly DayPlace[],
-  end: Located & { name: string },
-): ExpenseDailyClaimTADetails[] {
+export function buildRouteLegs(start: Spot, visited: readonly DayPlace[], end: Spot): ExpenseDailyClaimTADetails[] {
   const way = [{ station: headquarters, ...start }, ...visited, { station: headquarters, ...end }]
   return way.slice(1).map((to, i) => {
     const from = way[i] ?? to

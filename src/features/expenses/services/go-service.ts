@@ -31,6 +31,7 @@ import {
   stationByPlaces,
   stationByRadius,
 } from '../stations.ts'
+import type { Spot } from '../way-points.ts'
 import {
   buildRouteLegs,
   type Claimant,
@@ -63,7 +64,7 @@ interface Travelled {
   byTicket: Decimal
 }
 
-const pointOf = (place: DailyExpenseMasterData | undefined): Located & { name: string } => ({
+const pointOf = (place: DailyExpenseMasterData | undefined): Spot => ({
   name: place?.toAddress ?? '',
   latitude: place?.toLatitude,
   longitude: place?.toLongitude,
@@ -155,8 +156,8 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
     return fitting.length ? fitting : stations
   }
   const last = await findLastStay(db, who)
-  const stay = last && { station: last.travelStation, place: last.toAddress }
-  const day = { km, limits, visited: visited.map(({ station }) => station), stay }
+  const stay = last && { station: last.travelStation, ...pointOf(last) }
+  const day = { km, limits, visited: visited.map(({ station }) => station), stay, headquarters: home }
   let station: string | undefined
   if (home && on('NEW_EXPENSE_RADIOUS_CLAIM', 'REQUIRED_HQ')) station = stationByRadius(day, home.radius)
   else if (usesDistanceTable(parameters)) station = stationByPlaces(day)
@@ -164,7 +165,7 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
   const outside = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG')
   return stationAfterStay(
     highestStation(day.visited) ?? limits[0]?.code ?? atHome,
-    { from: trip.from?.toAddress, headquarters: home?.name, stay, km: travelled.km.toNumber() },
+    { ...day, from: pointOf(trip.from), km: travelled.km.toNumber() },
     {
       exStation: on('NEW_EXPENSE_CLAIMS', 'EX_STATION_CONFIG'),
       outStation: on('NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG'),
