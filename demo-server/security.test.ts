@@ -18,8 +18,8 @@ beforeAll(async () => {
   server = await startServer()
 })
 
-async function ask(serviceId: string, data: Record<string, BusinessData>, session?: string, userId = 'asha') {
-  const context = new FrameworkContext({ module: 'SECURITY', serviceId, userId, sessionID: session })
+async function ask(serviceId: string, data: Record<string, BusinessData>, session?: string, userID = 'asha') {
+  const context = new FrameworkContext({ module: 'SECURITY', serviceId, userID, sessionID: session })
   for (const [key, value] of Object.entries(data)) context.addInputData(key, value)
   const { body } = await server.answer(writeRequest(context), 'execute')
   const answer = new FrameworkContext()
@@ -89,7 +89,7 @@ test('nobody deletes rows or runs statements through what only a phone may ask o
   const { sessionID } = (await login()).header
   const gone = { tablename: 'hr_employee', uniqueIdColumn: 'employeeCode', uniqueIdValue: 'E2' }
   for (const serviceId of ['SYNC_DELETE_DOWNLOAD_SERVICE', 'SYNC_DAOIMPL_CREATE_TABLE', 'MOBILE_SYNCHRONIZATION']) {
-    const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId, userId: 'asha', sessionID })
+    const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId, userID: 'asha', sessionID })
     context
       .addInputData('CHECK_DB', new ReportData().with({ remotePagination: false }))
       .addOutputListData('SYNC_DELETE_LOG_LIST', [new SyncDeleteLog().with(gone)])
@@ -167,9 +167,9 @@ test('a server session that has ended is opened anew without asking the user, wh
     if (serviceId === lost) throw new TypeError('Failed to fetch')
     return new Response((await server.answer(body, 'execute')).body)
   })
-  const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userId: 'ravi' })
+  const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userID: 'ravi' })
   await executeService(login.addInputData('LOGIN_DATA', typed('ravi')))
-  const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userId: 'ravi' }))
+  const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userID: 'ravi' }))
   await details()
   await server.db.write([sql`delete from server_session`])
   lost = 'SECURITY_DO_LOGIN'

@@ -95,14 +95,14 @@ async function perform(
   session: string | undefined,
   run: (work: () => Promise<void>) => Promise<void>,
 ): Promise<void> {
-  const { serviceId = '', action = '', sessionID = session, userId } = context.header
+  const { serviceId = '', action = '', sessionID = session, userID } = context.header
   const ids = [serviceId, action].filter(Boolean)
   for (const id of ids) {
     const free = Object.hasOwn(open, id) && open[id]
     if (free) return free(context, db)
   }
   const asking = await findSession(db, sessionID)
-  if (!asking || (userId && !is(userId, asking.userId)))
+  if (!asking || (userID && !is(userID, asking.userId)))
     return context.refuse('Your session has ended. Please log in again.', SESSION_ENDED)
   context.session = asking
   let service: Service | undefined

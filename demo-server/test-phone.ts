@@ -49,7 +49,7 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
 
     synchronise(): Promise<FrameworkContext> {
       phone.exchanges = 0
-      return synchroniseWith({ db, make, services, header: { userId: userID }, send: phone.send }, () => {})
+      return synchroniseWith({ db, make, services, header: { userID }, send: phone.send }, () => {})
     },
   }
   return phone

@@ -181,7 +181,7 @@ test('a server that answers itself reads the days that phones elsewhere ask for'
         }
         const phone = await openPhone(abroad, 'asha', form)
         vi.stubEnv('TZ', zone)
-        const request = new FrameworkContext({ module, serviceId, userId: 'asha' })
+        const request = new FrameworkContext({ module, serviceId, userID: 'asha' })
         for (const [key, value] of Object.entries(data(new Date(2026, 11, 23)))) request.addInputData(key, value)
         answers.push(answered(await phone.send(request)))
       }

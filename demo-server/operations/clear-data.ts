@@ -8,7 +8,7 @@ export const open: Services = {
     const allowed = await db.value(
       sql`select value from fw_system_parameter where module = 'SECURITY' and key = 'CLEAR_DATA'`,
     )
-    const { userId } = context.header
+    const { userID: userId } = context.header
     context.addOutputData('CLEAR_DATA_DETAILS', new ClearData().with({ userId, isVisible: allowed === 'true' }))
   },
 }

@@ -53,7 +53,7 @@ export const nobody: Session = { userId: '', employeeCode: '', userName: '', rol
 
 /** The header texts in the order in which the JSON form writes them. */
 export const headerKeys = [
-  'userId',
+  'userID',
   'sessionID',
   'tracking3',
   'channelID',

@@ -1,5 +1,12 @@
 import { SqlError } from '../platform/sql.ts'
-import { getCommunicationMode, getServerPath, getTimeout, getWebServicePath, usesRpc } from './client-manager.ts'
+import {
+  getCommunicationMode,
+  getServerPath,
+  getTenantId,
+  getTimeout,
+  getWebServicePath,
+  usesRpc,
+} from './client-manager.ts'
 import {
   FrameworkContext,
   LOGIN_REFUSED,
@@ -63,8 +70,8 @@ export function newServiceContext(module = '', serviceId = ''): FrameworkContext
   return new FrameworkContext({
     module,
     serviceId,
-    entityId: session.entityId,
-    userId: session.userId,
+    entityId: getTenantId(),
+    userID: session.userId,
     channelID: 'MOBILE',
     roleCode: session.roleCode,
   })

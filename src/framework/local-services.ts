@@ -20,7 +20,7 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
     },
 
     async SECURITY_USER_DETAILS(context, db) {
-      const user = await findUser(db, context.header.userId)
+      const user = await findUser(db, context.header.userID)
       if (user) await answerUser(context, db, user, await records())
       else context.refuse('This user is not known here.')
     },
@@ -31,8 +31,10 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       const asked = context.input(UserDevice, 'DEVICE_DETAILS')
       const device = await db.first(
         UserDevice,
-        sql`select * from fw_user_device where userid = ${context.header.userId} and deviceid = ${asked?.deviceId}`,
+        sql`select * from fw_user_device where userid = ${context.header.userID} and deviceid = ${asked?.deviceId}`,
       )
+      // Without any rows the firm hasn't said anything of its phones.
+      if (!device && !(await db.value(sql`select 1 from fw_user_device`))) return
       if (device) context.addOutputData('DEVICE_DETAILS', device)
       const state = !device ? 'unknown' : isApproved(device, new Date()) ? 'approved' : 'pending'
       context.refuse(...deviceAnswers[state])

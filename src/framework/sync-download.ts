@@ -14,6 +14,7 @@ import {
   writeShares,
 } from './sync.ts'
 import { columnOf, isNoted, quietly, readColumns } from './sync-notes.ts'
+import { is } from './text.ts'
 
 /** One table's share of an answer: its rows and its sync times. */
 interface DownloadShare extends TableShare {
@@ -81,7 +82,9 @@ export class Download {
       if (present && entry.executeUserService) await this.#runService(context, entry)
       else
         try {
-          const existing = ignored?.has(entry.tableName ?? '') ? 'ignore' : 'replace'
+          // Of the password the phone keeps what the server has accepted last: a firm's own hashes may say nothing here.
+          const stays = ignored?.has(entry.tableName ?? '') || is(entry.tableName, 'sec_user_security')
+          const existing = stays ? 'ignore' : 'replace'
           this.#write(present ? this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) })
         } catch (error) {
           this.faults.push(fault(entry, error))

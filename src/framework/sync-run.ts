@@ -146,12 +146,12 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
   } while (next)
   await run.finishDownload()
   faults.push(...run.faults, ...(await watchChanges(peer.db)))
-  const { userId = '' } = peer.header
+  const { userID = '' } = peer.header
   if (answer.ok && syncType === 'FIRST_TIME_DOWNLOAD') await tryLogin(peer, answer)
   if (answer.ok)
     await peer.db.write([
       sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
-        values(${userId}, ${userId}, ${began}, ${upTo})`,
+        values(${userID}, ${userID}, ${began}, ${upTo})`,
     ])
   await tuneSearch(peer.db)
   return answer
@@ -161,7 +161,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
 async function tryLogin({ services, db, header }: SyncPeer, answer: FrameworkContext): Promise<void> {
   const login = new FrameworkContext(header)
   await (await services.find('SECURITY', 'SECURITY_USER_DETAILS'))?.(login, db)
-  if (!login.ok) answer.refuse(`The first download lacks the row of "${header.userId}" in sec_user.`)
+  if (!login.ok) answer.refuse(`The first download lacks the row of "${header.userID}" in sec_user.`)
 }
 
 const rowsIn = ({ wireLists, outputListData }: FrameworkContext, entries: SyncDetails[]): number =>

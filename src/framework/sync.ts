@@ -271,7 +271,7 @@ export function syncFailure(context: FrameworkContext, syncType: string): Sql {
   const status = context.inputData.get('STATUS_CODE_DETAILS') as BusinessData | undefined
   const failure = new UserSyncExceptionHistory().with({
     id: newRecordIdText(),
-    userId: context.header.userId,
+    userId: context.header.userID,
     date: new Date(),
     massage: String(status?.getPropertyValue('statusCode') ?? context.code),
     syncType,

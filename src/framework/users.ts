@@ -2,7 +2,7 @@ import type { FrameworkContext, Session } from './context.ts'
 import type { Database } from './database.ts'
 import { dayOf, toStartOfDay } from './dates.ts'
 import { answerVersion } from './devices.ts'
-import { checkPassword } from './passwords.ts'
+import { checkPassword, isHash } from './passwords.ts'
 import type { BusinessData, RecordMaker } from './record.ts'
 import { SystemParameterData } from './records/foundation.ts'
 import { MobileMenu } from './records/menu.ts'
@@ -28,16 +28,19 @@ export function mayWork({ status, endDate }: User): boolean {
 /** The user, when the password is right and the user may work today. */
 export async function checkLogin(db: Database, userId = '', password = ''): Promise<User | undefined> {
   const user = await findUser(db, userId)
-  const security = await db.first(UserSecurity, sql`select * from sec_user_security where userid = ${user?.userID}`)
+  const security = await db.first(
+    UserSecurity,
+    sql`select * from sec_user_security where userid = ${user?.userID} collate nocase`,
+  )
   return user && mayWork(user) && (await checkPassword(password, security?.password)) ? user : undefined
 }
 
 /** A phone that keeps nothing of the user's password can't tell whether it is right. */
 export async function loginFault(db: Database, userId = ''): Promise<string> {
   const kept = await db.value(sql`select password from sec_user_security where userid = ${userId} collate nocase`)
-  return kept === null
-    ? 'The server has to confirm your login first. Please connect to a network and try again.'
-    : 'The user id or the password is wrong.'
+  return isHash(kept)
+    ? 'The user id or the password is wrong.'
+    : 'The server has to confirm your login first. Please connect to a network and try again.'
 }
 
 /** Who the user is, for the services. */

@@ -108,7 +108,7 @@ const rpcFields = [
   'tracking1',
   'tracking2',
   'tracking3',
-  'userId',
+  'userID',
 ] as const
 
 export function writeRpc(context: FrameworkContext): string {

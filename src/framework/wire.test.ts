@@ -44,7 +44,7 @@ const full = () =>
   })
 
 function request(): FrameworkContext {
-  const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId: 'S', userId: 'u1' })
+  const context = new FrameworkContext({ module: 'CALL_MANAGER', serviceId: 'S', userID: 'u1' })
   const line = full().with({ inner: full(), lines: [full(), full()] })
   line.setPropertyValue('extra', 'free')
   return context
@@ -73,7 +73,7 @@ test.each([
   expect(String(line?.price)).toBe('1.50')
   expect(line?.getPropertyValue('extra')).toBe('free')
   expect(read.inputData.get('NAMES')).toEqual(new Map([['a', 'b']]))
-  expect(read.header).toMatchObject({ module: 'CALL_MANAGER', serviceId: 'S', userId: 'u1' })
+  expect(read.header).toMatchObject({ module: 'CALL_MANAGER', serviceId: 'S', userID: 'u1' })
 })
 
 test('an answer keeps the service id, replaces the status and turns line breaks into blanks', () => {
@@ -83,7 +83,7 @@ test('an answer keeps the service id, replaces the status and turns line breaks 
   const context = request()
   readAnswer(writeAnswer(answer), context, make)
   expect([context.code, context.message, context.returnStatus.messages[0]?.message]).toEqual(['99999', 'No', 'why'])
-  expect([context.header.serviceId, context.header.userId, context.outputData.get('TEXT')]).toEqual([
+  expect([context.header.serviceId, context.header.userID, context.outputData.get('TEXT')]).toEqual([
     'S',
     undefined,
     'a  b',

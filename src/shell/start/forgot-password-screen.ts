@@ -33,7 +33,7 @@ export class ForgotPasswordScreen extends PageContainer {
     if (!userID) return tell('Enter your User ID')
     if (!emailID) return tell('Enter your email address')
     const entityId = getTenantId()
-    const header = { module: 'SECURITY', action: 'RESET_PASSWORD', dataSource: 'RealTime', entityId, userId: userID }
+    const header = { module: 'SECURITY', action: 'RESET_PASSWORD', dataSource: 'RealTime', entityId, userID }
     const context = new FrameworkContext(header)
     context.addInputData('USER', new User().with({ userID, emailID, entityID: entityId }))
     const answer = await executeService(context, { remote: true })

@@ -1,4 +1,4 @@
-import { getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
+import { getAppVersion, getCommunicationMode, getTenantId } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { executeService, newServiceContext, setSession } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
@@ -78,14 +78,14 @@ function startSession(answer: FrameworkContext): boolean {
   const user = answer.output(User, 'USER') ?? new User()
   const employee = answer.output(Employee, 'EMPLOYEE_OUTPUT_DATA')
   const role = answer.output(EmployeeRole, 'EMPLOYEE_ROLE_OUTPUT_DATA')
-  const userId = user.userID ?? answer.header.userId ?? ''
+  const userId = user.userID ?? answer.header.userID ?? ''
   const employeeCode = employee?.employeeCode ?? user.employeeID ?? ''
   const { firstName, lastName } = employee ?? user
   const userName = [firstName, lastName].filter(Boolean).join(' ') || userId
   const roleCode = role?.roleID ?? ''
   if (!employeeCode) return false
   setSession(
-    { userId, employeeCode, userName, roleCode, roleId: roleCode, entityId: answer.header.entityId ?? '' },
+    { userId, employeeCode, userName, roleCode, roleId: roleCode, entityId: getTenantId() },
     answer.header.sessionID,
   )
   setLoginSession({

@@ -12,7 +12,7 @@ export const newSecurityContext = (login: LoginData, action: string, serviceId: 
     action,
     serviceId,
     entityId: login.entityID,
-    userId: login.userID,
+    userID: login.userID,
     channelID: 'MOBILE',
     dataSource: 'RealTime',
   }).addInputData('LOGIN_DATA', login)
