@@ -25,7 +25,6 @@ import { readServerFile } from './files.ts'
 import { findPlaces } from './maps.ts'
 import { operations as meetings } from './operations/meetings.ts'
 import { operations as reports } from './operations/reports.ts'
-import { recountStock } from './rows.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { ask } from './test-firm.ts'
 
@@ -398,14 +397,4 @@ test('a later start changes nothing that exists and brings nothing back, but wha
   const before = await stamps()
   await plantRows(db, new Date())
   expect(await stamps()).toEqual(before)
-})
-
-test('what is in stock is counted anew where an earlier version has counted otherwise', async () => {
-  const inStock = () => firm.db.rows(sql`select itemdispatchid, availablequantity from sfa_mm_item_master_dispatch`)
-  const before = await inStock()
-  await firm.db.write(recountStock())
-  expect(await inStock()).toEqual(before)
-  await firm.db.write([sql`update sfa_mm_item_master_dispatch set availablequantity = 7 where status = 'Received'`])
-  await firm.db.write(recountStock())
-  expect(await inStock()).toEqual(before)
 })

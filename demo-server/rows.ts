@@ -81,11 +81,3 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
   if (name !== 'sfa_mm_item_transaction') return writes
   return moveStock(sql`item.id in (${rows.map(row => row.get('id'))})`, writes)
 }
-
-/** For data of an earlier version, which took the phones' word for what is left in stock, drafts included. */
-export const recountStock = (): Sql[] =>
-  moveStock(sql`true`, [
-    sql`insert into taken_before select employee, code, -pieces from taken_before
-      union all select employeeid, itemcode, ifnull(receivedquantity, 0) - ifnull(availablequantity, 0)
-      from sfa_mm_item_master_dispatch where status = 'Received'`,
-  ])

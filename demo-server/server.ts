@@ -14,7 +14,6 @@ import { plantRows } from './data.ts'
 import { doOnce, prepareRepeats } from './repeats.ts'
 import { keepDeletedVisits } from './reported-visits.ts'
 import { guard, writeFor } from './rights.ts'
-import { recountStock } from './rows.ts'
 import { prepareTables } from './schema.ts'
 import { findSession, prepareSessions } from './sessions.ts'
 
@@ -51,7 +50,6 @@ export async function startServer(file?: string, areas?: readonly string[]): Pro
   await prepareTables(db)
   await prepareSessions(db)
   await plantRows(db, new Date(), areas)
-  await db.write(recountStock())
   await tuneSearch(db)
   await prepareRepeats(db)
   await keepDeletedVisits(db)

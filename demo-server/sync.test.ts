@@ -215,24 +215,6 @@ test('an undone draft leaves each table as it was, and what waited for the serve
   await expectSame(phone)
 })
 
-test('a plan whose draft was begun before an update of the client outlives the draft', async () => {
-  const phone = await openPhone(server)
-  await synchronise(phone)
-  await make(phone, 'P1')
-  const event = new Event().with({ eventID: 'P1', location: 'Pune' }).setPropertyValue('NOT_TO_SYNC', 'draft')
-  await phone.db.write([
-    update('cm_event', event, 'eventID'),
-    update('cm_event', event.with({ eventID: 'S1' }), 'eventID'),
-    sql`insert into cm_event(eventid, title) values('P2', 'unplanned')`,
-    sql`update fw_sync_unsent set before = null, undrafted = null`,
-  ])
-  await phone.db.write(await undoDraft(phone.db, 'cm_event', sql`eventid in ('P1', 'P2', 'S1')`))
-  expect(await titles(phone, 'P1', 'P2', 'S1')).toHaveLength(2)
-  await synchronise(phone)
-  expect(await titles(server, 'P1', 'P2', 'S1')).toHaveLength(2)
-  await expectSame(phone)
-})
-
 test('what is entered reaches the server once, whatever the clock says then, at the upload, or between them', async () => {
   const phone = await openPhone(server)
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -260,31 +242,6 @@ test('what is entered reaches the server once, whatever the clock says then, at 
   }
   await expectSame(phone)
   expect(await phone.db.value(sql`select count(*) from fw_sync_unsent`)).toBe(0)
-})
-
-test('a phone that has worked without notes sends what it had not sent, and from then on notes what is changed', async () => {
-  const phone = await openPhone(server)
-  await synchronise(phone)
-  await make(phone, 'P0')
-  await synchronise(phone)
-  const triggers = await phone.db.rows(sql`select name from sqlite_master where type = 'trigger'`)
-  await phone.db.write([
-    ...triggers.map(({ name }) => new Sql(`drop trigger ${name}`)),
-    sql`drop table fw_sync_unsent`,
-    sql`insert into cm_event(eventid, title, createdon) values('P1', 'new', ${new Date()})`,
-    sql`insert into cm_event(eventid, title, createdon) values('P2', 'under a slow clock', ${now - 30 * 86_400_000})`,
-    sql`insert into cm_event(eventid, title) values('P3', 'draft')`,
-  ])
-  await change(phone, 'S1', 'changed')
-  await watchChanges(phone.db)
-  await make(phone, 'P4')
-  await watchChanges(phone.db)
-  await synchronise(phone)
-  const ids = ['P0', 'P1', 'P2', 'P3', 'P4', 'S1']
-  expect(await titles(server, ...ids)).toEqual(['P0', 'new', 'under a slow clock', 'P4', 'changed'])
-  await phone.db.write([sql`update cm_event set createdon = ${new Date()} where eventid = 'P3'`])
-  await synchronise(phone)
-  await expectSame(phone)
 })
 
 test("a manager's answer outlives what the employee has changed without knowing of it", async () => {

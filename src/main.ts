@@ -6,7 +6,6 @@ import { frameworkServices, syncServices } from './framework/local-services.ts'
 import { withNewColumns } from './framework/new-columns.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { watchChanges } from './framework/sync.ts'
-import { hasEarlierNotes } from './framework/sync-notes.ts'
 import { type Platform, startPhone } from './platform/index.ts'
 import { loadRecords } from './records/index.ts'
 import { joinFeatures } from './shell/features.ts'
@@ -19,7 +18,6 @@ async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())
   const db = new Database(withNewColumns(engine, loadRecords))
   try {
-    if (await hasEarlierNotes(db)) await (await import('./business/stock/earlier-drafts.ts')).returnDrafts(db)
     await watchChanges(db)
   } catch (error) {
     await engine.close()

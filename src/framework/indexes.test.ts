@@ -4,7 +4,7 @@ import { Database } from './database.ts'
 import { tuneSearch } from './indexes.ts'
 import { Sql } from './sql.ts'
 
-test("a phone gets the indexes that it lacks, once, none beside the firm's own, and loses outdated ones", async () => {
+test("a phone gets the indexes that it lacks, once, and none beside the firm's own", async () => {
   const db = new Database(await openSqlite())
   await db.write(
     [
@@ -12,7 +12,6 @@ test("a phone gets the indexes that it lacks, once, none beside the firm's own, 
       'create table cm_event_attendees(attendeeid text primary key, eventid text, attendeecode text)',
       'create index of_the_firm on CM_EVENT(startDate, eventid)',
       "create index of_a_part on cm_event(partycode) where partycode > ''",
-      'create index searched_by_an_earlier_version on cm_event(partycode)',
     ].map(text => new Sql(text)),
   )
   const plans = async (condition: string) =>

@@ -10,17 +10,6 @@ import { identifier, join, Sql, sql } from './sql.ts'
 export const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
   tablename text, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
 
-/** Whether the notes are those of an earlier version, which kept nothing of what columns held. */
-export const hasEarlierNotes = async (db: Database): Promise<boolean> =>
-  (await db.value(sql`select 1 from sqlite_master where name = 'fw_sync_unsent' and sql not like '%undrafted%'`)) !==
-  null
-
-/** What the notes of an earlier version lack, by the columns that they have. */
-export const renewNotes = (columns: readonly string[]): Sql[] =>
-  ['before', 'undrafted']
-    .filter(name => !columns.includes(name))
-    .map(name => new Sql(`alter table fw_sync_unsent add column ${name} text`))
-
 /** Rows that come from the server are no changes of the user's: note 0 keeps the triggers quiet. */
 export const quietly = (statements: Sql[]): Sql[] => [
   sql`insert into fw_sync_unsent(number) values(0)`,
@@ -83,31 +72,28 @@ const joined = (first: string, second: string): string => `(select json_group_ob
  */
 export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyMap<unknown, unknown>): Sql[] {
   const table = identifier(entry.tableName).text
-  const isNote = (row: string): string =>
-    `fw_sync_unsent.tablename = '${table}' and fw_sync_unsent.rowkey = ${keyOf(entry, row).text}`
-  const note = (isDraft: string, before: string): string =>
-    // "Or ignore" of the outer statement would hold for a conflict in here.
-    `insert into fw_sync_unsent(tablename, rowkey, isdraft, before)
-      values('${table}', ${keyOf(entry, 'new').text}, ${isDraft}, ${before});`
+  const isNoteOf = (row: string): string => `tablename = '${table}' and rowkey = ${keyOf(entry, row).text}`
   const fromUser = 'when not exists (select 1 from fw_sync_unsent where number = 0)'
-  const unstamped = 'new.createdon is null and new.lastmodifiedon is null'
+  const isUnstamped = 'new.createdon is null and new.lastmodifiedon is null'
+  const isSameStamp = 'new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon'
   const values = columns.map(name => `select '${name}' as name, old."${name}" as was, new."${name}" as now`)
-  const changes = `(select json_group_object(name, was) from (${values.join(' union all ')}) where was is not now)`
+  const changes = `select json_group_object(name, was) from (${values.join(' union all ')}) where was is not now`
   const events = {
+    // "Or ignore" of the outer statement would hold for a conflict in here.
     made: `after insert on ${table} ${fromUser} begin
-      delete from fw_sync_unsent where ${isNote('new')};
-      ${note(unstamped, 'null')} end`,
+      delete from fw_sync_unsent where ${isNoteOf('new')};
+      insert into fw_sync_unsent(tablename, rowkey, isdraft)
+        values('${table}', ${keyOf(entry, 'new').text}, ${isUnstamped}); end`,
     changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin
-      update fw_sync_unsent set tablename = 'earlier' where ${isNote('new')};
-      ${note(`${unstamped} or (new.createdon is old.createdon and new.lastmodifiedon is old.lastmodifiedon)`, changes)}
-      update fw_sync_unsent set undrafted = iif(isdraft, before, null) where ${isNote('new')};
-      update fw_sync_unsent set
-        undrafted = iif(fw_sync_unsent.isdraft and (earlier.undrafted is not null or not earlier.isdraft),
-          ${joined('earlier.undrafted', 'fw_sync_unsent.before')}, null),
-        before = iif(earlier.before is null, null, ${joined('earlier.before', 'fw_sync_unsent.before')})
-      from fw_sync_unsent earlier where earlier.tablename = 'earlier' and ${isNote('new')};
-      delete from fw_sync_unsent where tablename = 'earlier'; end`,
-    gone: `after delete on ${table} begin delete from fw_sync_unsent where ${isNote('old')}; end`,
+      insert or replace into fw_sync_unsent(tablename, rowkey, isdraft, before, undrafted)
+      select '${table}', change.rowkey, change.isdraft,
+        iif(note.number is not null and note.before is null, null, ${joined('note.before', 'change.held')}),
+        iif(not change.isdraft or (note.isdraft and note.undrafted is null), null,
+          ${joined('note.undrafted', 'change.held')})
+      from (select ${keyOf(entry, 'new').text} as rowkey, (${changes}) as held,
+        (${isUnstamped}) or (${isSameStamp}) as isdraft) change
+      left join fw_sync_unsent note on note.tablename = '${table}' and note.rowkey = change.rowkey; end`,
+    gone: `after delete on ${table} begin delete from fw_sync_unsent where ${isNoteOf('old')}; end`,
   }
   return Object.entries(events).flatMap(([event, does]) => {
     const name = triggerName(entry, event)
@@ -116,20 +102,9 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
   })
 }
 
-/** Whether the database notes the changes of the entry's table, if only as an earlier version did. */
-export const isWatched = (entry: SyncDetails, triggers: ReadonlyMap<unknown, unknown>): boolean =>
-  triggers.has(triggerName(entry, 'gone'))
-
-/** For a phone that has worked without notes: what was stamped since then goes again, as the server takes no row twice. */
-export const noteSince = (entry: SyncDetails, time: number): Sql => sql`
-  insert or ignore into fw_sync_unsent(tablename, rowkey, isdraft)
-  select ${entry.tableName}, ${keyOf(entry, 'made')}, 0 from ${identifier(entry.tableName)} made
-  where max(ifnull(createdon, 0), ifnull(lastmodifiedon, 0)) > ${time}`
-
 /**
  * Statements that make rows of a table, named by a condition, as if no draft had touched them: what it has made goes, what
- * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile. Notes of an earlier
- * version don't say what a row held: then it stays, and is sent as a whole.
+ * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile.
  */
 export async function undoDraft(db: Database, table: string, rows: Sql): Promise<Sql[]> {
   // A server takes no notes.
@@ -153,7 +128,7 @@ export async function undoDraft(db: Database, table: string, rows: Sql): Promise
   const notes = sql`tablename = ${table} and isdraft and rowkey in (${keys})`
   return quietly([
     sql`delete from ${own} where ${keyOf(entry, table)} in (
-      select rowkey from fw_sync_unsent where ${notes} and undrafted is null) and createdon is null`,
+      select rowkey from fw_sync_unsent where ${notes} and undrafted is null)`,
     sql`update ${own} set ${join(values, ', ')} from fw_sync_unsent where ${notes} and rowkey = ${keyOf(entry, table)}`,
     sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before = undrafted, '{}', before)
       where ${notes}`,

@@ -16,12 +16,9 @@ import { identifier, isIdentifier, Sql, sql } from './sql.ts'
 import {
   columnsIn,
   isNoted,
-  isWatched,
-  noteSince,
   notesTable,
   quietly,
   readColumns,
-  renewNotes,
   unsentRows,
   watch,
 } from './sync-notes.ts'
@@ -39,9 +36,8 @@ export interface SyncFault {
   error: Error
 }
 
-/** Besides the tables that the server defines; one that earlier versions had goes. */
+/** Besides the tables that the server defines. */
 const ownTables = [
-  sql`drop table if exists fw_sync_received`,
   notesTable,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
     lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
@@ -65,33 +61,22 @@ export const readSyncDetails = async (db: Database): Promise<SyncDetails[]> =>
 
 export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
 
-/** The clock of a phone that has worked without notes may have been so slow. */
-const doubtful = 40 * 86_400_000
-
 /**
  * From now on the database notes what is changed in the tables that are uploaded. Run when it is opened and when a
  * download may have brought tables. Answers those that can't be watched.
  */
 export async function watchChanges(db: Database): Promise<SyncFault[]> {
   await db.write(ownTables)
-  const columnsOf = await readColumns(db)
-  await db.write(renewNotes(columnsOf('fw_sync_unsent')))
-  const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
-  const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
   const entries = (await readSyncDetails(db)).filter(isUpload)
   if (!entries.length) return []
-  // Before its first download is complete, nothing can have been made on the phone.
-  const isInUse = await checkLocalDatabase(db)
-  const lastDownload = Number(
-    await db.value(sql`select max(lastserversynctime) from fw_sync_details where synctype is not 'upload'`),
-  )
+  const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
+  const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
+  const columnsOf = await readColumns(db)
   const faults: SyncFault[] = []
   const shares: TableShare[] = []
   for (const entry of entries) {
-    const since = Math.max(Math.min(Number(entry.lastSyncTime ?? 0), lastDownload) - doubtful, 0)
     try {
       const statements = watch(entry, columnsOf(entry.tableName), triggers)
-      if (isInUse && !isWatched(entry, triggers)) statements.push(noteSince(entry, since))
       if (statements.length) shares.push({ entry, statements })
     } catch (error) {
       faults.push(fault(entry, error))

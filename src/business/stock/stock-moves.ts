@@ -11,7 +11,7 @@ const isWaiting = sql`ifnull(nullif(item.status, ''), 'Pending') = 'Pending'`
  * What an item of a visit takes from the parcels: what is planned until the call is made, cancelled or missed, and then what
  * was given. A draft changes nothing for the firm, so its pieces are taken once it is final.
  */
-export const taken = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
+const taken = sql`case when ${isWaiting} then ifnull(item.plannedquantity, 0)
   when item.status = 'draft' then iif(item.createdon is null, 0, ifnull(item.plannedquantity, 0))
   else ifnull(item.issuequantity, 0) end`
 
