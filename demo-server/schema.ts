@@ -1,9 +1,9 @@
 import type { Database } from '../src/framework/database.ts'
-import { halfDay } from '../src/framework/dates.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { columnsOf, type Table, tables, words } from '../src/records/tables.ts'
+import { readColumns } from '../src/framework/sync-notes.ts'
+import { addColumn, columnsOf, createTable, type Table, tables, words } from '../src/records/tables.ts'
 
 const scripts: Table = { rows: MobileSetupScript, key: 'id' }
 
@@ -12,22 +12,20 @@ const scripts: Table = { rows: MobileSetupScript, key: 'id' }
  * too is kept as a setup script, so that they follow step by step.
  */
 export async function prepareTables(db: Database): Promise<void> {
-  const existing = new Map<unknown, Set<unknown>>()
-  for (const { name, column } of await db.rows(sql`select m.name, lower(p.name) as column
-    from sqlite_master m, pragma_table_info(m.name) p where m.type = 'table'`))
-    existing.set(name, (existing.get(name) ?? new Set()).add(column))
+  const existing = await readColumns(db)
   let order = Number(existing.size && (await db.value(sql`select count(*) from fw_mobile_setup_script`)))
   const statements: Sql[] = []
   if (!existing.size)
     statements.push(
       sql`create table server_clock(stamp integer not null)`,
       sql`insert into server_clock values(0)`,
-      ...changes('fw_mobile_setup_script', scripts, undefined).map(onServer),
+      ...createTable('fw_mobile_setup_script', scripts).map(onServer),
       ...stamped('fw_mobile_setup_script', scripts),
     )
   for (const [name, table] of Object.entries<Table>(tables)) {
     const made = existing.get(name)
-    for (const change of changes(name, table, made)) {
+    const lacking = [...columnsOf(table).keys()].filter(column => !made?.includes(column))
+    for (const change of made ? lacking.map(column => addColumn(name, table, column)) : createTable(name, table)) {
       if (table.serverOnly) {
         statements.push(onServer(change))
         continue
@@ -38,21 +36,6 @@ export async function prepareTables(db: Database): Promise<void> {
     if (!made) statements.push(...stamped(name, table))
   }
   await db.write(statements)
-}
-
-function changes(name: string, table: Table, made: Set<unknown> | undefined): Sql[] {
-  const columns = [...columnsOf(table)]
-  if (made)
-    return columns
-      .filter(([column]) => !made.has(column))
-      .map(([column, type]) => new Sql(`alter table ${name} add column ${column} ${type}`))
-  const key = words(table.key)
-  const definitions = columns.map(([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`)
-  const once = key.map(column => (column === table.day ? `(${column} + ${halfDay}) / ${2 * halfDay}` : column))
-  return [
-    new Sql(`create table if not exists ${name}(${definitions.join(', ')}, primary key(${key.join()}))`),
-    ...(table.day ? [new Sql(`create unique index if not exists ${name}_once on ${name}(${once.join()})`)] : []),
-  ]
 }
 
 const onServer = ({ text }: Sql): Sql => new Sql(text.replace('primary key(', 'syncstamp integer, $&'))

@@ -4,7 +4,6 @@ import { join } from 'node:path'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
-import { withNewColumns } from '../src/framework/new-columns.ts'
 import { changed, insert, update } from '../src/framework/record-sql.ts'
 import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
@@ -12,7 +11,7 @@ import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { undoDraft } from '../src/framework/sync-notes.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
-import { loadRecords } from '../src/records/index.ts'
+import { withMissingTables } from '../src/records/missing-tables.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { columnsOf, type Table, tables, words } from '../src/records/tables.ts'
 import { type DemoServer, startServer } from './server.ts'
@@ -621,26 +620,40 @@ test('a column that a table gets later reaches the phones with its values', asyn
   }
 })
 
-test('a column that the client needs before the phone has synchronised is there, and reaches the server', async () => {
+test('a table or column that the client needs before the server has told of it is there, and reaches the server', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)
   await make(phone, 'OLD')
   await synchronise(phone)
   const triggers = ['made', 'changed', 'gone'].map(event => new Sql(`drop trigger unsent_cm_event_${event}`))
-  await phone.db.write([...triggers, sql`alter table cm_event drop column remarks`])
+  await phone.db.write([
+    ...triggers,
+    sql`alter table cm_event drop column remarks`,
+    sql`drop table hr_leave_transaction`,
+  ])
   await watchChanges(phone.db)
-  const db = new Database(withNewColumns(phone.db.engine, loadRecords))
+  const db = new Database(withMissingTables(phone.db.engine))
+  await db.write([
+    insert('hr_leave_transaction', new LeaveTransaction().with({ leaveTxnID: 'L1', createdOn: new Date() })),
+  ])
   const event = (eventID: string) => new Event().with({ eventID, remarks: 'new', createdOn: new Date() })
-  await db.write([update('cm_event', event('OLD'), 'eventID')])
-  await db.write([insert('cm_event', event('NEW'))])
+  await Promise.all([
+    db.write([update('cm_event', event('OLD'), 'eventID')]),
+    db.write([insert('cm_event', event('NEW'))]),
+  ])
   await expect(db.write([sql`update cm_event set nonsense = 1`])).rejects.toThrow('nonsense')
+  await expect(db.write([sql`delete from nonsense`])).rejects.toThrow('nonsense')
   await server.db.write([
     sql`insert into fw_mobile_setup_script(id, script, scripttype, execorder)
-      values('9001', 'ALTER TABLE cm_event ADD COLUMN remarks text', 'DDL', 9001)`,
+      values('9001', 'ALTER TABLE cm_event ADD COLUMN remarks text', 'DDL', 9001),
+        ('9002', 'CREATE TABLE hr_leave_transaction(leavetxnid text primary key)', 'DDL', 9002)`,
   ])
   await synchronise(phone)
   for (const side of [server, phone])
-    expect(await side.db.value(sql`select count(*) from cm_event where remarks = 'new'`)).toBe(2)
+    expect(
+      await side.db.value(sql`select (select count(*) from cm_event where remarks = 'new')
+        || (select group_concat(leavetxnid) from hr_leave_transaction)`),
+    ).toBe('2L1')
 })
 
 test.each(['execute', 'rpc'] as const)(

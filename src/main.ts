@@ -3,11 +3,11 @@ import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
 import { explain, startClient } from './framework/execute.ts'
 import { frameworkServices, syncServices } from './framework/local-services.ts'
-import { withNewColumns } from './framework/new-columns.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { watchChanges } from './framework/sync.ts'
 import { type Platform, startPhone } from './platform/index.ts'
 import { loadRecords } from './records/index.ts'
+import { withMissingTables } from './records/missing-tables.ts'
 import { joinFeatures } from './shell/features.ts'
 import { setPhone } from './shell/phone.ts'
 import { showLogin } from './shell/start/home.ts'
@@ -16,7 +16,7 @@ import { tell } from './toolkit/message-box.ts'
 
 async function openDatabase(phone: Platform): Promise<Database> {
   const engine = await phone.openDatabase(getDatabaseName())
-  const db = new Database(withNewColumns(engine, loadRecords))
+  const db = new Database(withMissingTables(engine))
   try {
     await watchChanges(db)
   } catch (error) {

@@ -13,7 +13,7 @@ import {
   watchChanges,
   writeShares,
 } from './sync.ts'
-import { columnOf, isNoted, quietly, readColumns } from './sync-notes.ts'
+import { columnOf, columnsIn, isNoted, quietly, readColumns } from './sync-notes.ts'
 import { is } from './text.ts'
 
 /** One table's share of an answer: its rows and its sync times. */
@@ -33,7 +33,7 @@ export class Download {
   readonly faults: SyncFault[] = []
   readonly #client: SyncClient
   #uploads: SyncDetails[] = []
-  #columnsOf: Awaited<ReturnType<typeof readColumns>> = () => []
+  #tables = new Map<string, string[]>()
   #ready: DownloadShare[] = []
   #writing = Promise.resolve()
   #failure: unknown
@@ -47,7 +47,7 @@ export class Download {
     await watchChanges(this.#client.db)
     const entries = await readSyncDetails(this.#client.db)
     this.#uploads = entries.filter(isUpload)
-    this.#columnsOf = await readColumns(this.#client.db)
+    this.#tables = await readColumns(this.#client.db)
     return entries
   }
 
@@ -59,7 +59,7 @@ export class Download {
       await this.finishDownload()
       const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
       await runSetupScripts(this.#client.db, scripts, entry ? timesOf(entry) : [])
-      this.#columnsOf = await readColumns(this.#client.db)
+      this.#tables = await readColumns(this.#client.db)
     }
     await this.#storeDownloadedTables(context, entries)
     if (this.#ready.reduce((sum, share) => sum + share.rows, 0) > waitingRows) await this.#writing
@@ -85,7 +85,9 @@ export class Download {
           // Of the password the phone keeps what the server has accepted last: a firm's own hashes may say nothing here.
           const stays = ignored?.has(entry.tableName ?? '') || is(entry.tableName, 'sec_user_security')
           const existing = stays ? 'ignore' : 'replace'
-          this.#write(present ? this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) })
+          this.#write(
+            present ? await this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) },
+          )
         } catch (error) {
           this.faults.push(fault(entry, error))
         }
@@ -118,10 +120,14 @@ export class Download {
    * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
    * and not yet sent, drafts, and rows that were deleted here stay as they are.
    */
-  #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): DownloadShare {
+  async #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): Promise<DownloadShare> {
     const name = entry.tableName ?? ''
     const table = identifier(name)
-    const { columns, rows } = rowsOf(context, entry.hashmapKey ?? '', this.#columnsOf(name))
+    const { columns, rows } = rowsOf(
+      context,
+      entry.hashmapKey ?? '',
+      await columnsIn(this.#client.db, name, this.#tables),
+    )
     if (!rows.length) return { entry, rows: 0, statements: timesOf(entry) }
     const source = sql`json_each(${JSON.stringify(rows)}) new`
     const field = (wanted: string): Sql => {

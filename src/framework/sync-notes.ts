@@ -23,20 +23,18 @@ const keyNames = ({ tableName, uniqueColumn = '' }: SyncDetails): string[] => {
   return names
 }
 
-export const columnsIn = async (db: Database, table: string | undefined): Promise<string[]> =>
-  (await db.engine.query(sql`select * from ${identifier(table)} limit 0`)).columns.map(name => name.toLowerCase())
+/** A table's columns in small letters. A table that isn't among the `known` may be made by this question. */
+export async function columnsIn(db: Database, table = '', known?: ReadonlyMap<string, string[]>): Promise<string[]> {
+  const ask = () => db.engine.query(sql`select * from ${identifier(table)} limit 0`)
+  return known?.get(table.toLowerCase()) ?? (await ask()).columns.map(name => name.toLowerCase())
+}
 
-/** The same for all tables at once, by their names. */
-export async function readColumns(db: Database): Promise<(table: string | undefined) => string[]> {
+/** The columns of every table, by its name; all in small letters. */
+export async function readColumns(db: Database): Promise<Map<string, string[]>> {
   const tables = await db.rows(sql`select lower(name) as name, (
     select group_concat(lower(name)) from pragma_table_info(known.name)) as columns
     from sqlite_master known where type = 'table'`)
-  const known = new Map(tables.map(({ name, columns }) => [name, String(columns).split(',')]))
-  return (table = '') => {
-    const columns = known.get(table.toLowerCase())
-    if (!columns) throw new RangeError('This phone has no such table.')
-    return columns
-  }
+  return new Map(tables.map(({ name, columns }) => [String(name), String(columns).split(',')]))
 }
 
 export const columnOf =

@@ -13,15 +13,7 @@ import {
 } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { identifier, isIdentifier, Sql, sql } from './sql.ts'
-import {
-  columnsIn,
-  isNoted,
-  notesTable,
-  quietly,
-  readColumns,
-  unsentRows,
-  watch,
-} from './sync-notes.ts'
+import { columnsIn, isNoted, notesTable, quietly, readColumns, unsentRows, watch } from './sync-notes.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {
@@ -71,12 +63,12 @@ export async function watchChanges(db: Database): Promise<SyncFault[]> {
   if (!entries.length) return []
   const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
   const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
-  const columnsOf = await readColumns(db)
+  const tables = await readColumns(db)
   const faults: SyncFault[] = []
   const shares: TableShare[] = []
   for (const entry of entries) {
     try {
-      const statements = watch(entry, columnsOf(entry.tableName), triggers)
+      const statements = watch(entry, await columnsIn(db, entry.tableName, tables), triggers)
       if (statements.length) shares.push({ entry, statements })
     } catch (error) {
       faults.push(fault(entry, error))
@@ -224,7 +216,9 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
   const statements: Sql[] = []
   for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
-    if (!(await isDone(db, script))) statements.push(new Sql(script))
+    if (!(await isDone(db, script)))
+      // The client may have made the table, too.
+      statements.push(new Sql(script.replace(/^\W*create\W+table\W+(?!if\W)/i, '$&if not exists ')))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {

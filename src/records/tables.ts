@@ -1,5 +1,7 @@
 // biome-ignore-all format: one table to a line
+import { halfDay } from '../framework/dates.ts'
 import { type RecordClass, record, text } from '../framework/record.ts'
+import { Sql } from '../framework/sql.ts'
 import * as r from './all.ts'
 
 /** One table of the phones, which the server has too. */
@@ -242,3 +244,18 @@ export function columnsOf({ rows, more = '' }: Table): Map<string, 'integer' | '
 }
 
 export const words = (list = ''): string[] => list.split(' ').filter(Boolean)
+
+export const addColumn = (name: string, table: Table, column: string): Sql =>
+  new Sql(`alter table ${name} add column ${column} ${columnsOf(table).get(column)}`)
+
+export function createTable(name: string, table: Table): Sql[] {
+  const key = words(table.key)
+  const columns = [...columnsOf(table)].map(
+    ([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`,
+  )
+  const once = key.map(column => (column === table.day ? `(${column} + ${halfDay}) / ${2 * halfDay}` : column))
+  return [
+    new Sql(`create table if not exists ${name}(${columns.join(', ')}, primary key(${key.join()}))`),
+    ...(table.day ? [new Sql(`create unique index if not exists ${name}_once on ${name}(${once.join()})`)] : []),
+  ]
+}
