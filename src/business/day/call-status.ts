@@ -5,7 +5,8 @@ import type { CardLook, PartyCardPanel } from '../parties/party-card.ts'
 /** How far a day's calls have come. */
 export interface DayCounts {
   met: number
-  jointMet: number
+  /** Of them, those that are never drafts: joint calls, and those on parties whom the lists don't know. */
+  metAtOnce: number
   notMet: number
   draft: number
   /** Who were met, if only as drafts. */
@@ -26,6 +27,9 @@ export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'dra
 /** Of several people who each report their part. */
 export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionNo > 1
 
+/** Somebody whom the user has described with the call. */
+const isUnlisted = ({ partyCode = '' }: CallManagerData): boolean => /^Un(Cus|Che)/.test(partyCode)
+
 /** The visits a month of who is counted by them, and the sign of joint calls. */
 export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
   const counted = call.partyType === 'Customer' || is(call.partyType, 'RETAILER')
@@ -39,7 +43,7 @@ export function countCalls(calls: readonly CallManagerData[], look = lookOf): Da
     calls.filter(call => look(call) === wanted && also(call)).length
   return {
     met: count('planned'),
-    jointMet: count('planned', call => isJoint(call) && !!call.jccPersonStatus),
+    metAtOnce: count('planned', call => isUnlisted(call) || (isJoint(call) && !!call.jccPersonStatus)),
     notMet: count('notMet'),
     draft: count('draft'),
     doctors: calls.filter(call => call.partyType === 'Customer' && ['planned', 'draft'].includes(look(call))).length,

@@ -87,10 +87,10 @@ export class DcrLandingScreen extends PlanOrAllScreen {
   }
 
   override open(call: CallManagerData): void {
-    const { met, jointMet } = this.counts
+    const { met, metAtOnce } = this.counts
     if (call.partyType !== 'Hospital') openCallScreen(call, undefined, this)
     else {
-      call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', jointMet)
+      call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', metAtOnce)
       pageNavigator.openPage(new HospitalCallScreen(call, this))
     }
   }

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { countCalls } from '../../../business/day/call-status.ts'
 import { type CallStart, notFuture, passes } from '../../../business/day/start-checks.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
@@ -61,7 +62,7 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
       today,
       isAttendanceMarked: true,
       isExpenseClaimed: false,
-      counts: { met: 0, jointMet: 0, notMet: 0, draft: 0, doctors: 0, pending: 1 },
+      counts: countCalls([]),
       position: undefined,
       plans: [],
       locationRemarks: [],
@@ -288,27 +289,27 @@ describe('a visit that a team member has reported', () => {
   })
 })
 
+const met = (values: Partial<CallManagerData> = {}) => new CallManagerData().with({ eventStatus: 'met', ...values })
+const joint = met({ versionNo: 2, jccPersonStatus: 'Ravi-met' })
+
 test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   ['a planned visit', {}, [], true],
   ["a team member's plan", { ...onRavisDay, call: ravis }, ['You cannot execute your Team plan!!!']],
   ['tomorrow', { call: { startDate: addDays(today, 1) } }, ["You can't start the call for future date"]],
   [
     'a day that was completed',
-    { counts: { met: 3, jointMet: 2, notMet: 0, draft: 0, doctors: 0, pending: 1 } },
+    { counts: countCalls([joint, met()]) },
     ['You cannot start this call. Because you have completed the selected day'],
   ],
   [
-    'after joint calls only',
-    { counts: { met: 3, jointMet: 3, notMet: 0, draft: 0, doctors: 0, pending: 1 } },
+    'after calls that are never drafts',
+    { counts: countCalls([joint, met({ partyCode: 'UnCus17' }), met({ partyCode: 'UnChe18' })]) },
     [],
     true,
   ],
   [
     'where every call is final at once',
-    {
-      counts: { met: 3, jointMet: 0, notMet: 0, draft: 0, doctors: 0, pending: 1 },
-      settings: { 'DISABLE_DRAFT_CALL/DISABLE': ['true'] },
-    },
+    { counts: countCalls([met()]), settings: { 'DISABLE_DRAFT_CALL/DISABLE': ['true'] } },
     [],
     true,
   ],

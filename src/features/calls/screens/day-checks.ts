@@ -263,7 +263,7 @@ const dayOpen: StartCheck = start => {
   const isOver =
     !parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE') &&
     !call.jccTabEnable &&
-    counts.met > counts.jointMet &&
+    counts.met > counts.metAtOnce &&
     !isTeamDay(start)
   return !isOver || refuse(start, 'You cannot start this call. Because you have completed the selected day')
 }

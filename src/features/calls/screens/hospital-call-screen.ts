@@ -84,7 +84,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     const start = await this.#list.startOf(chosen)
     // Whether the day was over is told by how far it had come when the hospital was entered.
     const count = (key: string): number => Number(this.#hospital.getPropertyValue(key) ?? 0)
-    return { ...start, counts: { ...start.counts, met: count('MET_COUNT'), jointMet: count('JCC_MET_COUNT') } }
+    return { ...start, counts: { ...start.counts, met: count('MET_COUNT'), metAtOnce: count('JCC_MET_COUNT') } }
   }
 
   open(call: CallManagerData): void {
