@@ -1,6 +1,5 @@
-import { isDraft, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
+import { isDraft, isMet, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
 import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
-import type { CardLook } from '../../../business/parties/party-card.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -12,8 +11,6 @@ import { type CallList, callMenu } from './call-menu.ts'
 import { hospitalCancelChecks, hospitalVisitChecks } from './day-checks.ts'
 import { openCallScreen } from './open-call.ts'
 
-const isMissed = ({ eventStatus }: CallManagerData): boolean => is(eventStatus, 'missed')
-
 const linesOf = ({ partyName, partyType, address2, speciality, locationName }: CallManagerData) => [
   partyName,
   partyType === 'Customer' ? [address2, speciality].filter(Boolean).join('-') : partyType,
@@ -24,8 +21,6 @@ const linesOf = ({ partyName, partyType, address2, speciality, locationName }: C
 export class HospitalCallScreen extends PageContainer implements CallList {
   readonly #hospital: CallManagerData
   readonly #list: CallList
-  /** Calls that were missed, or belong to a visit that was. */
-  readonly #missed = new Set<CallManagerData>()
   readonly #cards: PartyCardList<CallManagerData>
   readonly #status = new Panel()
   readonly #empty = new WidgetLabel('Nobody is known at this hospital', 'empty-list')
@@ -38,15 +33,14 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     this.#list = list
     this.head(hospital.partyName ?? '')
     const start = (call: CallManagerData): Promise<void> => this.startCall(call)
-    const look = (call: CallManagerData): CardLook => (this.#missed.has(call) ? 'missed' : lookOf(call))
     this.#cards = new PartyCardList<CallManagerData>({
-      look,
+      look: lookOf,
       lines: linesOf,
       taps: { details: start, start, draft: start, menu: callMenu(this, hospitalCancelChecks) },
       more(card, call) {
         markCardVisits(card, call)
-        if (look(call) === 'missed') card.setCardLook('missed', call.typeOfEvent)
-        if (look(call) === 'planned' || isDraft(call)) card.showCardIcon('start', false)
+        if (lookOf(call) === 'missed') card.setCardLook('missed', call.typeOfEvent)
+        if (isMet(call) || isDraft(call)) card.showCardIcon('start', false)
       },
     })
     this.#empty.hide()
@@ -101,12 +95,9 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     const answer = await request('CALL_MANAGER', 'LOAD_DATA_FOR_SELECTED_HOSPITAL', data)
     if (!answer.ok) return
     const calls = answer.list(CallManagerData, 'QUERY_DATA_LIST')
-    this.#missed.clear()
-    for (const call of calls) {
-      if (!isMissed(hospital) && !isMissed(call)) continue
-      this.#missed.add(call)
-      call.eventStatus = hospital.eventStatus
-    }
+    // Who was to be met on a visit that was missed was missed, too.
+    if (is(hospital.eventStatus, 'missed'))
+      for (const call of calls) if (!lookOf(call)) call.eventStatus = hospital.eventStatus
     this.#cards.setRecordListItems(calls)
     this.#empty.show(!calls.length)
     this.#status.clear()

@@ -1,4 +1,5 @@
 import { openFirm, type Rows } from '../../../../demo-server/test-firm.ts'
+import { business } from '../../../business/index.ts'
 import { getToday } from '../../../framework/days.ts'
 import { setSession, startClient } from '../../../framework/execute.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
@@ -57,7 +58,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   startClient({
     database: async () => db,
     services: new ServiceRegistry(
-      ...[shell, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services]),
+      ...[shell, business, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services]),
     ),
     records: async () => () => null,
     connectionType: () => 'none',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
+import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
@@ -36,19 +36,39 @@ const tapOn = async (name: string, button: string) => {
   await cardOf(name).getByRole('button', { name: button }).click()
 }
 
+/** D1 and D2 work there. */
+const hospital: Rows = {
+  ...marked,
+  sfa_hospital_master: [{ hospitalId: 'HO1', hospitalName: 'General Hospital' }],
+  sfa_customer_hospital_map: ['D1', 'D2'].map(customerCode => ({
+    customerCode,
+    hospitalCode: 'HO1',
+    accountManagerCode: 'AM1',
+  })),
+  sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
+  sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
+}
+
+test.each(['met', 'Missed'])('a doctor who was missed is reported in a hospital that was %s', async status => {
+  const { db } = await startCalls({ ...hospital, ...visit('V', 'Customer', 'D1', { E1: 'Missed' }) }, final)
+  await store(db, visit('H', 'Hospital', 'HO1', { E1: status }))
+  show(new DcrHospitalLandingScreen())
+  await tapOn('General Hospital', 'Start call')
+  await tapOn('Dr 1', 'Start call')
+  await page.getByRole('checkbox', { name: 'Brand B1' }).click()
+  await tap('Save')
+  await expect.poll(() => cardOf('Dr 1').element().getAttribute('data-look')).toBe('planned')
+  await expect.element(cardOf('Dr 1').getByRole('button', { name: 'Start call' })).not.toBeInTheDocument()
+  const parts = new Sql(`select e.partycode, a.eventstatus from cm_event e join cm_event_attendees a using(eventid)
+    order by e.partycode`)
+  expect(await db.rows(parts)).toEqual(['D1', 'HO1'].map(partycode => ({ partycode, eventstatus: 'met' })))
+})
+
 test('a hospital is visited: a doctor is met there, another is planned for tomorrow', async () => {
   const { db } = await startCalls(
     {
-      ...marked,
+      ...hospital,
       ...visit('H', 'Hospital', 'HO1', { E1: 'Pending' }),
-      sfa_hospital_master: [{ hospitalId: 'HO1', hospitalName: 'General Hospital' }],
-      sfa_customer_hospital_map: ['D1', 'D2'].map(customerCode => ({
-        customerCode,
-        hospitalCode: 'HO1',
-        accountManagerCode: 'AM1',
-      })),
-      sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
-      sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
       fw_list_value: [{ domain: 'CUSTOMER_REASON', code: 'R1', description: 'Doctor on leave' }],
     },
     final,
