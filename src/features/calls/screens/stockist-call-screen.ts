@@ -1,3 +1,4 @@
+import { getTenantId } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
@@ -83,7 +84,7 @@ export class StockistCallScreen extends CallPage {
     return new Event().with({
       eventID: this.#eventId,
       eventFlag: this.#details.isReceived,
-      remarks: this.#payment.payment.remarks || this.#details.remarks || undefined,
+      remarks: [this.#payment.payment.remarks, this.#details.remarks].filter(Boolean).join('\n') || undefined,
       partyType: 'Stockist',
       partyCode,
       partyName,
@@ -152,10 +153,11 @@ export class StockistCallScreen extends CallPage {
     return false
   }
 
-  /** The photo stays on the phone until it can be sent. */
+  /** The photo stays on the phone until it can be sent; the payment names it as it will stand on the server. */
   #photoOf(payment: InvoicePayment, localFilePath: string): CustomerImageMap {
     const imageTo = 'Payment'
-    payment.fileName = `${imageTo}${this.#eventId}.jpg`
+    const fileName = `${imageTo}${this.#eventId}.jpg`
+    payment.with({ fileName, filePath: `${getTenantId()}/CustomerImages/${fileName}` })
     return new CustomerImageMap().with({
       ownerid: this.#eventId,
       ownerType: 'Purchase Order',

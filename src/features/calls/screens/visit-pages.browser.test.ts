@@ -4,6 +4,7 @@ import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
+import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
 import { DcrLandingScreen } from './daily-call-list.ts'
@@ -109,23 +110,51 @@ test('a hospital is visited: a doctor is met there, another is planned for tomor
   ])
 })
 
+const stockist: Rows = {
+  sfa_stockist_master_data: [{ stockistCode: 'S1', stockistName: 'City Stores' }],
+  sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }],
+  sfa_product: ['P1', 'P2'].map(productCode => ({ productCode, productName: productCode, status: 'Active' })),
+  fw_system_parameter: ['Stockist Details', 'Payment Details', 'Order Details'].map((key, i) => ({
+    module: 'STOCKIST_CALL_MANAGER',
+    subModule: 'STOCKIST_SCREEN',
+    key,
+    value: String(i),
+    dataType: key,
+  })),
+}
+
+test('a stockist pays by cheque; what was typed is there when the call is opened again', async () => {
+  const { db } = await startCalls(stockist, final)
+  const camera = { pickPicture: async () => 'photos/1.jpg' }
+  Object.assign(phone, { camera, files: { read: async () => undefined, find: async () => null } })
+  show(new StockistCallLandingScreen())
+  await tapOn('City Stores', 'Start call')
+  const fill = (name: string, text: string, tab = 0) => page.getByPlaceholder(name).nth(tab).fill(text)
+  await fill('Current Opening', '40')
+  await fill('Total Outstanding', '5000')
+  await fill('Remarks', 'Moves in May')
+  await page.getByRole('tab', { name: 'Payment Details' }).click()
+  await fill('Cheque / DD', '0815')
+  await fill('Bank Name', 'City Bank')
+  await fill('Amount', '12.5')
+  await fill('Remarks', 'Dated ahead', 1)
+  await tap('Open Gallery')
+  pageNavigator.goBack()
+  await tapOn('City Stores', 'Start call')
+  await expect.element(page.getByPlaceholder('Total Outstanding')).toHaveValue('5000.00')
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  expect(await db.value(new Sql('select remarks from cm_event'))).toBe('Dated ahead\nMoves in May')
+  expect(await db.rows(new Sql('select openingstock, totalstock from sfa_stockist_stock_review'))).toEqual([
+    { openingstock: 40, totalstock: '5000.00' },
+  ])
+  const paid = new Sql(`select paidamount, bankname, filepath = '/CustomerImages/' || filename as isnamed,
+    (select imageto || ownerid || '.jpg' from sfa_customer_image_map) = filename as issent from sfa_invoice_payment`)
+  expect(await db.rows(paid)).toEqual([{ paidamount: '12.5', bankname: 'City Bank', isnamed: 1, issent: 1 }])
+})
+
 test('a stockist is visited, who pays nothing and orders', async () => {
-  const tabs = ['Stockist Details', 'Payment Details', 'Order Details']
-  const { db } = await startCalls(
-    {
-      sfa_stockist_master_data: [{ stockistCode: 'S1', stockistName: 'City Stores' }],
-      sfa_dealer_stockist_map: [{ stockistCode: 'S1', accountManagerCode: 'AM1' }],
-      sfa_product: ['P1', 'P2'].map(productCode => ({ productCode, productName: productCode, status: 'Active' })),
-      fw_system_parameter: tabs.map((key, i) => ({
-        module: 'STOCKIST_CALL_MANAGER',
-        subModule: 'STOCKIST_SCREEN',
-        key,
-        value: String(i),
-        dataType: key,
-      })),
-    },
-    final,
-  )
+  const { db } = await startCalls(stockist, final)
   show(new StockistCallLandingScreen())
   await tapOn('City Stores', 'Start call')
   await page.getByPlaceholder('Current Closing').fill('20')

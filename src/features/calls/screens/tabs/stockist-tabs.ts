@@ -1,10 +1,10 @@
 import './stockist-tabs.css'
 import type { FrameworkContext } from '../../../../framework/context.ts'
-import { Decimal } from '../../../../framework/decimal.ts'
 import { CallManagerData } from '../../../../records/calls.ts'
 import { InvoicePayment } from '../../../../records/invoices.ts'
 import { Product } from '../../../../records/products.ts'
 import { StockistStockReview } from '../../../../records/stockist-sales.ts'
+import { readRecord, writeRecord } from '../../../../shell/local-store.ts'
 import { section } from '../../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
 import { Form } from '../../../../shell/widgets/form.ts'
@@ -44,7 +44,6 @@ class YesNo extends Panel {
 }
 
 const heading = (text: string) => new WidgetLabel(text, 'stockist-heading')
-const texts = (...values: unknown[]): string[] => values.map(value => String(value ?? ''))
 
 /** What the stockist has, has sold and owes. */
 export class StockistDetailsTab implements CallTab {
@@ -112,17 +111,13 @@ export class StockistDetailsTab implements CallTab {
   }
 
   get typed() {
-    const { openingStock, currentSales, closeStock, totalStock } = this.review
-    const review = texts(openingStock, currentSales, closeStock, totalStock)
-    return { received: this.isReceived, review, remarks: this.remarks }
+    return { received: this.isReceived, review: writeRecord(this.review), remarks: this.remarks }
   }
 
   set typed({ received, review, remarks }) {
     this.#received.value = received
     this.#remarks.setTextFieldValue(remarks)
-    const [openingStock, currentSales, closeStock] = review.map(text => (text ? BigInt(text) : undefined))
-    const totalStock = Decimal.parse(review[3] ?? '')
-    this.#review.fill(new StockistStockReview().with({ openingStock, currentSales, closeStock, totalStock }))
+    this.#review.fill(readRecord(review, StockistStockReview))
   }
 }
 
@@ -155,15 +150,13 @@ export class PaymentTab implements CallTab {
   }
 
   get typed() {
-    const { paymentStatus, chequeNumber, bankName, paidAmount, remarks, filePath } = this.payment
-    return { received: paymentStatus, payment: texts(chequeNumber, bankName, remarks, filePath, paidAmount) }
+    return writeRecord(this.payment)
   }
 
-  set typed({ received, payment }) {
-    this.#received.value = !!received
-    const [chequeNumber, bankName, remarks, filePath, amount = ''] = payment.map(text => text || undefined)
-    const paidAmount = Decimal.parse(amount)
-    this.#payment.fill(new InvoicePayment().with({ chequeNumber, bankName, remarks, filePath, paidAmount }))
+  set typed(text) {
+    const payment = readRecord(text, InvoicePayment)
+    this.#received.value = !!payment.paymentStatus
+    this.#payment.fill(payment)
   }
 }
 
