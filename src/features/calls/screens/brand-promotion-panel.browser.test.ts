@@ -58,8 +58,15 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   const screen = pageNavigator.currentPage as CustomerCallScreen
   screen.applyDetailedBrands(['B1'])
   await expect.poll(list).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
-  await expect.element(save).toBeVisible()
-  await expect.element(page.getByRole('button', { name: 'E-Detailing' })).not.toBeInTheDocument()
+  const isOver = async () => {
+    await expect.element(save).toBeVisible()
+    await expect.element(page.getByRole('button', { name: 'E-Detailing' })).not.toBeInTheDocument()
+  }
+  await isOver()
+  // The user looks something up, and comes back.
+  open()
+  await expect.poll(list).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
+  await isOver()
 })
 
 test('one brand is shown after the other', async () => {

@@ -71,12 +71,18 @@ export class BrandPromotionPanel extends Panel implements CallTab {
     return true
   }
 
-  /** Ticks the brands whose contents were shown. Answers whether the list has any of them. */
-  applyDetailedBrands(codes: readonly string[]): boolean {
+  /** Ticks the brands whose contents were shown. */
+  applyDetailedBrands(codes: readonly string[]): void {
     this.#detailed = [...this.#detailed, ...codes]
-    const before = this.#onlyDetailed && codes.length ? [] : this.#list.typed
+    const before = this.#onlyDetailed ? [] : this.#list.typed
     this.#list.typed = [...before, ...codes.map(code => [code, true] as const)]
-    return this.#list.entries().some(([brand]) => codes.includes(brand.brandCode ?? ''))
+    // What is entered on the page is kept as for a tick of the user's own.
+    this.el.dispatchEvent(new Event('change', { bubbles: true }))
+  }
+
+  /** Whether contents of a ticked brand were shown. */
+  get hasDetailed(): boolean {
+    return this.#list.entries().some(([brand]) => this.#detailed.includes(brand.brandCode ?? ''))
   }
 
   getCheckedBrandLogs(): DetailingCalllog[] {
@@ -100,11 +106,12 @@ export class BrandPromotionPanel extends Panel implements CallTab {
   }
 
   get typed() {
-    return this.#list.typed
+    return { ticked: this.#list.typed, detailed: this.#detailed }
   }
 
-  set typed(entries) {
-    this.#list.typed = entries
+  set typed({ ticked, detailed }) {
+    this.#detailed = detailed
+    this.#list.typed = ticked
   }
 
   #filter(): void {

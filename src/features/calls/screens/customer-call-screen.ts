@@ -74,7 +74,8 @@ export class CustomerCallScreen extends CallPage {
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     super(call, opener, { group: 'CUSTOMER_SCREEN', offered: doctorTabs(call), hospital })
     this.showTools([this.#detailingIcon, this.saveIcon])
-    this.saveIcon.show(!isDetailingFirst(call))
+    this.#offerTools()
+    this.tabs.readAll().then(() => this.#offerTools())
     this.#types = this.#loadTypes()
   }
 
@@ -84,11 +85,21 @@ export class CustomerCallScreen extends CallPage {
 
   /** The brands of which the detailing showed contents. */
   applyDetailedBrands(codes: readonly string[]): void {
-    const brands = this.tabs.find('Brand Promotion')
-    if (!(brands instanceof BrandPromotionPanel) || !brands.applyDetailedBrands(codes)) return
-    this.saveIcon.show()
-    // Elsewhere the next brand can be shown, or one whose contents had to be fetched first.
-    if (isDetailingFirst(this.call)) this.#detailingIcon.hide()
+    this.#brands?.applyDetailedBrands(codes)
+    this.#offerTools()
+  }
+
+  get #brands(): BrandPromotionPanel | undefined {
+    const tab = this.tabs.find('Brand Promotion')
+    return tab instanceof BrandPromotionPanel ? tab : undefined
+  }
+
+  /** Where detailing comes first, the save takes its place. Elsewhere one brand can be shown after the other. */
+  #offerTools(): void {
+    const isFirst = isDetailingFirst(this.call)
+    const isDone = !!this.#brands?.hasDetailed
+    this.saveIcon.show(!isFirst || isDone)
+    this.#detailingIcon.show(!isFirst || !isDone)
   }
 
   protected override request(entered: Entered): CallRequest {
