@@ -2,7 +2,6 @@ import type { BusinessData } from '../../framework/record.ts'
 import { sql } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 import type { CallManagerData } from '../../records/calls.ts'
-import { parameters } from '../../shell/parameters.ts'
 
 /** What a call's further entries, such as "DISABLE_DRAFT_CALL_SYS" or "revjcctype", say; letter case never counts. */
 export const says = (call: BusinessData | undefined, entry: string, value = 'true'): boolean =>
@@ -12,13 +11,10 @@ export const isDoctor = ({ partyType }: CallManagerData): boolean => is(partyTyp
 export const isChemist = ({ partyType }: CallManagerData): boolean => is(partyType, 'chemist')
 
 /**
- * A saved call is final, unless the firm lets its people keep drafts until they complete the day. Calls carry the switch
- * as it was when they were opened.
+ * A saved call is final, unless the firm lets its people keep drafts until they complete the day. The call's page writes the
+ * firm's switch on the call, as a server that saves it knows no screen's settings.
  */
-export const isFinal = (call: BusinessData): boolean =>
-  call.propertyMap.has('DISABLE_DRAFT_CALL_SYS')
-    ? says(call, 'DISABLE_DRAFT_CALL_SYS')
-    : parameters.isOn('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
+export const isFinal = (call: BusinessData): boolean => says(call, 'DISABLE_DRAFT_CALL_SYS')
 
 /** Whether an attendee has reported the visit, if only as a draft: the condition on a row of `cm_event_attendees`. */
 export const hasReported = sql`ifnull(nullif(eventstatus, ''), 'Pending') <> 'Pending'`

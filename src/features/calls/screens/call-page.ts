@@ -2,6 +2,7 @@ import { explain } from '../../../framework/execute.ts'
 import type { Position } from '../../../platform/index.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { parameters } from '../../../shell/parameters.ts'
 import { phone } from '../../../shell/phone.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
@@ -65,6 +66,9 @@ export abstract class CallPage extends PageContainer {
     this.el.classList.add('call-page')
     this.call = call
     this.#opener = opener
+    const isFinal = parameters.getSystemParameterValue('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
+    for (const record of [call, hospital])
+      if (!record?.propertyMap.has('DISABLE_DRAFT_CALL_SYS')) record?.setPropertyValue('DISABLE_DRAFT_CALL_SYS', isFinal)
     this.head(title ?? '', [this.saveIcon])
     const member = opener.selectedEmployee
     this.tabs = new CallTabs(tabs, call, { hospital, member })

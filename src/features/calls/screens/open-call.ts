@@ -1,5 +1,4 @@
 import type { CallManagerData } from '../../../records/calls.ts'
-import { parameters } from '../../../shell/parameters.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CallOpener } from './call-page.ts'
 import { ChemistCallScreen } from './chemist-call-screen.ts'
@@ -7,8 +6,6 @@ import { CustomerCallScreen } from './customer-call-screen.ts'
 
 /** Opens the page on which a call on a doctor or chemist is reported; `hospital` is the visit that it belongs to. */
 export function openCallScreen(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener): void {
-  const drafts = parameters.getSystemParameterValue('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
-  if (!call.propertyMap.has('DISABLE_DRAFT_CALL_SYS')) call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', drafts)
   const Page = call.partyType === 'Customer' ? CustomerCallScreen : ChemistCallScreen
   pageNavigator.openPage(new Page(call, hospital, opener))
 }

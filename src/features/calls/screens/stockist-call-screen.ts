@@ -49,7 +49,8 @@ export class StockistCallScreen extends CallPage {
         opener.onCallSaved()
       },
     }
-    super(call, list, {
+    // No call on a stockist is a draft.
+    super(call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true'), list, {
       pageId: 'STOCKIST',
       module: 'STOCKIST_CALL_MANAGER',
       group: 'STOCKIST_SCREEN',

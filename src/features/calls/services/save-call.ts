@@ -317,7 +317,8 @@ async function ownPart(
 async function saveCallDetails(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'CURRENT_CUSTOMER_DATA')
   if (!call) return context.refuse('Please choose the customer.')
-  const event = buildEvent(doctor, { call, partners: [] }).with({ title: 'Meet Doctor', endDate: new Date() })
+  const event = buildEvent(doctor, { call, partners: [] })
+  event.with({ title: 'Meet Doctor', endDate: new Date(), reminder: doctor.done(call) })
   const attendees = context.inputList(EmployeeDetail, 'SELECTED_JCC_EMPLOYEES').map(employee =>
     new EventAttendees().with({
       attendeeType: 'Employee',
