@@ -111,7 +111,11 @@ export class ContentPage extends Panel {
     this.zoom = undefined
     this.isMissing = true
     const open = new MobileButton('Content Download')
-    open.on('click', () => openScreen('OF0011'))
+    open.on('click', tap => {
+      // None on the page around it.
+      tap.stopPropagation()
+      openScreen('OF0011')
+    })
     const text = new WidgetLabel('This page is not on the phone yet.')
     const note = new Panel('content-missing').add(new FormImage('no_image_icon'), text, open)
     note.on('click', this.#gestures.tapped)

@@ -141,10 +141,12 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
   await tap('Brand B3')
   const missing = page.getByText('This page is not on the phone yet.')
   await expect.element(missing).toBeVisible()
+  await tap('Content Download')
   pageNavigator.openPage(new Home('DOWNLOAD'))
   await db.write([sql`update sfa_detailing_content set localfilepath = 'b.svg' where detailingid = 'B3'`])
   pageNavigator.goBack()
   await expect.element(missing).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: 'Brand B3' })).toBeVisible()
 
   await page.getByRole('button', { name: 'Back' }).last().click()
   expect(applyDetailedBrands).toHaveBeenCalledWith(['B1', 'B2', 'B3'])
