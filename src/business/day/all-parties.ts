@@ -5,7 +5,7 @@ import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { filterRows } from '../../toolkit/filter-rows.ts'
 import { FlipSwitch } from '../../toolkit/flip-switch.ts'
 import { MobileImage } from '../../toolkit/image.ts'
-import { Panel, RowPanel } from '../../toolkit/panel.ts'
+import { Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { PartyCardList } from '../parties/party-card-list.ts'
 import { isChemist } from '../visits/call-state.ts'
 
@@ -46,6 +46,7 @@ export class AllPartiesPanel extends Panel {
     this.#search.getFieldInput().focus()
   })
   readonly #groupIcon = new MobileImage('resources/images/group.png', 'Search by group', () => this.#begin(false))
+  readonly #noMatch = new WidgetLabel('No match', 'empty-list')
   /** The parties of each kind, read once. */
   readonly #known = new Map<boolean, CallManagerData[]>()
   #shown: readonly CallManagerData[] = []
@@ -71,7 +72,8 @@ export class AllPartiesPanel extends Panel {
       this.#searchIcon,
       this.#groupIcon,
     )
-    this.add(bar, cards)
+    this.#noMatch.hide()
+    this.add(bar, cards, this.#noMatch)
   }
 
   /** Begins anew, with the first kind of parties. */
@@ -151,6 +153,8 @@ export class AllPartiesPanel extends Panel {
   #show(parties = this.#shown): void {
     this.#shown = parties
     const typed = this.#search.getTextFieldText() ?? ''
-    this.#cards.setRecordListItems(filterRows(parties, typed, party => party.partyName ?? ''))
+    const found = filterRows(parties, typed, party => party.partyName ?? '')
+    this.#cards.setRecordListItems(found)
+    this.#noMatch.show(parties.length > 0 && !found.length)
   }
 }

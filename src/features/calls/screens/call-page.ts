@@ -68,7 +68,8 @@ export abstract class CallPage extends PageContainer {
     this.#opener = opener
     const isFinal = parameters.getSystemParameterValue('CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE')
     for (const record of [call, hospital])
-      if (!record?.propertyMap.has('DISABLE_DRAFT_CALL_SYS')) record?.setPropertyValue('DISABLE_DRAFT_CALL_SYS', isFinal)
+      if (!record?.propertyMap.has('DISABLE_DRAFT_CALL_SYS'))
+        record?.setPropertyValue('DISABLE_DRAFT_CALL_SYS', isFinal)
     this.head(title ?? '', [this.saveIcon])
     const member = opener.selectedEmployee
     this.tabs = new CallTabs(tabs, call, { hospital, member })

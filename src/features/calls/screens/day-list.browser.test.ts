@@ -145,6 +145,8 @@ test('everybody of the territory is found by kind, by name and by group', async 
   await tap('Search by name')
   await page.getByRole('searchbox').fill('dr 3')
   await expect.poll(names).toEqual(['Dr 3'])
+  await page.getByRole('searchbox').fill('dr 33')
+  await expect.element(page.getByText('No match')).toBeVisible()
   await page.getByRole('searchbox').fill('')
   await page.getByRole('switch', { name: 'Dr' }).click()
   await expect.poll(names).toEqual(['City Chemist'])

@@ -18,12 +18,12 @@ beforeAll(async () => {
   db = await openFirm({
     fw_list_value: values.map(text => {
       const [domain, code] = text.split(' ')
-      return { domain, code, description: text, orderByValue: Number(code) }
+      return { domain, code: `t${code}`, description: text, orderByValue: Number(code) }
     }),
     hr_employee_attendance: [{ employeeCode: 'E1', workDate: today, typeOfWork: 'Field Working Day' }],
   })
   for (const call of [
-    visit('late', 'Customer', 'D1', { E1: 'met' }, { startTime: hour(17), calltype: '2' }),
+    visit('late', 'Customer', 'D1', { E1: 'met' }, { startTime: hour(17), calltype: 'T2' }),
     visit('early', 'Customer', 'D2', { E1: 'met' }, { startTime: hour(9) }),
     visit('next', 'Customer', 'D2', { E1: 'Pending' }, { startDate: addDays(today, 1) }),
     visit('other', 'Customer', 'D2', { E2: 'met' }),

@@ -13,7 +13,7 @@ export const callChoiceServices: Services = {
     const stored = await db.select(
       ListValue,
       sql`select value.* from cm_event event join fw_list_value value on value.domain = 'CALL_TYPE'
-        and value.code = event.calltype where event.eventid = ${call?.eventId}`,
+        and value.code = event.calltype collate nocase where event.eventid = ${call?.eventId}`,
     )
     context.addOutputListData('JCC_CALL_TYPE_LIST', stored)
   },

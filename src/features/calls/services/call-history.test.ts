@@ -59,7 +59,7 @@ test('the history of a doctor and of the chemist after both were visited', async
   const survey = { surveyType: 'Survey', divisionCode: 'DIV1', surveyStartDate: today, surveyEndDate: today }
   const db = await openFirm({
     ...visit('EV1', 'Customer', 'D1', { E1: 'Pending' }),
-    sfa_product_bundle: ['B1', 'B2'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
+    sfa_product_bundle: ['B1', 'B2', 'B3'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
     sfa_product: [{ productCode: 'P1', productName: 'Tablets', bundleCode: 'B1' }],
     sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
     sfa_customer_wise_potential: [{ customerCode: 'D1', brandCode: 'B1', productCode: 'P1', potentialQty: 30n }],
@@ -98,6 +98,7 @@ test('the history of a doctor and of the chemist after both were visited', async
         outcomes: [
           outcome({ brandCode: 'B1', activity: 'A1', outCome: 'O1', nextFollowUp: 'N1' }),
           outcome({ brandCode: 'B2', activity: 'GONE', outCome: 'O1', nextFollowUp: 'N1' }),
+          outcome({ brandCode: 'B3', activity: 'A1', outCome: 'O1' }),
         ],
         followUps: [
           callRow(new FollowUpData(), doctor, { partycode: 'D1', accountmanagerCode: 'AM1', remarks: 'Bring papers' }),
@@ -136,7 +137,10 @@ test('the history of a doctor and of the chemist after both were visited', async
   expect([promoted?.brandName, promoted?.startDate, others.length]).toEqual(['Brand B1', today, 0])
   expect(
     known.list(BrandActivityOutCome, 'BRAND_ACTIVITY_DETAILS').map(row => [row.brandName, row.date, row.activityCode]),
-  ).toEqual([['Brand B1', today, 'Text A1']])
+  ).toEqual([
+    ['Brand B1', today, 'Text A1'],
+    ['Brand B3', today, 'Text A1'],
+  ])
   const [followUp] = known.list(FollowUpData, 'FOLLOWUP_REMARKS')
   expect([followUp?.remarks, new Date(Number(followUp?.description)).toDateString()]).toEqual([
     'Bring papers',

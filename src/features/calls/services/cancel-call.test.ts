@@ -75,6 +75,7 @@ describe('on the phone', () => {
     await cancel('own')
     expect(await db.value(sql`select count(*) from sfa_call_attendance`)).toBe(1)
     await store(db, visit('second', 'Customer', 'D1', { E1: 'Pending' }))
+    await db.write([sql`update cm_event set eventtype = null`])
     await cancel('second', tomorrow)
     expect(await calls(tomorrow)).toHaveLength(1)
   })

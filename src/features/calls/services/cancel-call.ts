@@ -23,7 +23,7 @@ async function planAgain(db: Database, event: Event, attendee: EventAttendees, d
   const eventID = newPrefixedRecordId('EVE')
   const { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth } = event
   const known = await db.value(sql`select 1 from cm_event where partycode = ${partyCode} and partytype = ${partyType}
-    and accountmanagercode = ${accountManagerCode} and eventtype = 'CALLPLAN' and ${within('startdate', day)}
+    and accountmanagercode = ${accountManagerCode} and ifnull(eventtype, 'CALLPLAN') = 'CALLPLAN' and ${within('startdate', day)}
     and eventid in (select eventid from cm_event_attendees)`)
   if (known !== null) return []
   const visit = { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth, accountManagerCode, groupCode }

@@ -29,7 +29,7 @@ async function lastDates(db: Database, { accountManagerCode, employeeCode }: Emp
     (select max(workdate) from hr_employee_attendance where employeecode = ${employeeCode}) as attendance,
     (select max(claimdate) from sfa_expense_dailyclaimsmaster_detail where employeecode = ${employeeCode}) as expense,
     (select event.startdate from cm_event event where event.accountmanagercode = ${accountManagerCode}
-      and event.eventtype = 'CALLPLAN' and exists (select 1 from cm_event_attendees attendee
+      and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN' and exists (select 1 from cm_event_attendees attendee
         where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'draft'))
       order by event.startdate desc limit 1) as met`)
   const date = (value: unknown): Date | undefined => (value ? dayOf(new Date(Number(value))) : undefined)

@@ -71,8 +71,7 @@ async function load(
   )
 }
 
-const promoted = ['B3', 'B6', 'B2'].map(detailCode => new DetailingCalllog().with({ detailCode }))
-const inFocus = [new DetailingIconExt().with({ detailingCode: 'B2' })]
+const promoted = ['B3', 'B6', 'B2', 'B1'].map(detailCode => new DetailingCalllog().with({ detailCode }))
 const category = (description: string) => new DetailingContent().with({ description })
 
 test.each<[string, string, string]>([
@@ -81,14 +80,14 @@ test.each<[string, string, string]>([
   ['NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE', 'Speciality Wise', 'WEL001 B1 B5'],
   ['NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE', 'customer brand', 'WEL001 B6'],
   ['NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE', 'Focused Brand', 'WEL001 B1'],
-  ['NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE', 'Selected Brand', 'B6'],
-  ['POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE', '', 'B6'],
+  ['NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE', 'Selected Brand', 'B2 B6'],
+  ['POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE', '', 'B2 B1 B6'],
 ])('%s shows a cardiologist for "%s" the presentations %s', async (service, chosen, expected) => {
   const call = new CallManagerData().with({ partyCode: 'D1', divisionCode: 'DIV1', startDate: getToday() })
   const answer = await load(
     service,
     { ICON_FILEPATH_INPUT: call, CATEGORY_BASED_ON_PROMOTE_BRAND: category(chosen) },
-    { POB_SELECTED_LIST: promoted, FOCUS_BRAND_LIST: inFocus },
+    { POB_SELECTED_LIST: promoted },
   )
   const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
   expect(icons.map(icon => icon.detailingCode).join(' ')).toBe(expected)

@@ -20,8 +20,6 @@ interface Audience {
   speciality: string | undefined
   /** The brands that are ticked in the call. */
   promoted: string[]
-  /** The brands that the player shows already, as those in focus. */
-  shown: string[]
   newPlayer: boolean
 }
 
@@ -37,7 +35,6 @@ async function audienceOf(context: FrameworkContext, db: Database, parameters: S
     day: call.startDate ?? new Date(),
     speciality: speciality?.code ?? call.specialityCode,
     promoted: context.inputList(DetailingCalllog, 'POB_SELECTED_LIST').flatMap(({ detailCode }) => detailCode ?? []),
-    shown: context.inputList(DetailingIconExt, 'FOCUS_BRAND_LIST').flatMap(({ detailingCode }) => detailingCode ?? []),
     newPlayer: hasNewPlayer(parameters),
   }
 }
@@ -58,8 +55,12 @@ const ofDivision = ({ call }: Audience): Sql =>
 
 const everything = (to: Audience): Sql => sql`${isValid(to)} and ${isOpen(to)} and ${ofDivision(to)}`
 
-const ofPromoted = (to: Audience): Sql => sql`icon.detailingcode in (${to.promoted})
-  and icon.detailingcode not in (${to.shown}) and ${validOn('icon', to.day)} and ${isOpen(to)}
+const inFocus = (to: Audience): Sql => sql`${isValid(to)} and ${ofDivision(to)}
+  and detailing.defaultpromotiontype = 'true' and detailing.specialitycode = ${to.speciality}`
+
+const ofPromoted = (
+  to: Audience,
+): Sql => sql`icon.detailingcode in (${to.promoted}) and ${validOn('icon', to.day)} and ${isOpen(to)}
   ${to.newPlayer ? sql`or ${isWelcome(to)}` : sql``}`
 
 /** By the categories that the user chooses from. */
@@ -69,9 +70,8 @@ const strips: Record<string, (to: Audience) => Sql> = {
   'customer brand': to => sql`${isWelcome(to)} or icon.detailingcode in (
     select map.brandcode from sfa_customer_brand_mapping_data map
     where map.customercode = ${to.call.partyCode} and ${validOn('map', to.day)})`,
-  'focused brand': to => sql`${isWelcome(to)} or ${isValid(to)} and ${ofDivision(to)}
-    and detailing.defaultpromotiontype = 'true' and detailing.specialitycode = ${to.speciality}`,
-  'selected brand': ofPromoted,
+  'focused brand': to => sql`${isWelcome(to)} or ${inFocus(to)}`,
+  'selected brand': to => sql`(${ofPromoted(to)}) and (${inFocus(to)}) is not true`,
 }
 
 /** Answers the icons of one strip, in the order of the presentation. */
