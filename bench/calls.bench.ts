@@ -9,7 +9,8 @@ import { tuneSearch } from '../src/framework/indexes.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import { SyncDetails } from '../src/framework/records/sync.ts'
 import { Sql } from '../src/framework/sql.ts'
-import { collectUpload, readSyncDetails, watchChanges } from '../src/framework/sync.ts'
+import { readUploads, watchChanges } from '../src/framework/sync.ts'
+import { collectUpload } from '../src/framework/sync-upload.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
 import { PersonalOrderBookingData } from '../src/records/call-products.ts'
 import { BrandActivityOutCome, CallManagerData, DetailingCalllog } from '../src/records/calls.ts'
@@ -104,7 +105,7 @@ test('collecting what was entered on a long day', async () => {
   const db = await phone
   const make = await loadRecords()
   const groups: readonly (string | undefined)[] = uploadGroupIds
-  const entries = (await readSyncDetails(db)).filter(({ serviceId }) => groups.includes(serviceId))
+  const entries = (await readUploads(db)).filter(({ serviceId }) => groups.includes(serviceId))
   const times: number[] = []
   for (let n = 0; n < 10; n++) {
     const request = new FrameworkContext()

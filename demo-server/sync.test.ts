@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { changed, insert, update } from '../src/framework/record-sql.ts'
-import { SyncDeleteLog } from '../src/framework/records/sync.ts'
+import { SyncDeleteLog, SyncDetails } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
 import { undoDraft } from '../src/framework/sync-notes.ts'
@@ -530,19 +530,21 @@ test('a setup script that fails changes nothing, and the next run goes on with t
   await expectSame(phone)
 })
 
-test('a group that the server refuses stays on the phone and goes again; the others arrive', async () => {
+test('a group that the server refuses stays on the phone and goes again; the others arrive, and so does the news', async () => {
   const phone = await openPhone(server)
   await synchronise(phone)
   await make(phone, 'P1')
   await phone.db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${new Date()})`])
   await server.db.write([
     sql`create trigger closed before insert on cm_event begin select raise(abort, 'Month closed'); end`,
+    sql`insert into sfa_customer(customercode) values('D')`,
   ])
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { code, message } = await phone.synchronise()
   quiet.mockRestore()
   expect([code, message]).toEqual(['99999', expect.stringContaining('Month closed')])
   expect(await titles(phone, 'P1')).toEqual(['P1'])
+  expect(await phone.db.value(sql`select customercode from sfa_customer`)).toBe('D')
   expect(await server.db.value(sql`select count(*) from hr_leave_transaction where leavetxnid = 'L1'`)).toBe(1)
   await server.db.write([sql`drop trigger closed`])
   await synchronise(phone)
@@ -574,6 +576,32 @@ test('a table that the phone cannot send or store keeps its times, and the other
     sql`alter table moved rename to sfa_product`,
   ])
   await synchronise(phone)
+  await expectSame(phone)
+})
+
+test('what the server names for no upload stays on the phone and is told, until it does', async () => {
+  const entry = await server.db.first(
+    SyncDetails,
+    sql`select * from fw_sync_details where name = 'hr_leave_transaction_upload'`,
+  )
+  await server.db.write([
+    sql`delete from fw_sync_details where name = 'hr_leave_transaction_upload'`,
+    // Then the tables' own keys count.
+    sql`update fw_sync_details set uniquecolumn = null`,
+  ])
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1')
+  await phone.db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${now})`])
+  for (const _ of ['first', 'again']) {
+    const { code, message } = await phone.synchronise()
+    expect([code, message]).toEqual(['99999', expect.stringContaining('hr_leave_transaction: ')])
+  }
+  expect(await titles(server, 'P1')).toEqual(['P1'])
+  await server.db.write([insert('fw_sync_details', entry as SyncDetails)])
+  await phone.synchronise()
+  await synchronise(phone)
+  expect(await server.db.value(sql`select leavetxnid from hr_leave_transaction`)).toBe('L1')
   await expectSame(phone)
 })
 

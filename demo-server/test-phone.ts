@@ -7,6 +7,7 @@ import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
+import { filledTables } from '../src/records/tables.ts'
 import type { DemoServer, Form } from './server.ts'
 import { openSession } from './sessions.ts'
 
@@ -49,7 +50,7 @@ export async function openPhone(server: DemoServer, userID = 'asha', form: Form 
 
     synchronise(): Promise<FrameworkContext> {
       phone.exchanges = 0
-      return synchroniseWith({ db, make, services, header: { userID }, send: phone.send }, () => {})
+      return synchroniseWith({ db, make, filledTables, services, header: { userID }, send: phone.send }, () => {})
     },
   }
   return phone

@@ -47,6 +47,7 @@ async function start(): Promise<void> {
       ...features.flatMap(({ services = {}, phoneServices = {} }) => [services, phoneServices]),
     ),
     records: loadRecords,
+    filledTables: async () => (await import('./records/tables.ts')).filledTables,
     connectionType: () => phone.connection.type,
     busy: { show: () => busy.showPopup(), hide: () => busy.hidePopup() },
     loginRefused: async (...refusal) => (await import('./shell/start/login.ts')).onLoginRefused(...refusal),

@@ -88,8 +88,6 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
       taken < count && (await db.value(sql`select syncstamp ${fresh} order by syncstamp limit 1 offset ${taken - 1}`))
     const entry = entryOf(name, table, part).with({ lastServerSyncTime: last ? new Date(Number(last)) : common.upTo })
     context.addOutputListData(entry.hashmapKey ?? '', rows)
-    if (name === 'fw_sync_delete_log')
-      entry.with({ executeUserService: true, newSyncServiceId: 'SYNC_DELETE_DOWNLOAD_SERVICE' })
     entries.push(entry)
   }
   const kept = Object.entries<Table>(tables).filter(([, table]) => table.keep)

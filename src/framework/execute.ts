@@ -31,6 +31,8 @@ interface ClientParts {
   services: ServiceRegistry
   /** Loads the record classes, which only answers with records need. */
   records: () => Promise<RecordMaker>
+  /** The tables in which users enter something, for a synchronisation. */
+  filledTables?: () => Promise<readonly string[]>
   connectionType: () => string
   /** Shown while requests run. */
   busy: { show(): void; hide(): void }

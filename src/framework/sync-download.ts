@@ -1,16 +1,15 @@
+import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
-import { CommonSyncData, MobileSetupScript, SyncDetails } from './records/sync.ts'
+import type { Database } from './database.ts'
+import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from './records/sync.ts'
 import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
 import {
+  applyDeleteLog,
   fault,
-  isUpload,
-  readSyncDetails,
-  runSetupScripts,
+  readUploads,
   type SyncClient,
   type SyncFault,
   type TableShare,
-  timesOf,
-  watchChanges,
   writeShares,
 } from './sync.ts'
 import { columnOf, columnsIn, isNoted, quietly, readColumns } from './sync-notes.ts'
@@ -42,16 +41,12 @@ export class Download {
     this.#client = client
   }
 
-  /** Answers what the phone knows of each table. */
-  async begin(): Promise<SyncDetails[]> {
-    await watchChanges(this.#client.db)
-    const entries = await readSyncDetails(this.#client.db)
-    this.#uploads = entries.filter(isUpload)
+  async begin(): Promise<void> {
+    this.#uploads = await readUploads(this.#client.db)
     this.#tables = await readColumns(this.#client.db)
-    return entries
   }
 
-  /** Stores one answer: setup scripts first, then table by table. Later answers may come before it is written. */
+  /** Stores one answer: setup scripts first, deletions, then table by table. Later answers may come before it is written. */
   async applyDownload(context: FrameworkContext): Promise<void> {
     const entries = context.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
     const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
@@ -60,6 +55,10 @@ export class Download {
       const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
       await runSetupScripts(this.#client.db, scripts, entry ? timesOf(entry) : [])
       this.#tables = await readColumns(this.#client.db)
+    }
+    if (context.list(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').length) {
+      await this.finishDownload()
+      await applyDeleteLog(context, this.#client.db)
     }
     await this.#storeDownloadedTables(context, entries)
     if (this.#ready.reduce((sum, share) => sum + share.rows, 0) > waitingRows) await this.#writing
@@ -74,7 +73,7 @@ export class Download {
 
   async #storeDownloadedTables(context: FrameworkContext, entries: SyncDetails[]): Promise<void> {
     const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
-    const seen = new Set(['MOBILE_SETUP_SCRIPTS'])
+    const seen = new Set(['MOBILE_SETUP_SCRIPTS', 'SYNC_DELETE_LOG_LIST'])
     for (const entry of entries) {
       const key = entry.hashmapKey ?? ''
       const present = !seen.has(key) && (context.wireLists?.has(key) || context.outputListData.has(key))
@@ -94,12 +93,15 @@ export class Download {
     }
   }
 
-  /** What follows may rest on the service's work, so that its failure ends the run. */
+  /**
+   * What follows may rest on the service's work, so that its failure ends the run. Without their times, rows for a service
+   * that this version doesn't know come again: a later one may.
+   */
   async #runService(context: FrameworkContext, entry: SyncDetails): Promise<void> {
     const { db, services } = this.#client
     const id = entry.newSyncServiceId || entry.serviceId || ''
     const service = await services.find('SYNC', id)
-    if (!service) throw new TypeError(`This version of the client doesn't know the service ${id}.`)
+    if (!service) return console.error(`This version of the client doesn't know the service ${id}.`)
     await this.finishDownload()
     await service(context, db)
     await db.write(timesOf(entry))
@@ -140,6 +142,42 @@ export class Download {
       select ${join(columns.map(field), ',')} from ${source} where ${guard}`
     return { entry, rows: rows.length, statements: [...quietly([store]), ...timesOf(entry)] }
   }
+}
+
+/** Whether the script adds a column that the client has needed, and so has added, before it came. */
+async function isDone(db: Database, script: string): Promise<boolean> {
+  const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
+  if (!column) return false
+  const known = sql`select 1 from pragma_table_info(${table}) where name = ${column} collate nocase`
+  return (await db.value(known)) !== null
+}
+
+/** All of the scripts, definitions before changes of rows, or none. */
+export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
+  const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
+  const statements: Sql[] = []
+  for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
+    if (!(await isDone(db, script)))
+      // The client may have made the table, too.
+      statements.push(new Sql(script.replace(/^\W*create\W+table\W+(?!if\W)/i, '$&if not exists ')))
+  try {
+    await db.write(quietly([...statements, ...times]))
+  } catch (error) {
+    if (!(error instanceof SqlError) || error.code !== 'SQLITE_ERROR') throw error
+    throw new SqlError('SETUP_FAILED', error.message)
+  }
+}
+
+/** Notes when the entry's table was synchronised; the first time, that makes its row in `fw_sync_details`. */
+function timesOf(entry: SyncDetails): Sql[] {
+  const { name, hashmapKey, className, tableName, syncType, uniqueColumn, lastServerSyncTime } = entry
+  return [
+    sql`insert into fw_sync_details(name, hashmapkey, classname, tablename, synctype, uniquecolumn)
+      select ${name}, ${hashmapKey}, ${className}, ${tableName}, ${syncType}, ${uniqueColumn}
+      where not exists (select 1 from fw_sync_details where name = ${name})`,
+    sql`update fw_sync_details set lastsynctime = ${new Date()},
+      lastserversynctime = ifnull(${lastServerSyncTime}, lastserversynctime) where name = ${name}`,
+  ]
 }
 
 /** Whether a row that has come may be stored: nobody here has changed or deleted it since it was sent. */

@@ -1,22 +1,24 @@
 import { FrameworkContext, type ReturnMessage } from './context.ts'
+import type { Database } from './database.ts'
 import { clientParts, executeService, explain, localDatabase, newServiceContext } from './execute.ts'
 import { tuneSearch } from './indexes.ts'
 import { CommonSyncData, SyncDetails } from './records/sync.ts'
 import { sql } from './sql.ts'
 import {
   checkLocalDatabase,
-  collectUpload,
-  finishUpload,
-  isUpload,
   readSyncDetails,
+  readUploads,
   type SyncClient,
   type SyncFault,
   syncFailure,
   watchChanges,
 } from './sync.ts'
 import { Download } from './sync-download.ts'
+import { collectUpload, finishUpload } from './sync-upload.ts'
 
 interface SyncPeer extends SyncClient {
+  /** The tables in which users enter something, whether the server takes them or not. */
+  filledTables?: readonly string[]
   /** Who synchronises. */
   header: FrameworkContext['header']
   /** One exchange with the server; always answers, never throws. */
@@ -44,11 +46,12 @@ export function synchronise(progress = told): Promise<FrameworkContext> {
 export const untilSynchronised = async (): Promise<void> => void (await running?.catch(() => {}))
 
 async function clientPeer(): Promise<SyncPeer> {
-  const { services, records } = clientParts()
+  const { services, records, filledTables } = clientParts()
   return {
     db: await localDatabase(),
     make: await records(),
     services,
+    filledTables: (await filledTables?.()) ?? [],
     header: newServiceContext().header,
     send: request => executeService(request, { remote: true, synchronising: true, quiet: true }),
   }
@@ -64,6 +67,7 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
   const messages: ReturnMessage[] = []
   let answer = new FrameworkContext(peer.header)
   try {
+    await watchChanges(peer.db)
     const failed = await upload(peer, faults, messages, progress)
     answer = failed ?? (await download(peer, faults, progress))
     if (answer.isUnanswered && (await readSyncDetails(peer.db)).length)
@@ -91,11 +95,11 @@ async function upload(
   messages: ReturnMessage[],
   progress: Progress,
 ): Promise<FrameworkContext | undefined> {
-  const entries = (await readSyncDetails(peer.db)).filter(isUpload)
-  if (!entries.length) return undefined
+  if (!(await checkLocalDatabase(peer.db))) return undefined
+  const entries = await readUploads(peer.db)
   const context = request(peer, 'SYNC_UPLOAD')
   const sent = await collectUpload(peer, context, entries)
-  faults.push(...sent.faults)
+  faults.push(...sent.faults, ...(await findKeptBack(peer.db, entries)))
   const rows = [...context.inputListData.values()].reduce((sum, list) => sum + list.length, 0)
   const refused = new Set<string | undefined>()
   if (rows) {
@@ -113,12 +117,24 @@ async function upload(
   return undefined
 }
 
+/** What is entered in a table that the server names for no upload can't go anywhere: the user has to know. */
+async function findKeptBack(db: Database, entries: SyncDetails[]): Promise<SyncFault[]> {
+  const tables = await db.rows(sql`select distinct tablename as name from fw_sync_unsent
+    where not isdraft and tablename not in (${entries.map(({ tableName }) => tableName)})`)
+  const error = new Error("The firm's server takes no entries of this kind. Please tell your administrator.")
+  return tables.map(({ name }) => ({ table: String(name), error }))
+}
+
 async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress): Promise<FrameworkContext> {
   const began = new Date()
   const run = new Download(peer)
-  const known = await run.begin()
+  await run.begin()
   const syncType = (await checkLocalDatabase(peer.db)) ? 'DELTA_DOWNLOAD' : 'FIRST_TIME_DOWNLOAD'
-  const marks = new Map(known.filter(e => !isUpload(e)).map(e => [e.name, e.lastServerSyncTime]))
+  const marks = new Map(
+    (await readSyncDetails(peer.db))
+      .filter(({ syncType }) => syncType !== 'upload')
+      .map(({ name, lastServerSyncTime }) => [name, lastServerSyncTime]),
+  )
   let upTo: Date | undefined
   const ask = (): Promise<FrameworkContext> => {
     const page = request(peer, 'SYNC_DOWNLOAD')
@@ -145,7 +161,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     progress('download', done, done + remaining)
   } while (next)
   await run.finishDownload()
-  faults.push(...run.faults, ...(await watchChanges(peer.db)))
+  faults.push(...run.faults, ...(await watchChanges(peer.db, peer.filledTables)))
   const { userID = '' } = peer.header
   if (answer.ok && syncType === 'FIRST_TIME_DOWNLOAD') await tryLogin(peer, answer)
   if (answer.ok)

@@ -3,9 +3,10 @@ import { openSqlite } from '../platform/sqlite-node.ts'
 import { FrameworkContext } from './context.ts'
 import { Database } from './database.ts'
 import { integer, record, text } from './record.ts'
-import { CommonSyncData, MobileSetupScript, SyncDetails } from './records/sync.ts'
+import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from './records/sync.ts'
 import { ServiceRegistry } from './services.ts'
 import { Sql, sql } from './sql.ts'
+import { watchChanges } from './sync.ts'
 import { Download } from './sync-download.ts'
 
 class Row extends record('test.Row', { id: text, value: text, count: integer }) {}
@@ -22,6 +23,7 @@ test('an answer runs its scripts in their order, then stores each list once, by 
   const asked: string[] = []
   const services = new ServiceRegistry({ SYNC: async () => ({ OWN: context => void asked.push(context.operation) }) })
   const run = new Download({ db, services, make: () => null })
+  await watchChanges(db)
   await run.begin()
   const answer = (value: string) =>
     new FrameworkContext({ serviceId: 'DOWNLOAD' })
@@ -32,14 +34,19 @@ test('an answer runs its scripts in their order, then stores each list once, by 
         entry('kept'),
         entry('served', { executeUserService: true, newSyncServiceId: 'OWN' }),
         entry('absent', { executeUserService: true, newSyncServiceId: 'NOBODY' }),
+        entry('unknown', { executeUserService: true, newSyncServiceId: 'NOBODY' }),
         entry('changed; drop table kept'),
       ])
       .addOutputListData('served_LIST', [new Row()])
+      .addOutputListData('unknown_LIST', [new Row()])
+      .addOutputListData('SYNC_DELETE_LOG_LIST', [
+        new SyncDeleteLog().with({ tablename: 'kept', uniqueIdColumn: 'id', uniqueIdValue: 'gone' }),
+      ])
       .addOutputListData('changed; drop table kept_LIST', [new Row().with({ id: '1' })])
       .addOutputListData('changed_LIST', [new Row().with({ id: '1', value, count: 7 })])
       .addOutputListData('kept_LIST', [new Row().with({ id: '1', value, count: 7 }), new Row().with({ id: value })])
   const scripts = [
-    script(1, 'DML', `insert into kept(id, value) values('0', 'made by a script')`),
+    script(1, 'DML', `insert into kept(id, value) values('0', 'made by a script'), ('gone', 'deleted since')`),
     script(3, 'DDL', 'create table changed(id text primary key, value text, count integer)'),
     script(2, 'DDL', 'create table kept(id text primary key, value text, count integer)'),
     script(

@@ -3,17 +3,11 @@ import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { newRecordIdText } from './ids.ts'
 import type { BusinessData, RecordMaker } from './record.ts'
-import { byExample, insert, update } from './record-sql.ts'
-import {
-  type MobileSetupScript,
-  SyncDeleteLog,
-  SyncDetails,
-  UserSyncExceptionHistory,
-  UserSyncLog,
-} from './records/sync.ts'
+import { insert } from './record-sql.ts'
+import { SyncDeleteLog, SyncDetails, UserSyncExceptionHistory, UserSyncLog } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
 import { identifier, isIdentifier, Sql, sql } from './sql.ts'
-import { columnsIn, isNoted, notesTable, quietly, readColumns, unsentRows, watch } from './sync-notes.ts'
+import { columnsIn, isNoted, notesTable, readColumns, watch } from './sync-notes.ts'
 
 /** The phone's side of a synchronisation. */
 export interface SyncClient {
@@ -51,15 +45,35 @@ export const querySyncLog = async (db: Database): Promise<UserSyncLog | undefine
 export const readSyncDetails = async (db: Database): Promise<SyncDetails[]> =>
   (await hasTable(db, 'fw_sync_details')) ? db.select(SyncDetails, sql`select * from fw_sync_details`) : []
 
-export const isUpload = (entry: SyncDetails): boolean => entry.syncType === 'upload'
+/** SQL for the columns that name a row of a table, with commas. */
+const primaryKeyOf = (table: string): Sql =>
+  new Sql(`(select group_concat(name) from (select name from pragma_table_info(${table}) where pk order by pk))`)
+
+/** The tables that the server takes. */
+export const readUploads = async (db: Database): Promise<SyncDetails[]> =>
+  (await hasTable(db, 'fw_sync_details'))
+    ? db.select(
+        SyncDetails,
+        sql`select *, ifnull(nullif(uniquecolumn, ''), ${primaryKeyOf('fw_sync_details.tablename')}) as uniquecolumn
+          from fw_sync_details where synctype = 'upload'`,
+      )
+    : []
 
 /**
- * From now on the database notes what is changed in the tables that are uploaded. Run when it is opened and when a
- * download may have brought tables. Answers those that can't be watched.
+ * From now on the database notes what is changed in the tables that are uploaded, and in those that the client fills though
+ * the server names no upload for them. Run when the database is opened and when a download may have brought tables. Answers
+ * those that can't be watched.
  */
-export async function watchChanges(db: Database): Promise<SyncFault[]> {
+export async function watchChanges(db: Database, filled: readonly string[] = []): Promise<SyncFault[]> {
   await db.write(ownTables)
-  const entries = (await readSyncDetails(db)).filter(isUpload)
+  const uploads = await readUploads(db)
+  const names = uploads.map(({ tableName }) => tableName?.toLowerCase())
+  const others = await db.select(
+    SyncDetails,
+    sql`select name as tablename, ${primaryKeyOf('sqlite_master.name')} as uniquecolumn from sqlite_master
+      where type = 'table' and lower(name) in (${filled.filter(name => !names.includes(name))})`,
+  )
+  const entries = [...uploads, ...others]
   if (!entries.length) return []
   const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
   const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
@@ -98,78 +112,6 @@ export async function writeShares(db: Database, shares: TableShare[]): Promise<S
   }
 }
 
-/** The rows of an upload entry's table that the server has to get. */
-async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
-  const name = entry.className ?? ''
-  if (!make(name)) throw new TypeError(`This version of the client doesn't know "${name}" and can't send it.`)
-  const columns = await columnsIn(db, entry.tableName)
-  return db.select(() => make(name) as BusinessData, unsentRows(entry), [...columns, 'SYNC_BEFORE'].join(' '))
-}
-
-/** What one upload sends. */
-interface Upload {
-  began: Date
-  /** The last change that may be among the rows. */
-  upTo: number
-  /** The tables that could be read. */
-  entries: SyncDetails[]
-  deleted: SyncDeleteLog[]
-  faults: SyncFault[]
-}
-
-/** Puts the changed rows of the entries' tables into the request, each list under its entry's `hashmapKey`. */
-export async function collectUpload(
-  { db, make }: Pick<SyncClient, 'db' | 'make'>,
-  request: FrameworkContext,
-  entries: SyncDetails[],
-): Promise<Upload> {
-  const began = new Date()
-  const deleted = await db.select(SyncDeleteLog, byExample('fw_sync_delete_log', new SyncDeleteLog()))
-  if (deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', deleted)
-  const noted = await db.rows(
-    sql`select tablename, max(number) as number from fw_sync_unsent where not isdraft group by tablename`,
-  )
-  const changed = new Set(noted.map(table => table.tablename))
-  const upTo = noted.reduce((last, table) => Math.max(last, Number(table.number)), 0)
-  const upload: Upload = { began, upTo, entries: [], deleted, faults: [] }
-  for (const entry of entries)
-    try {
-      const rows = changed.has(entry.tableName ?? '') ? await collectUploadRows(db, make, entry) : []
-      if (rows.length) request.addInputListData(entry.hashmapKey ?? '', rows)
-      upload.entries.push(entry)
-    } catch (error) {
-      upload.faults.push(fault(entry, error))
-    }
-  return upload
-}
-
-/** After the server's answer: what it took is sent. `keepsTimes` leaves the times of the tables as they are. */
-export async function finishUpload(
-  db: Database,
-  { began, upTo, entries, deleted }: Upload,
-  refused: (entry: SyncDetails) => boolean,
-  keepsTimes = false,
-): Promise<void> {
-  const taken = entries.filter(entry => !refused(entry))
-  const times = { lastSyncTime: began, lastServerSyncTime: began }
-  await db.write([
-    sql`delete from fw_sync_unsent where number <= ${upTo} and not isdraft
-      and tablename in (${taken.map(entry => entry.tableName)})`,
-    ...(keepsTimes ? [] : updateSyncDetails(taken.map(({ name }) => new SyncDetails().with({ name, ...times })))),
-    sql`delete from fw_sync_delete_log where id in (${deleted.map(d => d.id)})`,
-  ])
-}
-
-/** Writes the times of the named entries, each name once; a time that is absent leaves its column as it was. */
-function updateSyncDetails(entries: SyncDetails[]): Sql[] {
-  const done = new Set<string | undefined>([undefined])
-  return entries.flatMap(({ name, lastServerSyncTime, lastSyncTime }) => {
-    if (done.has(name)) return []
-    done.add(name)
-    return update('fw_sync_details', new SyncDetails().with({ name, lastServerSyncTime, lastSyncTime }), 'name')
-  })
-}
-
 /**
  * The note that rows which the server may hold are deleted here. It stands before their deletion, in its transaction; the
  * next upload repeats that on the server. It counts as newer than the rows, whatever the clock says.
@@ -189,7 +131,7 @@ export const deleteRows = (userId: string, tablename: string, uniqueIdColumn: st
 
 /** Repeats the server's deletions. What the user made or changed since the last upload stays. */
 export async function applyDeleteLog(context: FrameworkContext, db: Database): Promise<void> {
-  const uploads = new Map((await readSyncDetails(db)).filter(isUpload).map(e => [e.tableName?.toLowerCase(), e]))
+  const uploads = new Map((await readUploads(db)).map(e => [e.tableName?.toLowerCase(), e]))
   const tables = await db.rows(sql`select lower(name) as name from sqlite_master where type = 'table'`)
   const known = new Set(tables.map(t => t.name))
   const deletions = context.list(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(log => {
@@ -201,42 +143,6 @@ export async function applyDeleteLog(context: FrameworkContext, db: Database): P
     return upload ? sql`${rows} and not ${isNoted(upload, tablename)}` : rows
   })
   await db.write(deletions)
-}
-
-/** Whether the script adds a column that the client has needed, and so has added, before it came. */
-async function isDone(db: Database, script: string): Promise<boolean> {
-  const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
-  if (!column) return false
-  const known = sql`select 1 from pragma_table_info(${table}) where name = ${column} collate nocase`
-  return (await db.value(known)) !== null
-}
-
-/** All of the scripts, definitions before changes of rows, or none. */
-export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
-  const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
-  const statements: Sql[] = []
-  for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
-    if (!(await isDone(db, script)))
-      // The client may have made the table, too.
-      statements.push(new Sql(script.replace(/^\W*create\W+table\W+(?!if\W)/i, '$&if not exists ')))
-  try {
-    await db.write(quietly([...statements, ...times]))
-  } catch (error) {
-    if (!(error instanceof SqlError) || error.code !== 'SQLITE_ERROR') throw error
-    throw new SqlError('SETUP_FAILED', error.message)
-  }
-}
-
-/** The entry's times, for which it gets its row in `fw_sync_details` when it has none. */
-export function timesOf(entry: SyncDetails): Sql[] {
-  entry.lastSyncTime = new Date()
-  const { name, hashmapKey, className, tableName, syncType, uniqueColumn } = entry
-  return [
-    sql`insert into fw_sync_details(name, hashmapkey, classname, tablename, synctype, uniquecolumn)
-      select ${name}, ${hashmapKey}, ${className}, ${tableName}, ${syncType}, ${uniqueColumn}
-      where not exists (select 1 from fw_sync_details where name = ${name})`,
-    ...updateSyncDetails([entry]),
-  ]
 }
 
 /** Storage that is full or a database that is gone ends the run; what concerns one table alone doesn't. */

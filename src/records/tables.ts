@@ -230,6 +230,9 @@ export const tables = {
 
 export type TableName = keyof typeof tables
 
+/** Those in which users enter something. */
+export const filledTables: readonly string[] = Object.entries<Table>(tables).flatMap(([name, { group }]) => (group ? name : []))
+
 const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])
 
 /** The table's columns with their SQL types. Ids may be longer than the database's integers. */

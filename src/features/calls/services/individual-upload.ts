@@ -3,7 +3,8 @@ import type { Database } from '../../../framework/database.ts'
 import { clientParts, executeService } from '../../../framework/execute.ts'
 import { SyncDetails } from '../../../framework/records/sync.ts'
 import type { Services } from '../../../framework/services.ts'
-import { collectUpload, finishUpload, isUpload, readSyncDetails, syncFailure } from '../../../framework/sync.ts'
+import { readUploads, syncFailure } from '../../../framework/sync.ts'
+import { collectUpload, finishUpload } from '../../../framework/sync-upload.ts'
 import { is } from '../../../framework/text.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 
@@ -12,7 +13,7 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   const flag = (await parametersOf(db)).getSystemParameter('SYNC', 'SYNC_UPLOAD', 'IS_BASEDON_CREATED_AND_UPDATED_FLAG')
   if (flag) context.addInputData('SYNC_SYSTEM_PARAMETER', flag)
   const groups = context.inputList(SyncDetails, 'INDIVIDUAL_SYNC_DATA').map(group => group.serviceId)
-  const entries = (await readSyncDetails(db)).filter(entry => isUpload(entry) && groups.includes(entry.serviceId))
+  const entries = (await readUploads(db)).filter(entry => groups.includes(entry.serviceId))
   const sent = await collectUpload({ db, make: await clientParts().records() }, context, entries)
   for (const { table, error } of sent.faults) console.error(table, error)
 

@@ -4,7 +4,8 @@ import { insert } from '../../../framework/record-sql.ts'
 import { MobileSetupScript, SyncDetails } from '../../../framework/records/sync.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
-import { runSetupScripts, watchChanges } from '../../../framework/sync.ts'
+import { watchChanges } from '../../../framework/sync.ts'
+import { runSetupScripts } from '../../../framework/sync-download.ts'
 import { ReportData } from '../../../records/reports.ts'
 
 const hasTables = async (db: Database): Promise<boolean> =>
