@@ -1,6 +1,7 @@
 import './planner.css'
 import type { CalendarListener } from '../../../business/calendar/day-calendar.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { isSameDay } from '../../../framework/dates.ts'
 import { addMonths } from '../../../framework/days.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
@@ -137,8 +138,11 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     if (!this.#byWeek) this.status.showStatus(status, isOwn(employee), { over: isOver })
     this.#day.showPlan(day, visits.list(CallPlanningMappingData, 'JCC_COUNT_LIST').length)
     this.canChange = !isOver && mayChange(status?.processStatus, isOwn(employee))
-    const proposals = day.list(CallPlanningMappingData, this.#byWeek ? 'WEEKLY_PLANNER_FOR_MONTH' : 'WEEKLY_PLAN_LIST')
-    this.#showTools(partners.list(EmployeeDetail, 'REPORTING_PERSONS_LIST').length > 0, proposals.length > 0)
+    // By weeks, the answer has the proposals of the week's other days, too.
+    const isProposed = day
+      .list(CallPlanningMappingData, this.#byWeek ? 'WEEKLY_PLANNER_FOR_MONTH' : 'WEEKLY_PLAN_LIST')
+      .some(visit => isSameDay(visit.startDate, startDate))
+    this.#showTools(partners.list(EmployeeDetail, 'REPORTING_PERSONS_LIST').length > 0, isProposed)
   }
 
   #showTools(hasPartners: boolean, isProposed: boolean): void {
@@ -203,8 +207,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
     const saving = [service, accountManagerCode, this.selectedDate.getTime()].join()
     const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving })
-    if (answer.returnStatus.messages.length) await tellMessages(answer)
-    else if (answer.ok) showToast('The weekly groups are planned.', 2000)
+    await tellMessages(answer)
     await this.refresh()
   }
 

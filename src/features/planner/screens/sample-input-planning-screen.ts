@@ -114,6 +114,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
     const meant = new Set(mapped.flatMap(({ customerCode, versionNo }) => (versionNo === 1 ? customerCode : [])))
     const isForAll =
+      !item.productCode ||
       !isTrue(answer.output(SystemParameterData, 'SYSTEM_PARAMETER_INPUT_DATA')) ||
       (!this.#changeable && isTrue(answer.list(ListValue, 'LR_EDITIABLE_LIST')[0]))
     this.#isMeantFor = ({ partyCode }) => isForAll || meant.has(partyCode)

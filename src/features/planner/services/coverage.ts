@@ -10,6 +10,7 @@ import type { Service, Services } from '../../../framework/services.ts'
 import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
+import { ItemTransactionExt } from '../../../records/inventory.ts'
 import { isSameParty } from '../visit-norms.ts'
 import { openMonth, planEvent, queryPlannedVisits, queryReported } from './plan-writes.ts'
 
@@ -98,6 +99,11 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     writes.push(
       changeRow('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
       changeRow('cm_event_attendees', new EventAttendees().with(changes), 'eventID'),
+      changeRow(
+        'sfa_mm_item_transaction',
+        new ItemTransactionExt().with({ eventid: eventID, issuedate: day }),
+        'eventid',
+      ),
     )
   }
 

@@ -11,8 +11,8 @@ import { queryOtherPlans } from './other-plans.ts'
 import { daysOfWeek, queryProposals } from './weekly-groups.ts'
 
 /**
- * The territory's planned visits of a day. Doctors are listed in colleagues' visits too; a chemist belongs to the group
- * by a doctor whom he serves.
+ * The planned visits of a day in which the territory takes part, also those of colleagues. A chemist belongs to the group by
+ * a doctor whom he serves.
  */
 export function queryVisits(
   db: Database,
@@ -38,8 +38,7 @@ export function queryVisits(
       and exists (select 1 from cm_event_attendees attendee where attendee.eventid = party.eventid
         and attendee.accountmanagercode = ${territory}
         and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')
-      and (${validOn('customer', day)}
-        or party.accountmanagercode = ${territory} and (${validOn('dealer', day)} or ${validOn('hospital', day)}))
+      and (${validOn('customer', day)} or ${validOn('dealer', day)} or ${validOn('hospital', day)})
       and (party.groupcode is null or grouping.groupid is not null
         and iif(dealer.dealercode is null, ${isMember}, ${servesMember}))
     group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname collate nocase`,
@@ -72,6 +71,6 @@ export const dayPlanServices: Services = {
     context.addOutputListData('CHECK_PLAN_LIST_ALREADY_EXIST', planned)
     if (planned.length) return
     const key = week ? 'WEEKLY_PLANNER_FOR_MONTH' : 'WEEKLY_PLAN_LIST'
-    context.addOutputListData(key, await queryProposals(db, accountManagerCode, week ?? [day]))
+    context.addOutputListData(key, await queryProposals(context, db, accountManagerCode, week ?? [day]))
   },
 }

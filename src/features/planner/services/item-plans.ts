@@ -20,26 +20,38 @@ import { namesOf } from './plan-writes.ts'
 const askedDay = (context: FrameworkContext): Date =>
   toStartOfDay(context.input(ItemMaster, 'ITEM_DATE_CRITERIA')?.startDate ?? getToday())
 
-/** What the employee has in hand, and what is planned for the visits already. */
+/**
+ * What the employee has in hand of the items that were sent for the day's month, and what is planned for the visits already.
+ * Who receives parcels by their LR numbers uses up earlier ones, too.
+ */
 const queryItems = (
   db: Database,
   { employeeId, divsionCode, itemTypeCode }: ItemMasterDispatchExt,
   day: Date,
   visits: (string | undefined)[],
-): Promise<ItemMasterDispatchExt[]> =>
-  db.select(
+  byReceipt: boolean,
+): Promise<ItemMasterDispatchExt[]> => {
+  const year = day.getFullYear()
+  const covers = byReceipt
+    ? sql`parcel.year <= ${year}`
+    : sql`parcel.year = ${year}
+        and ${day.getMonth() + 1} between cast(parcel.frommonth as integer) and cast(parcel.tomonth as integer)`
+  return db.select(
     ItemMasterDispatchExt,
     sql`
     select item.itemcode, item.itemname, item.itemtypecode, item.productcode, item.divisioncode as divsioncode,
       ${employeeId} as employeeid, stock.pieces as availablequantity
     from (${stockOf(employeeId, visits)}) stock join sfa_mm_item_master item on item.itemcode = stock.itemcode
     where item.divisioncode = ${divsionCode} and item.itemtypecode = ${itemTypeCode} and ${validOn('item', day)}
+      and exists (select 1 from sfa_mm_item_master_dispatch parcel where parcel.itemcode = item.itemcode
+        and parcel.employeeid = ${employeeId} and parcel.status = 'Received' and ${covers})
     order by item.itemname`,
   )
+}
 
 /**
  * For each doctor 1 when the product is meant for them and else 0: they are mapped to it, or prefer its brand while nobody
- * is mapped to that. An item without a product is for everybody.
+ * is mapped to that.
  */
 const queryMeantFor = (db: Database, productCode: string | undefined, doctors: readonly string[], day: Date) =>
   db.select(
@@ -47,8 +59,7 @@ const queryMeantFor = (db: Database, productCode: string | undefined, doctors: r
     sql`
     with brand as (select bundlecode as code from sfa_product where productcode = ${productCode}),
       mapped as (select map.* from sfa_customer_brand_mapping_data map where ${validOn('map', day)})
-    select customer.customercode, ${productCode} is null
-      or exists (select 1 from mapped where customercode = customer.customercode and productcode = ${productCode})
+    select customer.customercode, exists (select 1 from mapped where customercode = customer.customercode and productcode = ${productCode})
       or exists (select 1 from sfa_customer_brand_pref pref join brand on brand.code = pref.brandcode
         where pref.customercode = customer.customercode and ${validOn('pref', day)}
           and not exists (select 1 from mapped where brandcode = brand.code)) as versionno
@@ -59,14 +70,15 @@ const queryMeantFor = (db: Database, productCode: string | undefined, doctors: r
 const listItems: Service = async (context, db) => {
   const day = askedDay(context)
   const asked = context.input(ItemMasterDispatchExt, 'ITEM_MASTER_DISPATCH_INPUT') ?? new ItemMasterDispatchExt()
-  context.addOutputListData('LR_EDITIABLE_LIST', (await listValues(db, 'LR_EDITIABLE')).slice(0, 1))
+  const [setting] = await listValues(db, 'LR_EDITIABLE')
+  context.addOutputListData('LR_EDITIABLE_LIST', setting ? [setting] : [])
   const mapping = (await parametersOf(db)).getSystemParameter('CALL_PLANNER', 'SAMPLE_INPUT', 'PRODUCT_MAPPING')
   if (mapping) context.addOutputData('SYSTEM_PARAMETER_INPUT_DATA', mapping)
   const visits = context.inputList(CallPlanningMappingData, 'PLANNED_DOC_LIST')
   const key = 'SAMPLE_INPUT_LIST'
   const chosen = [...context.inputList(ItemMasterDispatchExt, key), ...context.list(ItemMasterDispatchExt, key)]
   const events = visits.map(({ eventID }) => eventID)
-  const items = chosen.length ? chosen : await queryItems(db, asked, day, events)
+  const items = chosen.length ? chosen : await queryItems(db, asked, day, events, is(setting?.dataType, 'true'))
   context.addOutputListData(key, items)
   const doctors = visits.flatMap(({ partyType, partyCode }) => (is(partyType, 'CHEMIST') ? [] : (partyCode ?? [])))
   const meant = doctors.length && items[0] ? await queryMeantFor(db, items[0].productCode, doctors, day) : []
@@ -99,7 +111,10 @@ async function saveItems(context: FrameworkContext, db: Database): Promise<void>
       : insertRow('sfa_mm_item_transaction', row.with({ id: newPrefixedRecordId('ITM') }))
   })
   const left = await db.value(sql`select pieces from (${stockOf(employeecode, [])}) where itemcode = ${itemcode}`)
-  if (more > 0 && more > Number(left)) return context.refuse(' You cannot plan items more than available quantity!!! ')
+  if (more > 0 && more > Number(left)) {
+    const item = context.input(ItemMasterDispatchExt, 'ITEM_MASTER_DISPATCH_UPDATE_INPUT')
+    return context.refuse(` You cannot plan items more than available quantity!!! [${item?.itemName ?? itemcode}]`)
+  }
   await db.write(moveStock(items, writes))
 }
 

@@ -36,7 +36,10 @@ const coverage = async () => {
 }
 
 test("a doctor's visits are added and moved together with those to the chemists", async () => {
-  await store(db, visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(5) }))
+  await store(db, {
+    ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(5) }),
+    sfa_mm_item_transaction: [{ eventid: 'V', itemcode: 'S1', issuedate: on(5) }],
+  })
   await store(db, visit('C', 'Chemist', 'C1', { E1: 'Pending' }, { startDate: on(5) }))
   await store(db, visit('LATER', 'Chemist', 'C1', { E1: 'Pending' }, { startDate: on(20) }))
   const [row] = (await coverage()).list(CoverageDetail, 'COVERAGEVIEW_ACTUAL_LIST_DATA')
@@ -51,6 +54,7 @@ test("a doctor's visits are added and moved together with those to the chemists"
   expect(answer.returnStatus.messages[0]?.message).toBe('The data has beed added sucessfully')
   expect(await plans()).toEqual(['C1 9', 'D1 9', 'C1 12', 'D1 12', 'C1 20', 'D1 20'])
   expect(await rows('select processstatus from sfa_callplanner_status')).toEqual(['WIP'])
+  expect(await rows('select issuedate from sfa_mm_item_transaction')).toEqual([String(on(9).getTime())])
   // Two phones have reported the one visit, each in its way.
   await store(db, visit('TWICE', 'Customer', 'D1', { E1: 'met' }, { startDate: on(12) }))
   // A planned visit that was made in a hospital went there with all who took part.
@@ -81,15 +85,54 @@ test('a visit that a colleague has reported stays on its day, and so does that o
   expect(await plans()).toEqual(['D1 5', 'C1 6', 'D2 7', 'D1 9'])
 })
 
+const sample = { itemTypeCode: 'SAMPLE', divisionCode: 'DIV1' }
+const loadSamples = (startDate: Date, doctors: CallPlanningMappingData[] = []) =>
+  ask(db, itemPlanServices['RETRIEVE_SAMPLE_INPUT_SERVICE*'], {
+    ITEM_MASTER_DISPATCH_INPUT: new ItemMasterDispatchExt().with({
+      itemTypeCode: 'SAMPLE',
+      employeeId: 'E1',
+      divsionCode: 'DIV1',
+    }),
+    ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate }),
+    PLANNED_DOC_LIST: doctors,
+  })
+
+test.each([
+  ['parcels', 'false', ['NOW'], []],
+  ['LR numbers', 'true', ['EARLIER', 'NOW'], ['EARLIER', 'NOW']],
+])(
+  'by %s, what was sent for April to June is planned in May and July as the firm wants',
+  async (_, dataType, ...both) => {
+    const year = next.getFullYear()
+    const parcels = {
+      NOW: { year },
+      EARLIER: { year: year - 1 },
+      LATER: { year: year + 1 },
+      SENT: { year, status: 'Sent' },
+    }
+    await store(db, {
+      fw_list_value: [{ domain: 'LR_EDITIABLE', code: 'LR', dataType }],
+      sfa_mm_item_master: Object.keys(parcels).map(itemCode => ({ ...sample, itemCode, itemName: itemCode })),
+      sfa_mm_item_master_dispatch: Object.entries(parcels).map(([itemCode, parcel]) => ({
+        ...{ itemDispatchId: itemCode, itemCode, employeeId: 'E1', status: 'Received', fromMonth: 4, toMonth: 6 },
+        ...{ availableQuantity: 5, ...parcel },
+      })),
+    })
+    const offered = [5, 7].map(async month => {
+      const answer = await loadSamples(new Date(year, month - 1, 9))
+      return answer.list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST').map(({ itemName }) => itemName)
+    })
+    expect(await Promise.all(offered)).toEqual(both)
+  },
+)
+
 test('samples are taken from the stock as they are planned, changed and planned again', async () => {
-  const stock = { itemCode: 'S1', itemTypeCode: 'SAMPLE', divsionCode: 'DIV1', employeeId: 'E1', status: 'Received' }
+  const stock = { itemCode: 'S1', employeeId: 'E1', status: 'Received', fromMonth: 1, toMonth: 12 }
   await store(db, {
     ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9) }),
     sfa_product: [{ productCode: 'P1', bundleCode: 'B1' }],
     sfa_customer_brand_pref: ['D1', 'D2'].map((customerCode, id) => ({ id, customerCode, brandCode: 'B1' })),
-    sfa_mm_item_master: [
-      { itemCode: 'S1', itemName: 'Syrup', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1', productCode: 'P1' },
-    ],
+    sfa_mm_item_master: [{ ...sample, itemCode: 'S1', itemName: 'Syrup', productCode: 'P1' }],
     sfa_mm_item_master_dispatch: [
       { ...stock, itemDispatchId: 'X1', year: next.getFullYear() - 1, availableQuantity: 4 },
       { ...stock, itemDispatchId: 'X2', year: next.getFullYear(), availableQuantity: 6 },
@@ -98,16 +141,7 @@ test('samples are taken from the stock as they are planned, changed and planned 
   const doctors = ['D1', 'D2'].map(partyCode =>
     new CallPlanningMappingData().with({ partyCode, partyType: 'Customer', eventID: 'V' }),
   )
-  const load = () =>
-    ask(db, itemPlanServices['RETRIEVE_SAMPLE_INPUT_SERVICE*'], {
-      ITEM_MASTER_DISPATCH_INPUT: new ItemMasterDispatchExt().with({
-        itemTypeCode: 'SAMPLE',
-        employeeId: 'E1',
-        divsionCode: 'DIV1',
-      }),
-      ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate: on(9) }),
-      PLANNED_DOC_LIST: doctors,
-    })
+  const load = () => loadSamples(on(9), doctors)
   const meant = async () =>
     (await load())
       .list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
@@ -137,7 +171,7 @@ test('samples are taken from the stock as they are planned, changed and planned 
   expect(await left()).toEqual(['5 5'])
   await plan(3)
   expect(await left()).toEqual(['7 3'])
-  expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! ')
+  expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! [S1]')
   expect((await plan(10)).ok).toBe(true)
   expect(await left()).toEqual(['0 10'])
   expect((await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')).toMatchObject([{ availableQuantity: 0 }])
@@ -170,20 +204,23 @@ test("the weekly pattern proposes and plans a month but for holidays, leaves and
 
   const mondays = Array.from({ length: 28 }, (_, i) => on(i + 1)).filter(day => day.getDay() === 1)
   const [first = next, second = next] = mondays
-  const asked = {
-    INPUT_TO_GET_PLAN: new CallPlanningMappingData().with({ accountManagerCode: 'AM1', startDate: first }),
-  }
-  const proposed = async () => {
-    const answer = await ask(db, dayPlanServices.RETRIEVE_PLAN_FOR_ACM_SERVICE, asked)
+  const asked = (startDate = first) => ({
+    INPUT_TO_GET_PLAN: new CallPlanningMappingData().with({ accountManagerCode: 'AM1', startDate }),
+  })
+  const proposed = async (day?: Date) => {
+    const answer = await ask(db, dayPlanServices.RETRIEVE_PLAN_FOR_ACM_SERVICE, asked(day))
     return answer.list(CallPlanningMappingData, 'WEEKLY_PLAN_LIST').map(({ partyName }) => partyName)
   }
-  expect(await proposed()).toEqual(['Dr 1', 'Dr 2'])
   await store(db, {
     hr_leave_transaction: [{ employeeCode: 'E1', status: 'rts002', startDate: second, endDate: second }],
     sfa_call_target: [{ customercode: 'D1', accountmanagerCode: 'AM1', noOfVisitsPerMonth: 2 }],
   })
-  const answer = await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked)
-  expect(answer.returnStatus.messages[0]?.message).toBe(' Visit count exceeded for [Dr 1] !!! ')
+  expect([await proposed(), await proposed(second)]).toEqual([['Dr 1', 'Dr 2'], []])
+  const answer = await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked())
+  expect(answer.returnStatus.messages.map(({ message }) => message)).toEqual([
+    'The weekly groups are planned.',
+    ' Visit count exceeded for [Dr 1] !!! ',
+  ])
   const [, , third, fourth] = mondays.map(day => day.getDate())
   expect(await plans()).toEqual([
     `D1 ${first.getDate()}`,

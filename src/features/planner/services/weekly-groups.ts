@@ -23,12 +23,22 @@ import { listValues } from '../../../shell/list-values.ts'
 import { employeeOf, memberOf } from '../../../shell/team.ts'
 import { planVisits } from './plan-writes.ts'
 
-/** Whom the weekly pattern of a territory has visited on these days. */
-export const queryProposals = async (
+/** Whom the weekly pattern has the holder of a territory visit on these days, but for holidays and leaves. */
+export async function queryProposals(
+  context: FrameworkContext,
   db: Database,
   territory: string | undefined,
   days: readonly Date[],
-): Promise<CallPlanningMappingData[]> => (await Promise.all(days.map(day => queryProposal(db, territory, day)))).flat()
+): Promise<CallPlanningMappingData[]> {
+  const { employeeCode = '', employeeName: attendeeName } = await memberOf(context, db, territory)
+  const [first = getToday()] = days
+  const last = days.at(-1) ?? first
+  const holidays = await queryHolidays(db, employeeCode, first, last)
+  const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
+  const working = days.filter(day => !dayOff(day, { holidays, leaves }))
+  const visits = await Promise.all(working.map(day => queryProposal(db, territory, day)))
+  return visits.flat().map(visit => visit.with({ attendeeCode: employeeCode, attendeeName }))
+}
 
 const queryProposal = (db: Database, territory: string | undefined, day: Date) =>
   db.select(
@@ -55,24 +65,20 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
     ) party ${partyMasters} order by party.partytype, partyname collate nocase`,
   )
 
-/** Plans what the weekly pattern proposes, but for holidays and leaves. */
+/** Plans what the weekly pattern proposes. */
 const planProposals =
   (daysAround: (day: Date) => Date[]): Service =>
   async (context, db) => {
     const { accountManagerCode, startDate = getToday() } =
       context.input(CallPlanningMappingData, 'INPUT_TO_GET_PLAN') ?? {}
-    const { employeeCode = '', employeeName } = await memberOf(context, db, accountManagerCode)
-    const days = daysAround(toStartOfDay(startDate))
-    const first = days[0] ?? startDate
-    const last = days.at(-1) ?? startDate
-    const holidays = await queryHolidays(db, employeeCode, first, last)
-    const leaves = (await queryLeaves(db, employeeCode, first, last)).filter(({ status }) => status !== 'rts003')
-    const working = days.filter(day => !dayOff(day, { holidays, leaves }))
-    const visits = await queryProposals(db, accountManagerCode, working)
+    const visits = await queryProposals(context, db, accountManagerCode, daysAround(toStartOfDay(startDate)))
     if (!visits.length) return context.refuse('The weekly groups have no visits on working days here.')
-    for (const visit of visits) visit.with({ attendeeCode: employeeCode, attendeeName: employeeName })
-    const writes = await planVisits(context, db, visits, employeeCode)
-    if (writes) await db.write(writes)
+    const writes = await planVisits(context, db, visits, visits[0]?.attendeeCode)
+    if (!writes) return
+    await db.write(writes)
+    context.notify('The weekly groups are planned.')
+    // Whom they leave out is said after that.
+    context.returnStatus.messages.reverse()
   }
 
 /** The days of the month that lie in the day's week. */
