@@ -4,7 +4,6 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
-import { is } from '../../../framework/text.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -30,22 +29,15 @@ const askedDay = (context: FrameworkContext, key: string): CallPlanningMappingDa
   return Object.assign(asked, { startDate: toStartOfDay(asked.startDate ?? getToday()) })
 }
 
-/** The partner's planned visits of one group. */
-const listVisits =
-  (hospitals: boolean): Service =>
-  async (context, db) => {
-    const { accountManagerCode, startDate, groupID } = askedDay(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
-    const visits = await queryVisits(db, accountManagerCode, startDate)
-    const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
-    const listed = visits.filter(
-      visit =>
-        visit.accountManagerCode === accountManagerCode &&
-        visit.groupID === groupID &&
-        is(visit.partyType, 'hospital') === hospitals,
-    )
-    for (const visit of listed) visit.accountManagerName = partner?.accountManagerName
-    context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)
-  }
+/** The partner's planned visits of one group: weekly plans bring hospitals out of groups of doctors, too. */
+const listVisits: Service = async (context, db) => {
+  const { accountManagerCode, startDate, groupID } = askedDay(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
+  const visits = await queryVisits(db, accountManagerCode, startDate)
+  const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
+  const listed = visits.filter(visit => visit.accountManagerCode === accountManagerCode && visit.groupID === groupID)
+  for (const visit of listed) visit.accountManagerName = partner?.accountManagerName
+  context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)
+}
 
 const queryOwn = (db: Database, { eventID, attendeeCode, accountManagerCode }: CallPlanningMappingData) =>
   db.select(
@@ -112,8 +104,8 @@ export const jointPlanServices: Services = {
     context.addOutputListData('GROUPS_FOR_JCC', groups)
   },
 
-  'RETRIEVE_CUSTOMER_CHEMIST_LIST_FOR_JCC_SERVICE*': listVisits(false),
-  'RETRIEVE_HOSPITAL_LIST_FOR_JCC_SERVICE*': listVisits(true),
+  'RETRIEVE_CUSTOMER_CHEMIST_LIST_FOR_JCC_SERVICE*': listVisits,
+  'RETRIEVE_HOSPITAL_LIST_FOR_JCC_SERVICE*': listVisits,
 
   /** The visits of others that the user's territory joins, or those of a team member in which somebody joins. */
   async 'RETRIEVE_JCC_COUNT_SERVICE*'(context, db) {

@@ -26,16 +26,64 @@ const status = (accountManagerCode: string, processStatus: string) => ({
   sfa_callplanner_status: [{ id: Number(accountManagerCode.slice(2)), accountManagerCode, month, year, processStatus }],
 })
 
+const lastYear = (day: number): Date => new Date(year - 1, month - 1, day)
+const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
+
+/** Of other territories, of the same month a year ago, and of periods that have ended or are to come: nothing of it counts. */
+const others: [territory: string, day: Date][] = [
+  ['AM1', lastYear(9)],
+  ['AM1', stepMonth(next, 1)],
+  ['AM2', lastYear(9)],
+  ['AM9', on(9)],
+]
+
 let db: Database
 beforeEach(async () => {
+  const group = { groupName: 'North', groupType: 'Customer', accountManagerCode: 'AM1' }
+  const seat = { groupID: 'G1', status: 'Active' }
   db = await openFirm({
-    sfa_customer_grouping: [{ groupID: 'G1', groupName: 'North', groupType: 'Customer', accountManagerCode: 'AM1' }],
-    sfa_customer_grouping_map: ['D1', 'D2'].map(customerCode => ({ groupID: 'G1', customerCode, status: 'Active' })),
+    sfa_customer_grouping: [
+      { ...group, groupID: 'G1' },
+      { ...group, groupID: 'ENDED', enddate: addDays(getToday(), -1) },
+      { ...group, groupID: 'COMING', startdate: addDays(next, 99) },
+      { ...group, groupID: 'G2', accountManagerCode: 'AM2' },
+    ],
+    sfa_customer_grouping_map: [
+      { ...seat, customerCode: 'D1' },
+      { ...seat, customerCode: 'D2' },
+      { ...seat, customerCode: 'D3', enddate: addDays(getToday(), -1) },
+      { ...seat, customerCode: 'D4', startdate: addDays(next, 99) },
+    ],
+    sfa_callplanner_status: others.map(([accountManagerCode, day], i) => ({
+      id: 90 + i,
+      accountManagerCode,
+      month: day.getMonth() + 1,
+      year: day.getFullYear(),
+      processStatus: 'APPROVED',
+    })),
+    sfa_callplanner_daywise: others.map(([accountManagerCode, startDate]) => ({
+      accountManagerCode,
+      employeeCode: 'E1',
+      startDate,
+      remarks: 'By bus',
+    })),
   })
+  for (const [i, [territory, startDate]] of others.entries()) {
+    const who = { [territory.replace('AM', 'E')]: 'Pending' }
+    await store(db, visit(`OTHER${i}`, 'Customer', 'D1', who, { startDate, groupCode: 'G1' }))
+    await store(db, visit(`OTHER-M${i}`, '', '', who, { startDate, eventType: 'PLAN2', subject: 'T1' }))
+  }
 })
 const rows = async (text: string) => (await db.rows(new Sql(text))).map(row => Object.values(row).join(' '))
-const count = (table: string) => db.value(new Sql(`select count(*) from ${table}`))
+const count = (table: string, which = 'true') =>
+  db.value(new Sql(`select count(*) from ${table} where eventid not like 'OTHER%' and ${which}`))
 
+const listGroups = async () => {
+  const asked = { ACM_CODE_FOR_GROUP: of(1).with({ startDate: on(9) }) }
+  const answer = await ask(db, groupServices.DAYVIEW_GROUP_RETRIEVE_SERVICE, asked)
+  expect(answer.list(CustomerGroupingData, 'ACM_GROUP_LIST').map(({ groupID }) => groupID)).toEqual(['G1'])
+  return answer
+}
 const groupMembers = async (day = on(9)) => {
   const group = new CallPlanningMappingData().with({ groupID: 'G1', groupName: 'North', accountManagerCode: 'AM1' })
   const answer = await ask(db, groupServices.GET_CUSTOMER_LIST_FOR_GROUP, { GROUP_DETAIL_FOR_CUSTOMER: group })
@@ -60,6 +108,7 @@ const planned = async (territory?: string, day?: Date) =>
 
 describe('a day of the plan', () => {
   test("the group's members are planned once, with the day's remark, and begin the month", async () => {
+    await listGroups()
     const members = await groupMembers()
     expect(members.map(({ partyName, visitCount, areaName }) => [partyName, visitCount, areaName])).toEqual([
       ['Dr 1', '3', 'North Side'],
@@ -76,10 +125,10 @@ describe('a day of the plan', () => {
       ['City Chemist', 'North', undefined],
     ])
     expect((await dayPlan()).list(CallPlannerDayWise, 'DAY_WISE_REMAKRS')[0]?.remarks).toBe('By train')
-    expect(await rows('select processstatus, month, year, employeecode from sfa_callplanner_status')).toEqual([
-      `WIP ${month} ${year} E1`,
-    ])
-    expect(await count("cm_event where createdon > 0 and createdby = 'E1'")).toBe(3)
+    expect(
+      await rows('select processstatus, month, year from sfa_callplanner_status where id < 90 or id > 99'),
+    ).toEqual([`WIP ${month} ${year}`])
+    expect(await count('cm_event', "createdon > 0 and createdby = 'E1'")).toBe(3)
 
     const again = await save(await groupMembers())
     expect(again.returnStatus.messages.map(({ message }) => message)).toEqual([
@@ -118,10 +167,7 @@ describe('a day of the plan', () => {
       ],
       ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9) }),
     })
-    const groups = await ask(db, groupServices.DAYVIEW_GROUP_RETRIEVE_SERVICE, {
-      ACM_CODE_FOR_GROUP: of(1).with({ startDate: on(9) }),
-    })
-    expect(groups.list(CustomerGroupingData, 'ACM_GROUP_LIST')).toHaveLength(1)
+    const groups = await listGroups()
     const rules = Object.fromEntries(groups.inputData)
     const [, second] = await groupMembers()
     if (!second) throw new Error('no doctor')
@@ -178,7 +224,9 @@ describe('deleting', () => {
       'cm_event_attendees',
       'cm_event',
     ])
-    expect(await rows('select deletedcustomer, deletedcustomercode from sfa_callplanner_daywise')).toEqual(['Dr 1 D1'])
+    expect(
+      await rows('select deletedcustomer, deletedcustomercode from sfa_callplanner_daywise where remarks is null'),
+    ).toEqual(['Dr 1 D1'])
   })
 
   test("who leaves a colleague's visit leaves it to the colleague; a reported visit stays", async () => {
@@ -191,11 +239,15 @@ describe('deleting', () => {
   })
 })
 
-test('a manager joins visits of approved months, each once', async () => {
+test('a manager joins visits of approved months, each once, and has them in her own plan', async () => {
   await store(db, {
     ...status('AM1', 'APPROVED'),
-    ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: on(9), groupCode: 'G1' }),
+    sfa_hospital_master: [{ hospitalId: 'H1', hospitalName: 'City Hospital' }],
+    sfa_customer_grouping_map: [{ id: 9, groupID: 'G1', customerCode: 'H1' }],
   })
+  const parties = { Customer: 'D1', Chemist: 'C1', Hospital: 'H1' }
+  for (const [type, code] of Object.entries(parties))
+    await store(db, visit(code, type, code, { E1: 'Pending' }, { startDate: on(9), groupCode: 'G1' }))
   await store(db, status('AM2', 'REVIEW'))
   const day = new CallPlanningMappingData().with({ startDate: on(9) })
   const partners = await ask(
@@ -217,15 +269,16 @@ test('a manager joins visits of approved months, each once', async () => {
   const join = async () =>
     ask(db, jointPlanServices['INSERT_INTO_ATTENDEES_SERVICE*'], { EVENT_ATT_SAVE_CRITERIA: await list() }, 3)
   expect((await join()).returnStatus.messages).toEqual([])
-  expect((await join()).returnStatus.messages[0]?.message).toBe(' Jcc plan is already available for [Dr 1]')
-  expect(await rows('select attendeecode, eventstatus from cm_event_attendees order by 1')).toEqual([
-    'E1 Pending',
-    'E3 Pending',
-  ])
-  expect((await planned('AM3')).map(({ partyCode }) => partyCode)).toEqual(['D1'])
+  expect((await join()).returnStatus.messages[0]?.message).toBe(
+    ' Jcc plan is already available for [Dr 1, City Chemist, City Hospital]',
+  )
+  expect(
+    await rows(`select attendeecode, eventstatus from cm_event_attendees where eventid = 'D1' order by 1`),
+  ).toEqual(['E1 Pending', 'E3 Pending'])
+  expect((await planned('AM3')).map(({ partyCode }) => partyCode)).toEqual(['D1', 'C1', 'H1'])
   const count = new CallPlanningMappingData().with({ accountManagerCode: 'AM3', jccName: 'am3', startDate: on(9) })
   const joint = await ask(db, jointPlanServices['RETRIEVE_JCC_COUNT_SERVICE*'], { JCC_COUNT_INPUT: count }, 3)
-  expect(joint.outputListData.get('JCC_COUNT_LIST')).toHaveLength(1)
+  expect(joint.outputListData.get('JCC_COUNT_LIST')).toHaveLength(3)
 })
 
 test('a month goes from its owner to the manager and back; nobody approves their own', async () => {
@@ -253,7 +306,6 @@ test('a month goes from its owner to the manager and back; nobody approves their
 })
 
 test('a meeting stands on its day under its title, and once', async () => {
-  const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
   await store(db, {
     fw_list_value: [value(1, 'CALL_PLANNER_PLAN_TYPES', 'PLAN2', 'Meeting'), value(2, 'PLAN2', 'T1', 'Review')],
   })
