@@ -93,12 +93,20 @@ const remove = (db: Database, eventID: string) =>
 
 test('two phones and the firm count what was received less what was given, whatever meets on the way', async () => {
   const server = await startServer(undefined, ['people', 'places'])
-  const sent = { itemCode: 'PEN', employeeId: 'E1', accountManagerCode: 'AM1', createdOn: today }
+  const year = today.getFullYear()
+  const sent = {
+    itemCode: 'PEN',
+    employeeId: 'E1',
+    accountManagerCode: 'AM1',
+    createdOn: today,
+    fromMonth: 1,
+    toMonth: 12,
+  }
   await store(server.db, {
     sfa_mm_item_master: [{ itemCode: 'PEN', itemName: 'Pen', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1' }],
     sfa_mm_item_master_dispatch: [
-      { ...sent, itemDispatchId: 'OLD', year: 2001, receivedQuantity: 20, availableQuantity: 20, status: 'Received' },
-      { ...sent, itemDispatchId: 'NEW', year: 2002, dispatchQuantity: 10, status: 'Pending' },
+      { ...sent, itemDispatchId: 'OLD', year, receivedQuantity: 20, availableQuantity: 20, status: 'Received' },
+      { ...sent, itemDispatchId: 'NEW', year: year + 1, dispatchQuantity: 10, status: 'Pending' },
       { ...sent, employeeId: 'E3', receivedQuantity: 5, availableQuantity: 3, status: 'Received' },
     ],
     // Their manager joins two of the visits with samples of her own.
