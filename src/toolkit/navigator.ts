@@ -1,8 +1,8 @@
 import { setPageBack } from './back.ts'
-import { appears } from './haste.ts'
 import { pageOpens } from './opening.ts'
 import type { PageContainer } from './page.ts'
 import { hideAutoPopups } from './popup.ts'
+import { ignoreSecondTap } from './second-tap.ts'
 
 /** Shows one page at a time and knows the way back. Pages on that way are hidden, not rebuilt. */
 export class PageNavigator {
@@ -83,7 +83,7 @@ export class PageNavigator {
     const again = page.el.isConnected
     if (!again) document.body.append(page.el)
     page.show()
-    appears()
+    ignoreSecondTap()
     pageOpens(page)
     this.#announce(page)
     if (again) page.onShownAgain()

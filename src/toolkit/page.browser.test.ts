@@ -166,6 +166,13 @@ test('what goes away with the focus leaves it at its place; what only moves keep
   expect(await focusAfter(() => screen.setPageContent(second))).toBe(second.el.parentElement)
 })
 
+/** A thumb, whose taps no browser counts. */
+const touch = (target: Element): void => {
+  const at = { bubbles: true, clientX: 5, clientY: 5 }
+  target.dispatchEvent(new PointerEvent('pointerdown', { ...at, pointerType: 'touch' }))
+  target.dispatchEvent(new MouseEvent('click', { ...at, cancelable: true, detail: 1 }))
+}
+
 test('the second of two quick taps does nothing on what the first has brought; who goes back twice means it', async () => {
   const home = new Screen('home')
   const order = new Screen('order')
@@ -183,7 +190,15 @@ test('the second of two quick taps does nothing on what the first has brought; w
   button(summary, 'Save', () => ask('Save it?').then(saved))
   await page.getByText('Continue').dblClick()
   expect([title(), document.querySelector('dialog')]).toEqual([['summary'], null])
-  summary.el.querySelector<HTMLElement>('.footer button')?.focus()
+  const save = summary.el.querySelector<HTMLElement>('.footer button') as HTMLElement
+  navigator.goBack()
+  touch(page.getByText('Continue').element())
+  touch(save)
+  expect([title(), document.querySelector('dialog')]).toEqual([['summary'], null])
+  // The finger can move the new page from there.
+  const { left, top } = save.getBoundingClientRect()
+  expect(document.elementFromPoint(left + 5, top + 5)).toBe(save)
+  save.focus()
   await userEvent.keyboard('{Enter>9/}')
   // Its other side closes with the first tap.
   await page.getByText('Yes').dblClick()

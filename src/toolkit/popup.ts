@@ -1,7 +1,7 @@
 import './popup.css'
 import { openLayer } from './back.ts'
-import { appears } from './haste.ts'
 import { type AnyWidget, Panel } from './panel.ts'
+import { ignoreSecondTap } from './second-tap.ts'
 import { element, type Release } from './widget.ts'
 
 /** The popups on screen, the last opened on top. */
@@ -62,7 +62,7 @@ export class Popup extends Panel {
     if (this.modal) {
       el.setAttribute('closedby', this.closable ? 'closerequest' : 'none')
       el.showModal()
-      appears(el)
+      ignoreSecondTap()
     } else {
       // `show()` would take the focus out of the field whose list this is.
       el.open = true
@@ -91,7 +91,7 @@ export class Popup extends Panel {
     if (this.modal) this.el.close()
     else this.el.open = false
     this.el.remove()
-    if (this.modal) appears(open.findLast(other => other.modal)?.el)
+    if (this.modal) ignoreSecondTap()
     this.fire('hidden', undefined)
   }
 

@@ -3,10 +3,10 @@ import type { SurveyDetail } from '../../../records/surveys.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { appears } from '../../../toolkit/haste.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { ignoreSecondTap } from '../../../toolkit/second-tap.ts'
 import { loadQuestions, submitQuiz } from '../quiz-requests.ts'
 import { clockText, closingSeconds, type Given } from '../quiz-rules.ts'
 import { QuizQuestionPanel } from './question-panel.ts'
@@ -82,7 +82,7 @@ export class QuizScreen extends PageContainer {
     // Who works by ear or by keys begins at the question.
     this.#counter.el.tabIndex = -1
     this.#counter.el.focus()
-    appears()
+    ignoreSecondTap()
   }
 
   #goOn(): void {
