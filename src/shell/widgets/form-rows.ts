@@ -31,6 +31,8 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
       this.#add().el.querySelector<HTMLElement>('input')?.focus(),
     )
     this.add(this.#why, this.#rows, new RowPanel('form-rows-add').add(add))
+    // Not as late as the field is left: the rows move up, and the next tap would miss.
+    this.#rows.on('input', () => this.mark(''))
     this.set(null)
   }
 
