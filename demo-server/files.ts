@@ -48,8 +48,9 @@ export async function readServerFile(query: URLSearchParams, mayUse: Rule): Prom
 export async function storeServerFile(form: FormData, mayUse: Rule): Promise<Response> {
   const file = form.get('file')
   if (!(file instanceof File)) return new Response('There is no file.', { status: 400 })
-  const name = String(form.get('fileName') ?? file.name)
-  const path = pathOf(form.get('uploadtype') ?? '', sentFolder, name)
+  // One without a name would stand where the folder belongs.
+  const names = pathNames(String(form.get('fileName') ?? file.name))
+  const path = pathOf(form.get('uploadtype') ?? '', sentFolder, ...names)
   if (!(await mayUse(path))) return refusal()
   const content = Buffer.from(await file.arrayBuffer())
   const { dir, name: stem, ext } = parse(path)

@@ -70,11 +70,16 @@ test('no photo takes the place of another, and one that is sent again stands onc
   expect(paths).toEqual([first, second, first, second])
 })
 
-test('a request that nobody can read, has no end or leads out of the files is refused', async () => {
+test('a request that nobody can read, has no end, leads out of the files or names none is refused', async () => {
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const post = (body: string | Uint8Array<ArrayBuffer>) => ask('/sfa/rest/execute', '', { method: 'POST', body })
   const endless = await post(new Uint8Array(101_000_000)).catch(() => 400)
   const outside = ask('/sfa/sfa/edetailingDownload?fileLocation=../..&fileName=demo.db', 'ravi')
-  expect([await post('{'), endless, await outside]).toEqual([400, 400, 400])
+  const body = new FormData()
+  body.append('uploadtype', `test-${Date.now()}`)
+  body.append('fileName', '')
+  body.append('file', new Blob(['x']), 'x')
+  const nameless = ask('/sfa/sfa/fileUpload', 'asha', { method: 'POST', body })
+  expect([await post('{'), endless, await outside, await nameless]).toEqual([400, 400, 400, 400])
   quiet.mockRestore()
 })

@@ -8,27 +8,27 @@ import { columnsOf, type TableName, tables, words } from '../src/records/tables.
 const holder = (map: TableName, key: string, party: string): string => `(
   select map.accountmanagercode from ${map} map where map.${key} = ${party} and map.accountmanagercode is not null
   order by map.accountmanagercode not in (select code from writer) limit 1)`
-const doctor = (code: string): string => holder('sfa_cust_acctmgr_map', 'customercode', code)
-const chemist = (code: string): string => holder('sfa_dealer_customer_map', 'dealercode', code)
+const ofDoctor = (code: string): string => holder('sfa_cust_acctmgr_map', 'customercode', code)
+const ofChemist = (code: string): string => holder('sfa_dealer_customer_map', 'dealercode', code)
+const ofParty = (code: string): string => `ifnull(${ofDoctor(code)}, ${ofChemist(code)})`
 
-const ofDoctor = doctor('row.customercode')
-const party = (code: string): string => `ifnull(${doctor(code)}, ${chemist(code)})`
-const contact = party('row.addressownerid')
+const doctor = ofDoctor('row.customercode')
+const contact = ofParty('row.addressownerid')
 
-/** SQL about a "row"; nobody's yet where it is null. */
+/** Whose a "row" is, as SQL; nobody's yet where it is null. */
 const owners: { [K in TableName]?: string } = {
-  sfa_customer: ofDoctor,
-  sfa_customer_anniversary: ofDoctor,
-  sfa_customer_available_time: ofDoctor,
-  sfa_customer_education: ofDoctor,
-  sfa_cust_acctmgr_map: `ifnull(${ofDoctor}, row.accountmanagercode)`,
-  sfa_dealer_detail: chemist('row.dealercode'),
+  sfa_customer: doctor,
+  sfa_customer_anniversary: doctor,
+  sfa_customer_available_time: doctor,
+  sfa_customer_education: doctor,
+  sfa_cust_acctmgr_map: `ifnull(${doctor}, row.accountmanagercode)`,
+  sfa_dealer_detail: ofChemist('row.dealercode'),
   sfa_dealer_customer_map: 'row.accountmanagercode',
   cm_postal_address: contact,
   cm_phone: contact,
   cm_email_address: contact,
   // Everybody may add a photo.
-  sfa_customer_image_map: `(select ${party('known.ownerid')} from sfa_customer_image_map known
+  sfa_customer_image_map: `(select ${ofParty('known.ownerid')} from sfa_customer_image_map known
     where known.id = row.id and ifnull(known.createdby, '') not in (select code from writer))`,
   hr_leave_balance: "'the firm'",
   sfa_mm_item_master_dispatch: 'row.employeeid',
@@ -40,34 +40,36 @@ const moved: { [K in TableName]?: string[] } = {
   sfa_mm_item_master_dispatch: ['availablequantity', 'clientlastmodifiedon', 'createdon', 'lastmodifiedon'],
 }
 
+/** Whoever stands at one of these parties may say where it is, if nobody has. */
+const placed = ['sfa_customer', 'sfa_dealer_detail']
+
 function masterTriggers([name, owner]: [string, string]): Sql[] {
   const table = tables[name as TableName]
+  const columns = [...columnsOf(table).keys()].filter(column => !moved[name as TableName]?.includes(column))
   const isForeign = (row: string): string => `${owner.replaceAll('row.', `${row}.`)} not in (select code from writer)`
-  const same = (row: string): string =>
+  const isSame = (row: string): string =>
     words(table.key)
       .map(key => `stored.${key} = ${row}.${key}`)
       .join(' and ')
-  const columns = [...columnsOf(table).keys()].filter(column => !moved[name as TableName]?.includes(column))
-  // Where nobody has told yet where a party is, whoever stands there may.
-  const isPlaced = name !== 'cm_postal_address' && columns.includes('latitude')
   const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))
-  const of = (row: string): string => others.map(column => `${row}.${column}`).join()
-  const places = isPlaced ? ` and not (old.latitude is null and (${of('old')}) is (${of('new')}))` : ''
-  const place = isPlaced
-    ? 'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude), '
-    : ''
-  const actions = {
-    insert: `${isForeign('new')} or exists (select 1 from ${name} stored where ${same('new')} and ${isForeign('stored')})`,
-    [`update of ${columns}`]: isForeign('old') + places,
-  }
-  return Object.entries(actions).map(
-    ([action, foreign], i) =>
-      new Sql(`create temp trigger ${name}_master${i} before ${action} on ${name}
-        when exists (select 1 from writer) and (${foreign}) begin
-          update ${name} as stored set ${place}syncstamp = syncstamp where ${same(i ? 'old' : 'new')};
-          select raise(ignore);
-        end`),
-  )
+  const othersOf = (row: string): string => `(${others.map(column => `${row}.${column}`)})`
+  const isPlacing = `old.latitude is null and ${othersOf('old')} is ${othersOf('new')}`
+  const setPlace = 'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude),'
+  const isPlaced = placed.includes(name)
+
+  const keep = (action: string, row: 'new' | 'old', when: string, set = ''): Sql =>
+    new Sql(`create temp trigger ${name}_kept_at_${action.slice(0, 6)} before ${action} on ${name}
+      when exists (select 1 from writer) and (${when}) begin
+        update ${name} as stored set ${set} syncstamp = syncstamp where ${isSame(row)};
+        select raise(ignore);
+      end`)
+  const place = isPlaced ? setPlace : ''
+  const isTaken = `exists (select 1 from ${name} stored where ${isSame('new')} and ${isForeign('stored')})`
+  return [
+    keep('insert', 'new', `${isForeign('new')} or ${isTaken}`, place),
+    keep(`update of ${columns}`, 'old', isForeign('old') + (isPlaced ? ` and not (${isPlacing})` : ''), place),
+    keep('delete', 'old', isForeign('old')),
+  ]
 }
 
 /**
@@ -75,22 +77,23 @@ function masterTriggers([name, owner]: [string, string]): Sql[] {
  * its year had a balance has taken none, and doesn't know its days without pay.
  */
 function leaveTriggers(): Sql[] {
-  const move = (leave: string, [taken, left]: readonly string[]): string => `
-    update hr_leave_balance as balance set leavetaken = ifnull(leavetaken, 0) ${taken} leave.leaveperiod,
-      balanceleave = ifnull(balanceleave, 0) ${left} leave.leaveperiod
-    from hr_leave_transaction leave where leave.leavetxnid = ${leave}.leavetxnid and leave.status is not 'rts003'
+  const table = 'hr_leave_transaction'
+  const take = (row: 'new' | 'old', times: 1 | -1): string => `
+    update hr_leave_balance as balance set leavetaken = ifnull(leavetaken, 0) + ${times} * leave.leaveperiod,
+      balanceleave = ifnull(balanceleave, 0) - ${times} * leave.leaveperiod
+    from hr_leave_transaction leave where leave.leavetxnid = ${row}.leavetxnid and leave.status is not 'rts003'
       and leave.lopindays is not null
       and balance.employeecode = leave.employeecode and balance.leavetype = leave.leavetype
       and ${dayText('leave.enddate').text} between ${dayText('balance.startdate').text}
         and ifnull(${dayText('balance.enddate').text}, '9999');`
-  const table = 'hr_leave_transaction'
   const changed = `update of ${[...columnsOf(tables[table]).keys()]}`
   const moves = {
-    'before insert': move('new', '-+'.split('')),
-    'after insert': move('new', '+-'.split('')),
-    [`before ${changed}`]: move('old', '-+'.split('')),
-    [`after ${changed}`]: move('new', '+-'.split('')),
-    'before delete': move('old', '-+'.split('')),
+    // The row that the new one replaces.
+    'before insert': take('new', -1),
+    'after insert': take('new', 1),
+    [`before ${changed}`]: take('old', -1),
+    [`after ${changed}`]: take('new', 1),
+    'before delete': take('old', -1),
   }
   return Object.entries(moves).map(
     ([when, statement], i) =>

@@ -156,6 +156,10 @@ test('of two claims that two phones of one user make for the same day, the secon
   await claim(first, 20, 'exhead001', 'exhead004')
   await claim(second, 20, 'exhead002')
   await claim(second, 21, 'exhead002', 'exhead005')
+  // The first hears nothing of its upload and sends it again.
+  first.line = (_, { operation }) => (operation === 'SYNC_UPLOAD' ? { lost: 'answer' } : {})
+  expect((await first.synchronise()).ok).toBe(false)
+  first.line = () => ({})
   expect(await messages(first)).toEqual([])
   expect(await messages(second)).toEqual([
     expect.stringMatching(/^Your claim of 20-06-.* refused: Expense already claim for the day$/),

@@ -98,19 +98,20 @@ export async function freeWorkedDays(context: FrameworkContext, db: Database): P
 }
 
 /**
- * Somebody works on a day within a leave and hasn't heard that it is decided: that holds for the part that is new, too. It is
- * stored for who has decided.
+ * Who works on a day within a leave cuts it in two, and may not have heard that it is decided: that holds for the second
+ * part, too, which is stored for who has decided.
  */
 export async function shareDecisions(context: FrameworkContext, db: Database): Promise<void> {
   const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
   const sent = leaves.map(({ leaveTxnID }) => leaveTxnID)
   const decision = new Sql(words(tables.hr_leave_transaction.answer).join())
   for (const part of leaves) {
-    const { leaveTxnID, startDate = getToday(), endDate = startDate } = part
+    const { leaveTxnID, employeeCode, leaveType, startDate = getToday(), endDate = startDate } = part
     const whole = await db.first(
       LeaveTransaction,
       sql`select ${decision} from hr_leave_transaction
-        where leavetxnid in (${sent}) and ${until('startdate', startDate)} and ${since('enddate', endDate)}
+        where leavetxnid in (${sent}) and approvedon is not null
+          and employeecode = ${employeeCode} and leavetype = ${leaveType} and ${until('startdate', startDate)} and ${since('enddate', endDate)}
           and not exists (select 1 from hr_leave_transaction where leavetxnid = ${leaveTxnID})`,
     )
     if (whole?.approvedBy)
@@ -152,7 +153,7 @@ async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql
 }
 
 async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sql[]> {
-  const { roleCode } = context.session
+  const { employeeCode, roleCode } = context.session
   const claims = context.inputList(DailyExpenseMasterData, listOf('sfa_expense_dailyclaimsmaster_detail'))
   const items = context.inputList(DailyExpenseItemData, listOf('sfa_expense_dailyclaimsitem_detail'))
   const undone: Sql[] = []
@@ -166,13 +167,16 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     if (refusal) {
       context.notify(`Your claim of ${day} was refused: ${refusal}`)
       undone.push(
-        sql`delete from sfa_customer_image_map where imageto = 'Expense' and exists (
+        sql`delete from sfa_customer_image_map where imageto = 'Expense' and createdby = ${employeeCode} and exists (
           select 1 from sfa_expense_dailyclaimsmaster_document where claimid = ${claimID} and instr(filename, ownerid))`,
         ...claimTables.map(name => sql`delete from ${new Sql(name)} where claimid = ${claimID}`),
       )
     } else if ((await db.value(hasMonthly)) !== null && (await isMonthClaimed(db, claim, roleCode))) {
       context.notify(`The monthly expenses in your claim of ${day} were refused: they have been claimed already`)
-      undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail where claimid = ${claimID} and ${ofMonth}`)
+      // The id may be that of a colleague's claim.
+      undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail where ${ofMonth} and claimid in (
+        select claimid from sfa_expense_dailyclaimsmaster_detail
+        where claimid = ${claimID} and employeecode = ${employeeCode})`)
     }
   }
   return undone

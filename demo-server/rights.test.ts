@@ -3,7 +3,6 @@ import { leaveServices } from '../src/features/leave/services/leave.ts'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { Decimal } from '../src/framework/decimal.ts'
-import { SyncDeleteLog } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
@@ -11,20 +10,74 @@ import { InvoiceMaster } from '../src/records/invoices.ts'
 import { EventActivity } from '../src/records/meetings.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { SecondarySales, SecondarySalesMaster } from '../src/records/secondary-sales.ts'
-import { type TableName, tables } from '../src/records/tables.ts'
+import { columnsOf, type TableName, tables } from '../src/records/tables.ts'
 import { operations as secondarySales } from './operations/secondary-sales.ts'
 import { writeFor } from './rights.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { openSession } from './sessions.ts'
-import { ask } from './test-firm.ts'
+import { listOf } from './sync-entries.ts'
+import { ask, others, type Rows, recordOf, store } from './test-firm.ts'
 import { openPhone } from './test-phone.ts'
 
 const today = getToday()
+const nextWeek = addDays(today, 7)
 let server: DemoServer
+
+/** What somebody could change by a request of their own making. */
+const entered: Rows = {
+  // Meera has decided on these of Asha's. About the second campaign another manager has yet to decide.
+  hr_leave_transaction: [
+    { leaveTxnID: 'L3', employeeCode: 'E1', leaveType: 'lt001', startDate: today, endDate: today, approvedBy: 'E3' },
+    {
+      leaveTxnID: 'L0',
+      employeeCode: 'E1',
+      leaveType: 'lt001',
+      startDate: nextWeek,
+      endDate: nextWeek,
+      leavePeriod: 1,
+      status: 'rts002',
+      approvedBy: 'E3',
+      approvedOn: today,
+    },
+  ],
+  sfa_camp_activity_details: [
+    { id: 'CA', empCode: 'E1', campCode: 'C1', estimationCost: '4500', campApprovalStatus: 'APPROVED' },
+    { id: 'CB', empCode: 'E1', campCode: 'C1', estimationCost: '4500', campApprovalStatus: 'PENDING' },
+  ],
+  sfa_camp_approval_status: [{ id: 'SB', campActId: 'CB', createrCode: 'E1', approverStatus: 'APPROVED' }],
+  sfa_purchase_order_master: [
+    { orderId: 'O1', accountManagerCode: 'AM1', totalQuantity: 5, orderStatus: 'ORDER_STATUS1' },
+    { orderId: 'O2', accountManagerCode: 'AM2' },
+    { orderId: 'O3', accountManagerCode: 'AM1', orderStatus: 'ORDER_STATUS0' },
+  ],
+  sfa_purchase_order_item: [
+    { itemId: 'O1-1', orderId: 'O1', quantity: 5 },
+    { itemId: 'O2-1', orderId: 'O2', quantity: 5 },
+  ],
+  // Ravi has entered these at his visit V2, in which Kiran takes part.
+  sfa_brand_activity_outcome: [{ id: 'B2', eventId: 'V2', createdBy: 'E2', outCome: 'Likes it' }],
+  sfa_call_attendance: [{ Id: 2, eventID: 'V2', employeeCode: 'E2', status: 'met' }],
+  sfa_followup_details: [{ id: 'F2', eventid: 'V2', createdBy: 'E2' }],
+  sfa_rcpa: [{ rcpaId: 'R2', eventId: 'V2', createdBy: 'E2' }],
+  sfa_mm_item_transaction: [{ id: 'S2', eventid: 'V2', employeecode: 'E2', itemcode: 'IT1', issuequantity: 2 }],
+  sfa_mm_item_master_dispatch: [
+    { itemDispatchId: 'P2', employeeId: 'E2', itemCode: 'IT1', status: 'Received', availableQuantity: 8 },
+  ],
+  sfa_customer_image_map: [{ id: 2, ownerid: 'O2', ownerType: 'Purchase Order', createdBy: 'E2' }],
+  // Both have claimed the month's telephone.
+  sfa_expense_headers: [{ expenseCode: 'PHONE' }],
+  sfa_expense_cost: [{ expenseCode: 'PHONE', roleCode: 'MR', frequency: 'freqmode001' }],
+  sfa_expense_dailyclaimsmaster_detail: [{ claimID: 'C1', employeeCode: 'E1', claimBatchID: 'M' }],
+  sfa_expense_dailyclaimsitem_detail: [
+    { itemID: 'I1', claimID: 'C1', expenseCode: 'PHONE' },
+    { itemID: 'I2', claimID: 'C2', expenseCode: 'PHONE' },
+  ],
+}
 
 beforeEach(async () => {
   server = await startServer(undefined, ['people'])
   const stamps = sql`${today}, ${today}`
+  await store(server.db, others)
   await server.db.write([
     sql`insert into cm_event(eventid, accountmanagercode, startdate, createdon) values('V2', 'AM2', ${stamps})`,
     sql`insert into cm_event_attendees(attendeeid, eventid, attendeecode, createdon) values
@@ -49,78 +102,163 @@ async function answerTo(user: string, context: FrameworkContext): Promise<Framew
   return answer
 }
 
+type Sent = { [K in TableName]?: Record<string, unknown> | Record<string, unknown>[] }
+
 /** What the server says to a phone that sends the rows. */
-async function send(user: string, lists: Record<string, Record<string, unknown>>): Promise<string> {
+async function send(user: string, rows: Sent): Promise<string> {
   const context = new FrameworkContext({ module: 'SYNC', serviceId: 'SYNC_UPLOAD' })
-  for (const [name, values] of Object.entries(lists)) {
-    const row = name === 'sync_delete_log' ? new SyncDeleteLog() : new tables[name as TableName].rows()
-    const stamped = { createdon: today, lastmodifiedon: addDays(today, 1), ...values }
-    for (const [column, value] of Object.entries(stamped)) row.setPropertyValue(column, value)
-    context.addInputListData(`${name.toUpperCase()}_LIST`, [row])
+  const stamps = { createdon: today, lastmodifiedon: addDays(today, 1) }
+  for (const [name, sent] of Object.entries(rows) as [TableName, object | object[]][]) {
+    const records = [sent].flat().map(values => recordOf(name, { ...stamps, ...values }))
+    context.addInputListData(listOf(name), records)
   }
   return (await answerTo(user, context)).message
 }
 
 const foreign = 'belong to somebody else'
 const judged = 'Somebody above you'
+/** The phone isn't told, but gets the firm's rows back. */
+const back = ''
 
-test.each<[user: string, does: string, table: TableName, values: Record<string, unknown>, answer: string]>([
-  ['asha', 'marks her day', 'hr_employee_attendance', { employeecode: 'E1', workdate: today }, ''],
-  ['asha', "marks Ravi's day", 'hr_employee_attendance', { employeecode: 'E2', workdate: today }, foreign],
-  ['asha', "takes Ravi's leave", 'hr_leave_transaction', { leavetxnid: 'L2', employeecode: 'E1' }, foreign],
-  ['asha', 'shortens her leave', 'hr_leave_transaction', { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 }, ''],
+const deletionOf = (tablename: TableName, uniqueIdColumn: string, uniqueIdValue: string): Sent => ({
+  fw_sync_delete_log: { id: 'X', tablename, uniqueIdColumn, uniqueIdValue, createdOn: addDays(today, 1) },
+})
+const leave = { employeecode: 'E1', leavetype: 'lt001', startdate: nextWeek, enddate: nextWeek, leaveperiod: 1 }
+const granted = { approvedon: today, approvedby: 'E3', status: 'rts002' }
+const campaign = { empcode: 'E1', campcode: 'C1', estimationcost: '99999' }
+const order = { orderid: 'O1', accountmanagercode: 'AM1', orderstatus: 'ORDER_STATUS1' }
+const sample = { eventid: 'V2', employeecode: 'E2', itemcode: 'IT1', issuequantity: 9 }
+
+test.each<[user: string, does: string, sent: Sent, answer: string]>([
+  ['asha', "marks Ravi's day", { hr_employee_attendance: { employeecode: 'E2', workdate: today } }, foreign],
+  ['asha', "takes Ravi's leave", { hr_leave_transaction: { ...leave, leavetxnid: 'L2' } }, foreign],
+  ['asha', 'approves her leave', { hr_leave_transaction: { ...leave, leavetxnid: 'L1', ...granted } }, judged],
   [
     'asha',
-    'approves her leave',
-    'hr_leave_transaction',
-    { leavetxnid: 'L1', employeecode: 'E1', approvedon: today, status: 'rts002' },
+    'approves a leave as part of one that only names who approved it',
+    {
+      hr_leave_transaction: [
+        { leavetxnid: 'L3' },
+        { ...leave, leavetxnid: 'L9', startdate: today, enddate: today, ...granted },
+      ],
+    },
     judged,
   ],
-  ['asha', "adds to Ravi's claim", 'sfa_expense_dailyclaimsitem_detail', { itemid: 'I3', claimid: 'C2' }, foreign],
   [
     'asha',
-    'approves her plan',
-    'sfa_callplanner_status',
-    { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' },
-    judged,
-  ],
-  [
-    'meera',
-    'approves it',
-    'sfa_callplanner_status',
-    { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' },
-    '',
-  ],
-  ['asha', "changes Ravi's visit", 'cm_event', { eventid: 'V2', accountmanagercode: 'AM2' }, foreign],
-  [
-    'asha',
-    'invites herself to it',
-    'cm_event_attendees',
-    { attendeeid: 'V2-E1', eventid: 'V2', attendeecode: 'E1' },
+    "approves Ravi's leave as part of her own",
+    {
+      hr_leave_transaction: [
+        { ...leave, ...granted, leavetxnid: 'L0' },
+        { ...leave, leavetxnid: 'L9', employeecode: 'E2' },
+      ],
+    },
     foreign,
   ],
   [
     'asha',
-    'has an old copy of it',
-    'cm_event',
-    { eventid: 'V2', createdon: addDays(today, -9), lastmodifiedon: undefined },
-    '',
+    'makes an approved leave longer',
+    { hr_leave_transaction: { ...leave, ...granted, leavetxnid: 'L0', enddate: addDays(today, 26), leaveperiod: 20 } },
+    judged,
   ],
   [
-    'kiran',
-    'reports it with him',
-    'cm_event_attendees',
-    { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' },
-    '',
+    'asha',
+    'takes fewer days for it from her balance',
+    { hr_leave_transaction: { ...leave, ...granted, leavetxnid: 'L0', leaveperiod: 0 } },
+    judged,
   ],
-])('%s %s: %s', async (user, _, table, values, answer) => {
-  const before = await server.db.rows(new Sql(`select * from ${table}`))
-  const told = await send(user, { [table]: values })
-  if (!answer) expect(told).toBe('')
-  else {
-    expect(told).toContain(answer)
-    expect(await server.db.rows(new Sql(`select * from ${table}`))).toEqual(before)
-  }
+  [
+    'asha',
+    'approves her plan',
+    { sfa_callplanner_status: { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' } },
+    judged,
+  ],
+  [
+    'asha',
+    'makes an approved campaign dearer',
+    { sfa_camp_activity_details: { ...campaign, id: 'CA', campapprovalstatus: 'APPROVED' } },
+    judged,
+  ],
+  [
+    'asha',
+    'makes one dearer that the first of two managers has approved',
+    { sfa_camp_activity_details: { ...campaign, id: 'CB', campapprovalstatus: 'PENDING' } },
+    judged,
+  ],
+  [
+    'asha',
+    'changes the sum of an approved order',
+    { sfa_purchase_order_master: { ...order, totalquantity: 50 } },
+    judged,
+  ],
+  ['asha', 'changes its lines', { sfa_purchase_order_item: { itemid: 'O1-1', orderid: 'O1', quantity: 50 } }, foreign],
+  ['asha', 'adds a line to it', { sfa_purchase_order_item: { itemid: 'O1-2', orderid: 'O1', quantity: 50 } }, foreign],
+  ['asha', 'takes a line out of it', { sfa_purchase_order_item: { itemid: 'O1-1', orderid: 'O3' } }, foreign],
+  [
+    'asha',
+    "changes Ravi's order",
+    { sfa_purchase_order_item: { itemid: 'O2-1', orderid: 'O2', quantity: 50 } },
+    foreign,
+  ],
+  ['asha', 'takes its photo', { sfa_customer_image_map: { id: 2, ownerid: 'O1', createdby: 'E1' } }, foreign],
+  ['asha', 'deletes its photo', deletionOf('sfa_customer_image_map', 'id', '2'), back],
+  ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2' } }, foreign],
+  [
+    'asha',
+    'names it as hers, with what she has claimed already',
+    {
+      sfa_expense_dailyclaimsmaster_detail: { claimid: 'C2', employeecode: 'E1', claimbatchid: 'M', claimdate: today },
+      sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2', expensecode: 'PHONE' },
+    },
+    foreign,
+  ],
+  ['asha', "changes Ravi's visit", { cm_event: { eventid: 'V2', accountmanagercode: 'AM2' } }, foreign],
+  [
+    'asha',
+    'invites herself to it',
+    { cm_event_attendees: { attendeeid: 'V2-E1', eventid: 'V2', attendeecode: 'E1' } },
+    foreign,
+  ],
+  ['asha', 'changes whom he has met', { sfa_call_attendance: { id: 2, eventid: 'V2', status: 'not met' } }, foreign],
+  ['asha', 'changes his brands', { sfa_brand_activity_outcome: { id: 'B2', eventid: 'V2', createdby: 'E1' } }, foreign],
+  ['kiran', 'does so', { sfa_brand_activity_outcome: { id: 'B2', eventid: 'V2', createdby: 'E4' } }, foreign],
+  ['asha', 'deletes them', deletionOf('sfa_brand_activity_outcome', 'id', 'B2'), back],
+  ['asha', 'takes his follow-up', { sfa_followup_details: { id: 'F2', createdby: 'E1' } }, foreign],
+  ['asha', 'adds to his audit', { sfa_rcpa_detail: { id: 'RD3', rcpaid: 'R2', createdby: 'E1' } }, foreign],
+  ['asha', 'gives more of his samples', { sfa_mm_item_transaction: { ...sample, id: 'S2' } }, foreign],
+  ['asha', 'gives them elsewhere', { sfa_mm_item_transaction: { ...sample, id: 'S3', eventid: 'V1' } }, foreign],
+  ['asha', 'deletes them', deletionOf('sfa_mm_item_transaction', 'eventid', 'V2'), back],
+])('%s %s: refused', async (user, _, sent, answer) => {
+  await store(server.db, entered)
+  const firm = () =>
+    Promise.all(
+      (Object.keys(tables) as TableName[])
+        .filter(name => name !== 'fw_sync_delete_log')
+        .map(name => server.db.rows(new Sql(`select ${[...columnsOf(tables[name]).keys()]} from ${name}`))),
+    )
+  const before = await firm()
+  expect(await send(user, sent)).toContain(answer)
+  expect(await firm()).toEqual(before)
+})
+
+test.each<[user: string, does: string, sent: Sent]>([
+  ['asha', 'marks her day', { hr_employee_attendance: { employeecode: 'E1', workdate: today } }],
+  ['asha', 'shortens her leave', { hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 } }],
+  [
+    'meera',
+    "approves Asha's plan",
+    { sfa_callplanner_status: { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' } },
+  ],
+  [
+    'asha',
+    "has an old copy of Ravi's visit",
+    { cm_event: { eventid: 'V2', createdon: addDays(today, -9), lastmodifiedon: undefined } },
+  ],
+  ['kiran', 'reports it with him', { cm_event_attendees: { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' } }],
+  ['kiran', 'adds brands to it', { sfa_brand_activity_outcome: { id: 'B4', eventid: 'V2', createdby: 'E4' } }],
+])('%s %s', async (user, _, sent) => {
+  await store(server.db, entered)
+  expect(await send(user, sent)).toBe('')
 })
 
 test.each([
@@ -198,7 +336,7 @@ test('a balance moves by the leaves alone, whatever the phones make of it', asyn
   const left = async (leave: object) => {
     const hr_leave_balance = { id: 'B1', employeecode: 'E1', leavetype: 'lt001', leavetaken: 0, balanceleave: 99 }
     expect(await send('asha', { hr_leave_transaction: { ...own, ...leave }, hr_leave_balance })).toBe('')
-    return server.db.value(sql`select leavetaken || ' ' || balanceleave from hr_leave_balance`)
+    return server.db.value(sql`select leavetaken || ' ' || balanceleave from hr_leave_balance where id = 'B1'`)
   }
   expect(await left({ status: 'rts001', leaveperiod: 3 })).toBe('5 7')
   expect(await left({ status: 'rts001', leaveperiod: 3 })).toBe('5 7')
@@ -218,7 +356,7 @@ test('a phone deletes only what can be deleted on phones, one by one', async () 
   const log = { id: 'X', createdOn: addDays(today, 1) }
   const columns = { sfa_customer: ['customercode', 'D1'], cm_event: ['accountmanagercode', 'AM2'] }
   for (const [tablename, [uniqueIdColumn, uniqueIdValue]] of Object.entries(columns))
-    await send('ravi', { sync_delete_log: { ...log, tablename, uniqueIdColumn, uniqueIdValue } })
+    await send('ravi', { fw_sync_delete_log: { ...log, tablename, uniqueIdColumn, uniqueIdValue } })
   const visit = { ...log, tablename: 'cm_event', uniqueIdColumn: 'eventID', uniqueIdValue: 'V2' }
   // The others of the same upload arrive, and the phone gets the visit back.
   const phone = await openPhone(server)
@@ -226,7 +364,7 @@ test('a phone deletes only what can be deleted on phones, one by one', async () 
   await phone.db.write([sql`delete from cm_event`])
   expect(
     await send('asha', {
-      sync_delete_log: visit,
+      fw_sync_delete_log: visit,
       hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', status: 'rts001', remarks: 'sent' },
     }),
   ).toBe('')
@@ -235,7 +373,7 @@ test('a phone deletes only what can be deleted on phones, one by one', async () 
   expect(await phone.db.value(sql`select eventid from cm_event`)).toBe('V2')
   const left = sql`select (select count(*) from sfa_customer) + (select count(*) from cm_event)`
   expect(await server.db.value(left)).toBe(2)
-  await send('ravi', { sync_delete_log: visit })
+  await send('ravi', { fw_sync_delete_log: visit })
   expect(await server.db.value(left)).toBe(1)
 })
 
@@ -315,25 +453,31 @@ test("nobody raises an activity in somebody else's name", async () => {
   expect(await server.db.rows(sql`select raisedby from server_activity`)).toEqual([{ raisedby: 'E1' }])
 })
 
-test('leaves and claims reach only the employee and the people above, also those who come later', async () => {
+test('leaves, claims and what was decided on them reach only the employee and the people above, also those who come later', async () => {
   const held = async (phone: Awaited<ReturnType<typeof openPhone>>) => {
     expect((await phone.synchronise()).code).toBe('00000')
     const rows = await phone.db.rows(sql`select leavetxnid as id from hr_leave_transaction
-      union all select claimid from sfa_expense_dailyclaimsmaster_detail
-      union all select itemid from sfa_expense_dailyclaimsitem_detail order by 1`)
+      union select claimid from sfa_expense_dailyclaimsmaster_detail
+      union select itemid from sfa_expense_dailyclaimsitem_detail
+      union select 'balance ' || employeecode from hr_leave_balance
+      union select 'month ' || employeecode from sfa_expense_approval_data order by 1`)
     return rows.map(({ id }) => id).join(' ')
   }
-  const asha = await openPhone(server)
-  const ravi = await openPhone(server, 'ravi')
-  const meera = await openPhone(server, 'meera')
   const team = (parent: string | null) =>
     server.db.write([
       sql`update sfa_account_manager_relation set parentacmcode = ${parent} where accountmanagercode = 'AM2'`,
     ])
   await team(null)
-  expect([await held(asha), await held(ravi), await held(meera)]).toEqual(['L1', 'C2 I2 L2', 'L1'])
+  const meera = await openPhone(server, 'meera')
+  const colleagues = ['asha', 'ravi', 'kiran'].map(async user => held(await openPhone(server, user)))
+  expect([await held(meera), ...(await Promise.all(colleagues))]).toEqual([
+    'L1 balance E1 month E1',
+    'L1 balance E1 month E1',
+    'C2 I2 L2 balance E2 month E2',
+    '',
+  ])
   await team('AM3')
-  expect(await held(meera)).toBe('C2 I2 L1 L2')
+  expect(await held(meera)).toBe('C2 I2 L1 L2 balance E1 balance E2 month E1 month E2')
 })
 
 test('of two decisions on one leave that come at once, the first counts', async () => {

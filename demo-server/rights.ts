@@ -1,7 +1,8 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
+import { entryTables, visitTables } from '../src/features/calls/services/call-tables.ts'
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
-import { Sql, sql } from '../src/framework/sql.ts'
+import { inForce, Sql, sql } from '../src/framework/sql.ts'
 import { columnsOf, type TableName, tables, words } from '../src/records/tables.ts'
 import { aroundWrites } from './around-writes.ts'
 import { masterRights } from './masters.ts'
@@ -10,6 +11,9 @@ import { masterRights } from './masters.ts'
 // hold for whatever a phone sends and for every operation that somebody asks for. They are SQL about a "row".
 
 type Rules = { [K in TableName]?: string }
+
+/** The codes of whoever writes and of everybody below, while something is written for them. */
+const writers = '(select code from writer)'
 
 const claimant = '(select employeecode from sfa_expense_dailyclaimsmaster_detail where claimid = row.claimid)'
 
@@ -26,15 +30,53 @@ export const personal: Rules = {
   sfa_customer_image_map: "iif(row.imageto = 'Expense', row.createdby, null)",
 }
 
+/** Whether the writer takes part in the visit. */
+const joins = (visit: string): string => `exists (select 1 from cm_event_attendees seat
+  where seat.eventid = ${visit} and ifnull(seat.attendeecode, seat.accountmanagercode) in ${writers})`
+
+/** Who takes part in a colleague's visit reports it, too. */
+const ofVisit = (owner: string): string => `iif(${joins('row.eventid')}, null, ${owner})`
+const visitor = '(select accountmanagercode from cm_event where eventid = row.eventid)'
+
+/** What is entered at a visit is its owner's, but who takes part keeps what they have entered themselves. */
+const entry = (maker = 'row.createdby', visit = 'row.eventid'): string => `ifnull((
+  select iif(ifnull(${maker} in ${writers}, true) and ${joins('event.eventid')}, ${maker}, event.accountmanagercode)
+  from cm_event event where event.eventid = ${visit}), ${maker})`
+
+/** Whether as much is taken of an employee's samples as before: nobody else takes more. */
+const isStockKept = `exists (select 1 from sfa_mm_item_transaction known where known.id = row.id
+  and (known.employeecode, known.itemcode, known.plannedquantity, known.issuequantity)
+    is (row.employeecode, row.itemcode, row.plannedquantity, row.issuequantity))`
+
+const buyer = '(select accountmanagercode from sfa_purchase_order_master where orderid = row.orderid)'
+const isAnswered = `exists (select 1 from sfa_purchase_order_master
+  where orderid = row.orderid and orderstatus <> 'ORDER_STATUS0')`
+
 /** Whose other rows are, by the code of an employee or a territory. */
 const owners: Rules = {
   ...personal,
   cm_postal_address: "iif(row.addressownertype = 'Employee', row.addressownerid, null)",
-  cm_event: 'row.accountmanagercode',
-  cm_event_attendees: '(select accountmanagercode from cm_event where eventid = row.eventid)',
+  cm_event: ofVisit('row.accountmanagercode'),
+  cm_event_attendees: ofVisit(visitor),
+  ...Object.fromEntries(
+    [...visitTables, ...entryTables, 'sfa_intrested_product_list_data'].map(name => [name, entry()]),
+  ),
+  sfa_call_attendance: ofVisit(visitor),
+  sfa_content_trp: entry('row.employeecode'),
+  sfa_rcpa_detail: entry('row.createdby', '(select eventid from sfa_rcpa where rcpaid = row.rcpaid)'),
+  sfa_mm_item_transaction: `iif(row.employeecode in ${writers} or ${isStockKept}, ${entry('row.employeecode')}, row.employeecode)`,
   // Phones know the ways that others have measured.
   sfa_expense_dailyclaims_ta_detail: claimant,
   sfa_purchase_order_master: 'row.accountmanagercode',
+  // What was ordered stays as it was when somebody decided on it.
+  sfa_purchase_order_item: `iif(${isAnswered}, 'the firm', ${buyer})`,
+  sfa_purchase_order_confirmation_file_details: buyer,
+  sfa_customer_image_map: `iif(row.imageto = 'Expense' or row.ownertype in ('Purchase Order', 'Customer Order', 'POB'),
+    row.createdby, null)`,
+  sfa_customer_support_order: 'row.accountmanagercode',
+  sfa_stockist_stock_review: 'row.createdby',
+  sfa_invoice_payment: 'row.createdby',
+  server_payment: 'row.createdby',
   sfa_call_approval: 'row.accountmanagercode',
   sfa_callplanner_status: 'row.accountmanagercode',
   sfa_callplanner_daywise: 'row.accountmanagercode',
@@ -42,40 +84,63 @@ const owners: Rules = {
   sfa_customer_grouping: 'row.accountmanagercode',
   sfa_camp_activity_details: 'row.empcode',
   sfa_camp_approval_status: 'row.creatercode',
-  server_payment: 'row.createdby',
 }
 
-/** What only somebody above the owner says, and null until then. */
+/** Null until somebody has decided, and then the decision with what it was about. */
+const decided = (isDecided: string, about: string): string => `iif(${isDecided}, json_array(${about}), null)`
+
+/**
+ * A leave that was granted may lose days, as when its employee works on one: whether the row covers the "new" one, with no
+ * fewer days left of it.
+ */
+const coversNew = `row.startdate <= new.startdate and row.enddate >= new.enddate and
+  row.leaveperiod - ifnull(new.leaveperiod, 0)
+    <= (row.enddate - row.startdate - new.enddate + new.startdate) / 86400000.0 + 0.1`
+
+/** What only somebody above the owner says. */
 const decisions: Rules = {
-  hr_leave_transaction: 'row.approvedon',
-  sfa_call_approval: "nullif(row.status, 'ap003')",
-  sfa_purchase_order_master: "nullif(row.orderstatus, 'ORDER_STATUS0')",
-  sfa_callplanner_status: "iif(row.processstatus = 'APPROVED', 1, null)",
-  sfa_camp_activity_details: "iif(row.campapprovalstatus = 'APPROVED', 1, null)",
-  sfa_camp_approval_status: "nullif(row.approverstatus, 'PENDING')",
+  hr_leave_transaction: decided(
+    'row.approvedon is not null',
+    `row.approvedon, row.approvedby, row.status, row.leavetype, ${coversNew}`,
+  ),
+  sfa_call_approval: decided("row.status <> 'ap003'", 'row.status, row.startdate'),
+  sfa_purchase_order_master: decided(
+    "row.orderstatus <> 'ORDER_STATUS0'",
+    'row.orderstatus, row.partycode, row.totalquantity, row.totalordervalue',
+  ),
+  sfa_callplanner_status: decided("row.processstatus = 'APPROVED'", 'row.month, row.year'),
+  sfa_camp_activity_details: decided(
+    `row.campapprovalstatus = 'APPROVED' or exists (select 1 from sfa_camp_approval_status
+      where campactid = row.id and approverstatus = 'APPROVED')`,
+    `row.campapprovalstatus, row.campcode, row.estimationcost, row.campplanfromdate, row.campplantodate,
+      row.plannedplace`,
+  ),
+  sfa_camp_approval_status: decided("row.approverstatus <> 'PENDING'", 'row.approverstatus, row.campactid'),
 }
 
 /** What was made in a territory that somebody has handed over may wait on the phone for so many days. */
 const late = 90
 
 /** The codes of an employee and of everybody below, with their territories. Who has nobody above counts as below, too. */
-const reach = (employee: string, since: Date): Sql => sql`
+const reach = (employee: string, since = getToday()): Sql => sql`
   with recursive
+    -- who holds which territory, and which territory stands above it
     holding as (select accountmanagercode as code, employeecode from sfa_employee_accmgr_map
-      where ifnull(enddate, ${since}) >= ${since}),
+      where ${inForce('startdate', 'enddate', since, getToday())}),
     relation as (select accountmanagercode as code, parentacmcode as above from sfa_account_manager_relation
-      where ifnull(enddate, ${since}) >= ${since} and parentacmcode <> ''),
+      where ${inForce('startdate', 'enddate', since, getToday())} and parentacmcode <> ''),
+    -- the employee with the own territories, and the territories below these
     own as (select ${employee} as code union select code from holding where employeecode = ${employee}),
     below(code) as (select code from relation where above in (select code from own)
-      union select relation.code from relation join below on relation.above = below.code)
+      union select relation.code from relation join below on relation.above = below.code),
+    team as (select code from below union select employeecode from holding where code in (select code from below))
   select code, code in (select code from own) and exists (select 1 from relation where code in (select code from own))
     as isjudged
-  from (select code from own union select code from below
-    union select employeecode from holding where code in (select code from below))
+  from (select code from own union select code from team)
   where code is not null`
 
 /** The same as a condition's list, of today. */
-export const reachOf = (employee: string): Sql => sql`select code from (${reach(employee, getToday())})`
+export const reachOf = (employee: string): Sql => sql`select code from (${reach(employee)})`
 
 /** The codes of those whose personal rows an employee gets. */
 export async function peopleOf(db: Database, employee: string): Promise<string[]> {
@@ -117,36 +182,30 @@ export async function guard(db: Database): Promise<void> {
 }
 
 function triggers(name: TableName): Sql[] {
-  const about = (rule: string | undefined, row: string): string => (rule ?? 'null').replaceAll('row.', `${row}.`)
-  const joins = (row: string): string => `exists (select 1 from cm_event_attendees seat
-    where seat.eventid = ${row}.eventid and ifnull(seat.attendeecode, seat.accountmanagercode) in (select code from writer))`
-  // Who takes part in a colleague's visit reports it, too.
-  const isForeign = (row: string): string =>
-    `${about(owners[name], row)} not in (select code from writer)${name.startsWith('cm_event') ? ` and not ${joins(row)}` : ''}`
+  const about = (rules: Rules, row: 'new' | 'old'): string => (rules[name] ?? 'null').replaceAll('row.', `${row}.`)
+  const isForeign = (row: 'new' | 'old'): string => `${about(owners, row)} not in ${writers}`
+  const sameKey = words(tables[name].key).map(key => `old.${key} = new.${key}`)
+  /** The row that the new one replaces or changes. */
+  const stored = `from ${name} old where ${sameKey.join(' and ')}`
+  const decides = `${about(decisions, 'new')} is not null and ${about(owners, 'new')} in (select code from writer where isjudged)
+    and ${about(decisions, 'new')} is not (select ${about(decisions, 'old')} ${stored})`
   const refuse = (message: string, when: string): string => `select raise(abort, '${message}') where ${when};`
-  const same = words(tables[name].key).map(key => `old.${key} = new.${key}`)
-  const stored = `from ${name} old where ${same.join(' and ')}`
-  const decision = about(decisions[name], 'new')
-  const columns = [...columnsOf(tables[name]).keys()].join()
+  const refuseForeign = (when: string): string => refuse('These entries belong to somebody else.', when)
+  const refuseDecision = decisions[name] ? refuse('Somebody above you decides on this.', decides) : ''
+  const columns = [...columnsOf(tables[name]).keys()]
   const checks = {
-    insert: [isForeign('new'), `exists (select 1 ${stored} and ${isForeign('old')})`],
+    insert: [
+      refuseForeign(isForeign('new')),
+      refuseForeign(`exists (select 1 ${stored} and ${isForeign('old')})`),
+      refuseDecision,
+    ],
     // Without the stamp, by which the phones are told of a row again.
-    [`update of ${columns}`]: [isForeign('new'), isForeign('old')],
-    delete: [isForeign('old')],
+    [`update of ${columns}`]: [refuseForeign(isForeign('new')), refuseForeign(isForeign('old')), refuseDecision],
+    delete: [refuseForeign(isForeign('old'))],
   }
   return Object.entries(checks).map(
-    ([action, foreign], i) =>
-      new Sql(`create temp trigger ${name}_rights${i} before ${action} on ${name} when exists (select 1 from writer) begin
-        ${foreign.map(when => refuse('These entries belong to somebody else.', when)).join('\n')}
-        ${
-          action === 'delete' || !decisions[name]
-            ? ''
-            : refuse(
-                'Somebody above you decides on this.',
-                `${decision} is not null and ${about(owners[name], 'new')} in (select code from writer where isjudged)
-                  and ${decision} is not (select ${about(decisions[name], 'old')} ${stored})`,
-              )
-        }
-      end`),
+    ([action, statements], i) =>
+      new Sql(`create temp trigger ${name}_rights${i} before ${action} on ${name} when exists (select 1 from writer)
+        begin ${statements.join('\n')} end`),
   )
 }

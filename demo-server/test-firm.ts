@@ -1,11 +1,21 @@
+import { getClaimBatchId } from '../src/features/expenses/claim-batch.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
+import type { BusinessData } from '../src/framework/record.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import type { Service } from '../src/framework/services.ts'
 import type { SqlEngine } from '../src/platform/sql.ts'
 import { type TableName, tables, words } from '../src/records/tables.ts'
 import { prepareTables } from './schema.ts'
+
+/** A table's record; values by property or column name, in any letter case. */
+export function recordOf(name: TableName, values: Record<string, unknown>): BusinessData {
+  const row = new tables[name].rows()
+  const given = new Map(Object.entries(values).map(([property, value]) => [property.toLowerCase(), value]))
+  for (const column of row.columnList) row.setPropertyValue(column, given.get(column.toLowerCase()))
+  return row
+}
 
 /** Rows by table; a row without its key gets one, and one without a start is valid since long ago. */
 export type Rows = { [K in TableName]?: Record<string, unknown>[] }
@@ -15,16 +25,30 @@ export async function store(db: Database, rows: Rows): Promise<void> {
   await db.write(
     all.flatMap(([name, list]) =>
       list.map((values, i) => {
-        const { rows: Row, key } = tables[name]
-        const row = new Row()
-        const given = new Map(Object.entries(values).map(([property, value]) => [property.toLowerCase(), value]))
-        for (const column of words(key)) if (!given.has(column)) given.set(column, i + 1)
-        if (!given.has('startdate')) given.set('startdate', addDays(getToday(), -400))
-        for (const column of row.columnList) row.setPropertyValue(column, given.get(column.toLowerCase()))
-        return insert(name, row)
+        const keys = Object.fromEntries(words(tables[name].key).map(column => [column, i + 1]))
+        return insert(name, recordOf(name, { startdate: addDays(getToday(), -400), ...keys, ...values }))
       }),
     ),
   )
+}
+
+const fromToday = (days: number): Date => addDays(getToday(), days)
+
+/** What says nothing of E1 today: rows of a colleague, of last year and of the next. */
+export const others: Rows = {
+  sfa_employee_accmgr_map: [
+    { id: 9001, accountManagerCode: 'AM1', employeeCode: 'E4', endDate: fromToday(-100) },
+    { id: 9002, accountManagerCode: 'AM1', employeeCode: 'E4', startDate: fromToday(100) },
+  ],
+  hr_leave_balance: [
+    { id: 'B-E2', employeeCode: 'E2', leaveType: 'lt002', balanceLeave: 99 },
+    { id: 'B-ended', employeeCode: 'E1', leaveType: 'lt002', balanceLeave: 98, endDate: fromToday(-365) },
+    { id: 'B-coming', employeeCode: 'E1', leaveType: 'lt002', balanceLeave: 97, startDate: fromToday(365) },
+  ],
+  sfa_expense_approval_data: [
+    { id: 9001, employeeCode: 'E2', claimBatchID: getClaimBatchId(getToday(), 'E2'), status: 'APPROVED' },
+    { id: 9002, employeeCode: 'E1', claimBatchID: getClaimBatchId(fromToday(-365), 'E1'), status: 'APPROVED' },
+  ],
 }
 
 /**
@@ -65,6 +89,7 @@ export async function openFirm(rows: Rows = {}, engine?: SqlEngine): Promise<Dat
     cm_postal_address: doctors.map(n => ({ addressOwnerID: `D${n}`, address1: `${n} Main Road`, location: 'NORTH' })),
     osp_location: [{ areaCode: 'NORTH', areaName: 'North Side' }],
   })
+  await store(db, others)
   await store(db, rows)
   return db
 }

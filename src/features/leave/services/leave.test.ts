@@ -67,7 +67,7 @@ const firm = (rows: Rows = {}) =>
   })
 const stored = new Sql(`select startdate, enddate, leaveperiod, lopindays, status from hr_leave_transaction
   order by startdate`)
-const balance = new Sql('select leavetaken, balanceleave from hr_leave_balance')
+const balance = new Sql("select leavetaken, balanceleave from hr_leave_balance where id = 'B1'")
 
 test('a leave is taken from the balance once, and what is missing costs pay', async () => {
   const db = await firm()
