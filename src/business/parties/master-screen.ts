@@ -74,10 +74,10 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   /** Asks for the settings and the lists. */
   protected abstract load(): Promise<FrameworkContext>
   protected abstract sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<E>[]
-  protected abstract checks(settings: FieldSettings): FieldCheck<E>[]
+  /** `before` is what the form of a stored party said when it was opened. */
+  protected abstract checks(settings: FieldSettings, before: E | undefined): FieldCheck<E>[]
   /** Fills the lists, and answers the stored party when there is one. */
   protected abstract opened(answer: FrameworkContext): E | undefined
-  /** `before` is what the form of a stored party said when it was opened: the rest is news. */
   protected abstract send(entry: E, before: E | undefined): Promise<FrameworkContext | undefined>
 
   /** What a new or a cleared form begins with. */
@@ -173,7 +173,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     return this.once(async () => {
       if (!this.settings) return
       const entry = this.read()
-      const fault = findFault(entry, this.checks(this.settings))
+      const fault = findFault(entry, this.checks(this.settings, this.#before))
       if (fault) return this.#show(fault)
       const answer = await this.send(entry, this.#before)
       if (!answer?.ok) return

@@ -5,6 +5,7 @@ import { EmailAddress, Phone } from '../../records/contact.ts'
 import { DealerContact, DealerDetail } from '../../records/dealers.ts'
 import {
   type FieldCheck,
+  ifChanged,
   missing,
   when,
   wrongDigits,
@@ -16,7 +17,12 @@ import { ChemistEntry } from './entries.ts'
 
 const lacks = missing<ChemistEntry>
 
-export function chemistChecks(settings: FieldSettings, today = getToday()): FieldCheck<ChemistEntry>[] {
+/** `before` is the chemist who is changed. */
+export function chemistChecks(
+  settings: FieldSettings,
+  before?: ChemistEntry,
+  today = getToday(),
+): FieldCheck<ChemistEntry>[] {
   const demanded = (name: string, field: keyof ChemistEntry & string, message: string): FieldCheck<ChemistEntry>[] =>
     when(settings.demands(name), lacks(field, message))
   return [
@@ -37,9 +43,9 @@ export function chemistChecks(settings: FieldSettings, today = getToday()): Fiel
       'The pin code should Be Numeric ',
     ),
     ...demanded('E-Mail', 'email', 'Please enter email id'),
-    wrongEmail('email'),
+    ...ifChanged<ChemistEntry>(before, wrongEmail('email')),
     ...demanded('Mobile No', 'phone', 'Please enter mobile number'),
-    ...wrongMobile<ChemistEntry>('phone'),
+    ...ifChanged(before, ...wrongMobile<ChemistEntry>('phone')),
   ]
 }
 

@@ -11,6 +11,7 @@ import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import {
   type FieldCheck,
+  ifChanged,
   missing,
   when,
   wrongDigits,
@@ -22,11 +23,17 @@ import { CustomerEntry } from './entries.ts'
 
 const lacks = missing<CustomerEntry>
 
+/** Whose mobile number is known can be asked for the rest. */
+const unlessReached = (checks: readonly FieldCheck<CustomerEntry>[]): FieldCheck<CustomerEntry>[] =>
+  checks.map(([field, isWrong, message]) => [field, entry => !entry.phone && isWrong(entry), message])
+
+/** `before` is the doctor who is changed. */
 export function customerEditChecks(
   settings: FieldSettings,
-  isNew: boolean,
+  before?: CustomerEntry,
   today = getToday(),
 ): FieldCheck<CustomerEntry>[] {
+  const isNew = !before
   const demanded = (name: string, field: keyof CustomerEntry & string, message: string): FieldCheck<CustomerEntry>[] =>
     when(settings.demands(name), lacks(field, message))
   const later = (field: 'dateOfBirth' | 'anniversary'): FieldCheck<CustomerEntry> => [
@@ -37,10 +44,10 @@ export function customerEditChecks(
   return [
     lacks('customerName', 'Please Enter Customer Name in customer Details'),
     ...when(settings.names('Doctor Type'), lacks('customerType', 'Please select Customer Type')),
-    wrongEmail('email'),
-    ...wrongMobile<CustomerEntry>('phone'),
-    ...demanded('Gender', 'gender', 'Please select Gender'),
-    ...demanded('Specialization', 'specialityCode', 'Please select Specialization'),
+    ...ifChanged<CustomerEntry>(before, wrongEmail('email')),
+    ...ifChanged(before, ...wrongMobile<CustomerEntry>('phone')),
+    ...unlessReached(demanded('Gender', 'gender', 'Please select Gender')),
+    ...unlessReached(demanded('Specialization', 'specialityCode', 'Please select Specialization')),
     ...demanded('DOB', 'dateOfBirth', 'Please select  DOB'),
     later('dateOfBirth'),
     ...demanded('DOA', 'anniversary', 'Please select  DOA'),

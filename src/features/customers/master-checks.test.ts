@@ -78,14 +78,23 @@ test.each<[FieldSettings, Partial<CustomerEntry>, offline: string, online?: stri
 
 test.each<[FieldSettings, Partial<CustomerEntry>, string]>([
   [settings(), {}, ''],
-  [settings('Gender', 'Gender'), { phone: '9876543210' }, 'Please select Gender'],
+  [settings('Gender', 'Gender'), {}, 'Please select Gender'],
+  [settings('Gender', 'Gender'), { phone: '9876543210' }, ''],
+  [settings(), { phone: '080 223344' }, 'Mobile No. should Be Numeric '],
   [settings(), { dateOfBirth: addDays(today, 1) }, 'DOB date should not be greaterthan today date.'],
   [settings(), { groupID: undefined }, 'Please select Customer Group'],
   [settings(), { startDate: addDays(today, -1) }, 'Start date should not be less than today date.'],
   [settings(), { startDate: addDays(today, 1) }, 'End date should not be less than start date.'],
   [settings(), { chemists: [] }, 'Please select Chemist '],
 ])("a doctor in the server's form %#", (known, change, message) => {
-  expect(fault(customerEditChecks(known, true), doctor(), change)).toBe(message)
+  expect(fault(customerEditChecks(known), doctor(), change)).toBe(message)
+})
+
+test('a landline that the doctor has from his profile keeps nobody from changing the rest', () => {
+  const before = doctor().with({ phone: '080-223344' })
+  const checks = customerEditChecks(settings(), before)
+  expect(fault(checks, doctor(), { phone: '080-223344', customerName: 'ANUP' })).toBe('')
+  expect(fault(checks, doctor(), { phone: '080-2233' })).toBe('Mobile No. should Be Numeric ')
 })
 
 const contact = (values: Partial<CustomerContact>) => ({ contacts: [new CustomerContact().with(values)] })

@@ -21,6 +21,14 @@ export const missing = <E>(field: keyof E & string, message: string): FieldCheck
 /** The checks that hold in this case only. */
 export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
 
+/** The same for what the user has changed: `before` may hold what others take, such as a landline. */
+export const ifChanged = <E>(before: E | undefined, ...checks: FieldCheck<E>[]): FieldCheck<E>[] =>
+  checks.map(([field, isWrong, message]) => [
+    field,
+    entry => entry[field] !== before?.[field] && isWrong(entry),
+    message,
+  ])
+
 const isEmail = (address: string): boolean => /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.(?:[a-zA-Z]{2,10})$/.test(address)
 
 export const wrongEmail = <E>(field: keyof E & string): FieldCheck<E> => [

@@ -80,8 +80,8 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): FieldCheck<ChemistEntry>[] {
-    return chemistChecks(settings)
+  protected checks(settings: FieldSettings, before: ChemistEntry | undefined): FieldCheck<ChemistEntry>[] {
+    return chemistChecks(settings, before)
   }
 
   protected override fresh(): ChemistEntry {

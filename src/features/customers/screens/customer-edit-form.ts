@@ -118,8 +118,8 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     ]
   }
 
-  protected checks(settings: FieldSettings): FieldCheck<CustomerEntry>[] {
-    return customerEditChecks(settings, !this.#customer)
+  protected checks(settings: FieldSettings, before: CustomerEntry | undefined): FieldCheck<CustomerEntry>[] {
+    return customerEditChecks(settings, before)
   }
 
   protected override fresh(): CustomerEntry {
