@@ -3,6 +3,7 @@ import { ANSWERED_BEFORE, FrameworkContext } from '../src/framework/context.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { CustomerGroupingData } from '../src/records/call-planning.ts'
+import { DealerDetail } from '../src/records/dealers.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { startServer } from './server.ts'
 import { openSession } from './sessions.ts'
@@ -42,5 +43,20 @@ test('a request id is done once for its user, and who asks again gets the first 
   quiet.mockRestore()
   const names = await db.rows(sql`select groupname as name from sfa_customer_grouping order by 1`)
   expect(names.map(({ name }) => name)).toEqual(['HILL', 'NORTH', 'SOUTH', 'WEST'])
+  await close()
+})
+
+test('a shop that is registered straight on the server is approved as quickly as one that a phone sends', async () => {
+  const { db, answer, close } = await startServer(undefined, ['people', 'places'])
+  const request = new FrameworkContext({
+    module: 'CALL_MANAGER',
+    serviceId: 'RETAILER_MASTER_SAVE_SERVICE',
+    requestID: 'R1',
+  })
+  request.addInputData('DEALER_DETAIL', new DealerDetail().with({ dealerName: 'CORNER SHOP', status: 'New' }))
+  await answer(writeRequest(request), 'execute', await openSession(db, 'kiran'))
+  expect(await db.rows(sql`select dealername, status from sfa_dealer_detail`)).toEqual([
+    { dealername: 'CORNER SHOP', status: 'Approved' },
+  ])
   await close()
 })

@@ -11,6 +11,7 @@ import { readRpc, writeRpc } from '../src/framework/wire-rpc.ts'
 import { openSqlite } from '../src/platform/sqlite-node.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { plantRows } from './data.ts'
+import { approvals } from './operations/sync.ts'
 import { doOnce, prepareRepeats } from './repeats.ts'
 import { keepDeletedVisits } from './reported-visits.ts'
 import { guard, writeFor } from './rights.ts'
@@ -108,5 +109,9 @@ async function perform(
     service ??= (await operations.find(context.module, id)) ?? (await services.find(context.module, id))
   if (!service) return context.refuse(`The server doesn't know ${context.module} ${ids.join(' ')}.`)
   const found = service
-  await run(async () => writeFor(asking.employeeCode, () => found(context, db)))
+  await run(async () => {
+    await writeFor(asking.employeeCode, () => found(context, db))
+    // What is saved straight here comes with no upload.
+    if (context.header.requestID) await writeFor('', () => db.write(approvals))
+  })
 }

@@ -16,8 +16,8 @@ import { isOwnSetting } from '../role-settings.ts'
 import { storeRows, valuesOf } from '../rows.ts'
 import { entryOf, listOf, tellAgain, uploadEntries } from '../sync-entries.ts'
 
-/** New parties that phones send are approved at once: nobody in the demo firm would do it. */
-const approvals = Object.entries({
+/** New parties are approved as soon as they are here: nobody in the demo firm would do it. */
+export const approvals = Object.entries({
   sfa_dealer_detail: 'Approved',
   sfa_customer: 'Active',
   sfa_hospital_master: 'Active',
