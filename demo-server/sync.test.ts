@@ -8,7 +8,7 @@ import { changed, insert, update } from '../src/framework/record-sql.ts'
 import { SyncDeleteLog, SyncDetails } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { logSyncDelete, watchChanges } from '../src/framework/sync.ts'
-import { undoDraft } from '../src/framework/sync-notes.ts'
+import { undoDrafts } from '../src/framework/undo-drafts.ts'
 import { SqlError } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { withMissingTables } from '../src/records/missing-tables.ts'
@@ -205,7 +205,7 @@ test('an undone draft leaves each table as it was, and what waited for the serve
   // Somebody moves what waits here as a draft.
   await server.db.write([sql`update cm_event set location = 'Pune', lastmodifiedon = ${now + 1} where eventid = 'S2'`])
   await synchronise(phone)
-  await phone.db.write(await undoDraft(phone.db, 'cm_event', sql`eventid in ('P1', 'P2', 'S1', 'S2')`))
+  await phone.db.write(await undoDrafts(phone.db, ['cm_event'], sql`eventid in ('P1', 'P2', 'S1', 'S2')`))
   expect(await contents(phone)).toEqual(before)
   await synchronise(phone)
   await synchronise(phone)

@@ -1,5 +1,5 @@
 import type { Database } from './database.ts'
-import { SyncDetails } from './records/sync.ts'
+import type { SyncDetails } from './records/sync.ts'
 import { identifier, join, Sql, sql } from './sql.ts'
 
 // The database itself notes each row that is made or changed on the phone, in the same transaction. A note goes when the
@@ -42,7 +42,8 @@ export const columnOf =
   (name: string): Sql =>
     sql`${identifier(alias)}.${identifier(name)}`
 
-const keyOf = (entry: SyncDetails, alias: string): Sql =>
+/** SQL for the key of a row as its note has it. */
+export const keyOf = (entry: SyncDetails, alias: string): Sql =>
   sql`json_array(${join(keyNames(entry).map(columnOf(alias)), ', ')})`
 
 /** What no answer of the server may touch. */
@@ -98,37 +99,4 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
     if (String(triggers.get(name)).endsWith(` ${name} ${does}`)) return []
     return [new Sql(`drop trigger if exists ${name}`), new Sql(`create trigger ${name} ${does}`)]
   })
-}
-
-/**
- * Statements that make rows of a table, named by a condition, as if no draft had touched them: what it has made goes, what
- * it has changed holds what it held. The next upload asks for what the server has told of them meanwhile.
- */
-export async function undoDraft(db: Database, table: string, rows: Sql): Promise<Sql[]> {
-  // A server takes no notes.
-  const entry = await db.first(
-    SyncDetails,
-    sql`select * from fw_sync_details where tablename = ${table} and synctype = 'upload'
-      and exists (select 1 from sqlite_master where name = 'fw_sync_unsent')`,
-  )
-  if (!entry) return []
-  const own = identifier(table)
-  const keys = (await db.rows(sql`select ${keyOf(entry, table)} as rowkey from ${own} where ${rows}`)).map(
-    ({ rowkey }) => rowkey,
-  )
-  if (!keys.length) return []
-  const values = (await columnsIn(db, table)).map(
-    name =>
-      new Sql(
-        `"${name}" = iif(json_type(undrafted, '$.${name}') is null, ${own.text}."${name}", undrafted->>'${name}')`,
-      ),
-  )
-  const notes = sql`tablename = ${table} and isdraft and rowkey in (${keys})`
-  return quietly([
-    sql`delete from ${own} where ${keyOf(entry, table)} in (
-      select rowkey from fw_sync_unsent where ${notes} and undrafted is null)`,
-    sql`update ${own} set ${join(values, ', ')} from fw_sync_unsent where ${notes} and rowkey = ${keyOf(entry, table)}`,
-    sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before = undrafted, '{}', before)
-      where ${notes}`,
-  ])
 }

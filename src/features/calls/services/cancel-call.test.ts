@@ -113,6 +113,7 @@ describe('on the phone', () => {
   test('a cancelled draft leaves nothing of what was entered', async () => {
     await store(db, visit('begun', 'Customer', 'D3', { E1: 'draft', E3: 'Pending' }, { hospitalcode: 'H1' }))
     await store(db, visit('hospital', 'Hospital', 'H1', { E1: 'draft' }))
+    await db.write([sql`update cm_event_attendees set createdon = 1000 where eventid = 'hospital'`])
     await store(db, {
       sfa_detailing_calllog: [{ eventid: 'begun' }],
       sfa_call_attendance: [{ eventid: 'begun', status: 'met' }],

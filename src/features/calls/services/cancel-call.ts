@@ -14,7 +14,7 @@ import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { entryTables, items } from './call-tables.ts'
-import { clearDraft, undoAround } from './drafts.ts'
+import { clearDraft, undoHospital } from './drafts.ts'
 
 /** The same visit, planned for another day, unless the party is planned there already. */
 async function planAgain(db: Database, event: Event, attendee: EventAttendees, day: Date): Promise<Sql[]> {
@@ -71,7 +71,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const draft = [
     ...clearDraft(eventId, [...entryTables, 'sfa_call_attendance']),
     sql`delete from cm_event_attendees where ${ofVisit} and createdon is null and attendeecode <> ${attendee.attendeeCode}`,
-    ...(await undoAround(db, eventId, attendee.attendeeCode)),
+    ...(await undoHospital(db, eventId)),
   ]
   const statements = [
     ...notMet,

@@ -6,13 +6,10 @@ import { within } from '../../../framework/days.ts'
 import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sameDay, sql } from '../../../framework/sql.ts'
-import { undoDraft } from '../../../framework/sync-notes.ts'
+import { undoDrafts } from '../../../framework/undo-drafts.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { entryTables, items, rowsOf, visitTables } from './call-tables.ts'
-
-/** Where a visit's rows may have stood before its draft, beside those that the draft has made. */
-const changedTables = ['cm_event_attendees', 'cm_event', items.table, 'sfa_content_trp', ...visitTables]
 
 /** Takes away what a draft has entered in these tables, for good or before it is written anew. */
 export const clearDraft = (eventId: string, tables: readonly string[]): Sql[] => [
@@ -25,14 +22,23 @@ export const clearDraft = (eventId: string, tables: readonly string[]): Sql[] =>
     : []),
 ]
 
-/**
- * Makes the visit what it was before its draft. A draft that the server keeps, or that came from there, has no notes: of a
- * planned visit in a hospital, the plan is found by its party.
- */
-async function undoVisit(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
+/** Makes the visit what it was before its draft. Drafts that a phone has from the server have no notes there. */
+const undoVisit = async (db: Database, eventId: string): Promise<Sql[]> => [
+  ...(await undoByNotes(db, eventId)),
+  ...(await undoByRules(db, eventId)),
+]
+
+const undoByNotes = (db: Database, eventId: string): Promise<Sql[]> =>
+  undoDrafts(
+    db,
+    ['cm_event', 'cm_event_attendees', items.table, 'sfa_content_trp', ...visitTables],
+    sql`eventid = ${eventId}`,
+  )
+
+/** What has no stamps was made by the draft. Of a visit that was planned outside of its hospital, the plan is found by its party. */
+async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
   const ofVisit = sql`eventid = ${eventId}`
   const unstamped = sql`${ofVisit} and createdon is null and lastmodifiedon is null`
-  const undone = await Promise.all(changedTables.map(table => undoDraft(db, table, ofVisit)))
   const plan = await db.value(sql`select plan.eventid from cm_event draft join cm_event plan
     on plan.partycode = draft.partycode and plan.partytype = draft.partytype
       and plan.accountmanagercode = draft.accountmanagercode and ${sameDay('plan.startdate', 'draft.startdate')}
@@ -43,11 +49,10 @@ async function undoVisit(db: Database, eventId: string, own: string | undefined)
       sql`update ${new Sql(table)} set eventid = ${plan}, ${changed()} where ${ofVisit} and createdon is not null`,
   )
   return [
-    ...undone.flat(),
     ...clearDraft(eventId, [...entryTables, ...visitTables]),
     sql`update cm_event set hospitalcode = null, ${changed()}
       where ${ofVisit} and hospitalcode is not null and createdon is not null`,
-    sql`delete from cm_event_attendees where ${unstamped} and (typeofevent is not 'Planned Event' or attendeecode <> ${own})`,
+    sql`delete from cm_event_attendees where ${unstamped}`,
     sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()} where ${ofVisit} and eventstatus = 'draft'`,
     ...(plan === null ? [] : planned),
     sql`delete from cm_event where ${unstamped} and eventid not in (select eventid from cm_event_attendees)`,
@@ -55,21 +60,17 @@ async function undoVisit(db: Database, eventId: string, own: string | undefined)
   ]
 }
 
-/** The hospital visit that was begun for this draft alone ends with it, and the drafts within a hospital visit with that. */
-export async function undoAround(db: Database, eventId: string, own: string | undefined): Promise<Sql[]> {
-  const visits = await db.rows(sql`
-    select hospital.eventid as id from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
+/** The hospital visit that was begun for this draft alone ends with it. */
+export async function undoHospital(db: Database, eventId: string): Promise<Sql[]> {
+  const hospital = await db.value(sql`
+    select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
       and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
       and ${sameDay('hospital.startdate', 'draft.startdate')}
     where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
       join cm_event_attendees attendee on attendee.eventid = other.eventid and attendee.eventstatus in ('draft', 'met', 'WIP')
       where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
-        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)
-    union all select inside.eventid from cm_event hospital join cm_event inside on inside.hospitalcode = hospital.partycode
-      and inside.accountmanagercode = hospital.accountmanagercode and ${sameDay('inside.startdate', 'hospital.startdate')}
-    where hospital.eventid = ${eventId} and lower(hospital.partytype) = 'hospital'
-      and inside.eventid in (select eventid from cm_event_attendees where eventstatus = 'draft' and attendeecode = ${own})`)
-  return (await Promise.all(visits.map(({ id }) => undoVisit(db, String(id), own)))).flat()
+        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)`)
+  return hospital === null ? [] : undoVisit(db, String(hospital))
 }
 
 /** Deletes a draft. A planned call stays, with its new partners if "DELETE_JCC" says "False". */
@@ -78,16 +79,15 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
   const call =
     context.output(CallManagerData, 'CALL_MANAGER_DATA') ?? context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!eventID) return context.refuse('The call has no entries that could be deleted.')
-  const own = call?.attendeeCode
   await db.write([
     ...(says(call, 'DELETE_JCC', 'false')
       ? [
           sql`update cm_event_attendees set ${changed()}
-            where eventid = ${eventID} and createdon is null and attendeecode <> ${own}`,
+            where eventid = ${eventID} and createdon is null and attendeecode <> ${call?.attendeeCode}`,
         ]
       : []),
-    ...(await undoVisit(db, eventID, own)),
-    ...(await undoAround(db, eventID, own)),
+    ...(await undoVisit(db, eventID)),
+    ...(await undoHospital(db, eventID)),
   ])
 }
 
