@@ -18,4 +18,5 @@ export const shell: Feature = {
     FW: async () => (await import('./parameters.ts')).parameterServices,
     SYNC_LOCK: async () => (await import('./start/sync-lock.ts')).syncLockServices,
   },
+  phoneServices: { CALL_MANAGER: async () => (await import('./upload-services.ts')).uploadServices },
 }

@@ -32,5 +32,4 @@ export const feature: Feature = {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
     POB: async () => (await import('./services/pob-lists.ts')).personalOrders,
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./services/individual-upload.ts')).individualUpload },
 }

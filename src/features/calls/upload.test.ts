@@ -11,6 +11,7 @@ import { synchronise } from '../../framework/sync-run.ts'
 import { Event } from '../../records/calendar.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { loadRecords } from '../../records/index.ts'
+import { shell } from '../../shell/index.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import { chemistCallRequest, doctorCallRequest } from './call-request.ts'
@@ -40,7 +41,7 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', vi.fn(exchange))
   startClient({
     database: async () => phone.db,
-    services: new ServiceRegistry(feature.services ?? {}, feature.phoneServices ?? {}),
+    services: new ServiceRegistry(feature.services ?? {}, shell.phoneServices ?? {}),
     records: async () => make,
     connectionType: () => 'wifi',
     busy: { show() {}, hide() {} },
@@ -88,6 +89,16 @@ test('what the server refuses goes again, and only that', async () => {
   expect(moved.filter(Boolean)).toHaveLength(5)
   await server.db.write([sql`drop trigger refusal`])
   await uploadGroups(['CALL_MANAGER_SYNC_UPLOAD'])
+  expect(await onServer()).toEqual(['NEW1'])
+})
+
+test('what is refused as the session has ended goes again', async () => {
+  const lastUse = (time: number) => server.db.write([sql`update server_session set lastuse = ${time}`])
+  await makeEvent('NEW1')
+  await lastUse(0)
+  expect(await uploadGroups()).toBe(false)
+  await lastUse(Date.now())
+  expect(await uploadGroups()).toBe(true)
   expect(await onServer()).toEqual(['NEW1'])
 })
 

@@ -1,12 +1,12 @@
-import type { FrameworkContext } from '../../../framework/context.ts'
-import type { Database } from '../../../framework/database.ts'
-import { clientParts, executeService } from '../../../framework/execute.ts'
-import { SyncDetails } from '../../../framework/records/sync.ts'
-import type { Services } from '../../../framework/services.ts'
-import { readUploads, syncFailure } from '../../../framework/sync.ts'
-import { collectUpload, finishUpload } from '../../../framework/sync-upload.ts'
-import { is } from '../../../framework/text.ts'
-import { parametersOf } from '../../../shell/parameters.ts'
+import type { FrameworkContext } from '../framework/context.ts'
+import type { Database } from '../framework/database.ts'
+import { clientParts, executeService } from '../framework/execute.ts'
+import { SyncDetails } from '../framework/records/sync.ts'
+import type { Services } from '../framework/services.ts'
+import { readUploads, syncFailure } from '../framework/sync.ts'
+import { collectUpload, finishUpload } from '../framework/sync-upload.ts'
+import { is } from '../framework/text.ts'
+import { parametersOf } from './parameters.ts'
 
 /** Sends what has changed in the asked groups of tables. What the server didn't take goes again with the next upload. */
 async function uploadChanges(context: FrameworkContext, db: Database): Promise<void> {
@@ -31,7 +31,8 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   await finishUpload(db, sent, entry => refused.has(entry.serviceId), is(flag?.value, 'true'))
 }
 
-export const individualUpload: Services = {
+export const uploadServices: Services = {
   'CALL_MANAGER_INDIVIDUAL_SYNC*': uploadChanges,
+  // For other callers: the upload has noted its times itself.
   'INDIVIDUAL_FW_SYNC_UPDATE*': () => {},
 }
