@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { attendanceServices } from '../src/features/attendance/services/attendance.ts'
+import { attendanceServices } from '../src/business/attendance/attendance-services.ts'
 import { programmeServices } from '../src/features/customers/services/programmes.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'

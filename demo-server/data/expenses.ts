@@ -1,4 +1,4 @@
-import { getClaimBatchId } from '../../src/features/expenses/claim-batch.ts'
+import { getClaimBatchId } from '../../src/business/claims/claim-batch.ts'
 import { getMonthYearText } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'

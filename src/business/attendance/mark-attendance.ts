@@ -15,6 +15,7 @@ import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
 import { type DcrDayData, earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
+import { askClaimDay, whyNoClaim } from '../claims/claimable-day.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
 import { checkDay, type Marker, needsClaim } from './marking-rules.ts'
@@ -89,6 +90,9 @@ async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
   return true
 }
 
+/** Nobody has to claim a day that can't be claimed, such as one on which nobody was met. */
+const isClaimable = async (day: Date): Promise<boolean> => !whyNoClaim(await askClaimDay(day), day)
+
 /** A day that may be marked. */
 export interface OpenDay {
   date: Date
@@ -114,7 +118,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   ])
   const today = getToday()
   const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
-  const lastType = lastAttendance?.typeOfWork
+  const lastCode = types.findLast(({ description }) => is(description, lastAttendance?.typeOfWork))?.code
   const off = dayOff(date, month)
   const { refusal, question, asksManager } = checkDay({
     day: date,
@@ -124,7 +128,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
     off,
     lastMarked,
     lastClaimed: startOf(lastExpense?.claimDate),
-    needsClaim: needsClaim(parameters, marker(), types.findLast(({ description }) => is(description, lastType))?.code),
+    needsClaim: needsClaim(parameters, marker(), lastCode) && !!lastMarked && (await isClaimable(lastMarked)),
     isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
     opensByDay: opensByDay(),
     lock,

@@ -7,10 +7,7 @@ export const feature: Feature = {
       new (await import('./screens/attendance-send-report-screen.ts')).AttendanceSendReportScreen(),
   },
   services: {
-    HR: async () => ({
-      ...(await import('./services/attendance.ts')).attendanceServices,
-      ...(await import('./services/employee-calendar.ts')).employeeCalendarServices,
-    }),
+    HR: async () => (await import('./services/employee-calendar.ts')).employeeCalendarServices,
     CALENDAR: async () => (await import('./services/employee-calendar.ts')).holidayServices,
     CRM: async () => (await import('./services/employee-calendar.ts')).employeeServices,
   },

@@ -1,7 +1,5 @@
-import { isFieldDay } from '../../business/attendance/field-day.ts'
-import { is } from '../../framework/text.ts'
+import { lacksCalls, noCalls } from '../../business/claims/claim-rules.ts'
 import type { Event } from '../../records/calendar.ts'
-import type { ExpenseApproval } from '../../records/expenses.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 
 const distanceTable = ['EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED'] as const
@@ -33,35 +31,12 @@ export interface Circumstances {
 
 export const wrongClock = 'Please check current date in your device... '
 
-/** Whether a field day counts for nothing because nobody was met. */
-export function lacksCalls(
-  { typeOfWork, metCalls }: Pick<WantedClaim, 'typeOfWork' | 'metCalls'>,
-  { parameters, roleCode }: Pick<Circumstances, 'parameters' | 'roleCode'>,
-): boolean {
-  const rule = parameters.getSystemParameter('EXPENSE', 'EXPENSE_RESTRICTION', 'IS_MET_COUNT_MANDATORY')
-  const applies = is(rule?.value || 'true', 'true')
-  const concerns = !rule?.dataType || listHolds(rule, 'dataType', roleCode)
-  return metCalls <= 0 && isFieldDay(typeOfWork) && applies && concerns
-}
-
-export const noCalls = "You can't claim the expense because call attendance is 0."
-
 /** Why the day can't be claimed, and for how many milliseconds that is shown; undefined when it can. */
 export function refuseClaim(wanted: WantedClaim, around: Circumstances): [why: string, time: number] | undefined {
   if (wanted.since && around.now < wanted.since) return [wrongClock, 2000]
   if (around.connection === 'none') return ['Please check your internet connection !!!', 2000]
   if (wanted.openCalls > 0) return ["You can't claim the expense before complete the day.", 5000]
   return lacksCalls(wanted, around) ? [noCalls, 5000] : undefined
-}
-
-export const approvedMonth = (month: string): string =>
-  `You Cannot Claim Expense.Your Expense For The Month of ${month} has been Already Approved By Your Manager.`
-
-/** Why nothing more can be claimed for the month; empty when it can. */
-export function refuseMonth([approval]: readonly ExpenseApproval[], month: string): string {
-  const status = approval?.status?.toUpperCase()
-  if (status === 'APPROVED') return approvedMonth(month)
-  return status === 'REVIEW' ? `Your expenses of ${month} are being reviewed.` : ''
 }
 
 const refused = "Can't claim expense..  you have not"

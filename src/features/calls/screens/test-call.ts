@@ -16,7 +16,6 @@ import { refreshShell } from '../../../shell/refresh.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { feature as attendance } from '../../attendance/index.ts'
 import { feature as orders } from '../../orders/index.ts'
 import { feature } from '../index.ts'
 import type { CallOpener } from './call-page.ts'
@@ -58,7 +57,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   startClient({
     database: async () => db,
     services: new ServiceRegistry(
-      ...[shell, business, feature, attendance, orders, ...areas].flatMap(({ services = {} }) => [services]),
+      ...[shell, business, feature, orders, ...areas].flatMap(({ services = {} }) => [services]),
     ),
     records: async () => () => null,
     connectionType: () => 'none',

@@ -36,6 +36,7 @@ beforeEach(() => {
   document.body.append(server)
   held = []
   vi.spyOn(window, 'fetch').mockImplementation(async input => {
+    if (connection.type === 'none') throw new TypeError('offline')
     const { pathname, searchParams } = new URL(String(input), location.href)
     const text = searchParams.get('text')?.toLowerCase() ?? ''
     if (pathname === '/maps/places')
@@ -93,7 +94,6 @@ test('an address is completed as plain text, and the road is measured for the la
 })
 
 test('an address that was typed without a network is looked up when there is one', async () => {
-  vi.mocked(window.fetch).mockRejectedValueOnce(new TypeError('offline'))
   connect('none')
   const field = new AddressField('To')
   document.body.append(field.el)

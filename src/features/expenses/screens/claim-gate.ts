@@ -1,5 +1,6 @@
 import type { WantedDay } from '../../../business/attendance/attendance-panel.ts'
 import { earliestNow } from '../../../business/calendar/day-data.ts'
+import { approvedMonth } from '../../../business/claims/claim-rules.ts'
 import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -10,7 +11,7 @@ import { phone } from '../../../shell/phone.ts'
 import { request } from '../../../shell/request.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { approvedMonth, refuseClaim } from '../claim-checks.ts'
+import { refuseClaim } from '../claim-checks.ts'
 
 /** The leave to claim a locked day, where the firm gives it day by day. */
 function lockApproval({ date, reported }: WantedDay, roleCode: string): AttendanceApproval {

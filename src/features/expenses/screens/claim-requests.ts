@@ -1,3 +1,4 @@
+import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -7,7 +8,6 @@ import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
-import { getClaimBatchId } from '../claim-batch.ts'
 import type { Choice, ClaimDay } from './claim-form.ts'
 
 export const HEADS = 'EXPENSE_HEADERS_DETAILS_WITH_CAL'

@@ -1,8 +1,9 @@
 import './claim-screen.css'
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
+import { askClaimDay, whyNoClaim } from '../../../business/claims/claimable-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
-import { getMonthYearText, getToday } from '../../../framework/days.ts'
+import { getToday } from '../../../framework/days.ts'
 import { CallAttendance } from '../../../records/calls.ts'
 import {
   DailyExpenseItemData,
@@ -15,7 +16,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
-import { type RequestOptions, request } from '../../../shell/request.ts'
+import { request } from '../../../shell/request.ts'
 import { stopLocationTracking } from '../../../shell/tracking.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
@@ -28,7 +29,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
-import { lacksCalls, noCalls, refuseMonth, wrongClock } from '../claim-checks.ts'
+import { wrongClock } from '../claim-checks.ts'
 import { claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
 
@@ -148,7 +149,7 @@ export class ClaimScreen extends PageContainer {
     this.#day = toStartOfDay(date)
     this.#header.setPageHeaderTitle(formatDate(date, 'MMM dd yyyy'))
     this.#show()
-    const known = await this.#askDay()
+    const known = await askClaimDay(this.#day)
     if (load !== this.#loads || !known.ok) return
     this.#workDone = workIn(known)
     const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
@@ -165,11 +166,7 @@ export class ClaimScreen extends PageContainer {
     const count = (type: string): number => calls.filter(({ partyType }) => partyType === type).length
     this.#met = { customers: count('Customer'), chemists: count('Chemist') }
     const { typeOfWork } = attendance
-    const refusal =
-      refuseMonth(known.list(ExpenseApproval, 'APPROVAL_STATUS_LIST'), getMonthYearText(date)) ||
-      (lacksCalls({ typeOfWork, metCalls: calls.length }, { parameters, roleCode: loginSession.sessionRoleCode })
-        ? noCalls
-        : '')
+    const refusal = whyNoClaim(known, date)
     if (refusal) return this.#show(new WidgetLabel(refusal, 'claim-note'))
     const rules = await this.#kind.open({ date: this.#day, attendance, isFieldDay: isFieldDay(typeOfWork) })
     if (load !== this.#loads) return
@@ -194,15 +191,10 @@ export class ClaimScreen extends PageContainer {
     this.#showTools()
   }
 
-  #askDay(options?: RequestOptions): Promise<FrameworkContext> {
-    const day = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate: this.#day })
-    return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: day }, options)
-  }
-
   /** What is reported, deleted or approved meanwhile changes what can be claimed. */
   async #followDay(): Promise<boolean> {
     if (!this.#form) return false
-    const known = await this.#askDay({ handles: true })
+    const known = await askClaimDay(this.#day, { handles: true })
     if (!known.ok || workIn(known) === this.#workDone) return false
     await this.#open(this.#day)
     return true

@@ -1,5 +1,5 @@
-import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
-import { queryClaimedItems, queryLastClaim } from '../../../business/claims/claims.ts'
+import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
+import { queryApprovals, queryLastClaim } from '../../../business/claims/claims.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -9,14 +9,13 @@ import type { Services } from '../../../framework/services.ts'
 import { since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
-import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
-import { getClaimBatchId } from '../claim-batch.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
-import { isMonthClaimed, queryApprovals } from './claimed.ts'
+import { isMonthClaimed } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 
@@ -25,21 +24,6 @@ async function askedDay(context: FrameworkContext, db: Database, key: string): P
   const { workDate = getToday() } = context.input(EmployeeAttendance, key) ?? {}
   return claimantOf(context, db, toStartOfDay(workDate))
 }
-
-/** A hospital that was met has the row of a doctor, but is none. A visit that brought an order has no row at all. */
-const findMetCallsOfDay = (db: Database, { employeeCode, day }: Claimant): Promise<CallAttendance[]> =>
-  db.select(
-    CallAttendance,
-    sql`select call.eventid, call.employeecode, call.partycode, call.status, call.calldate,
-        iif(event.partytype = 'Hospital', event.partytype, call.partytype) as partytype
-      from sfa_call_attendance call left join cm_event event on event.eventid = call.eventid
-      where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}
-      union all
-      select event.eventid, attendee.attendeecode, event.partycode, attendee.eventstatus, event.startdate, event.partytype
-      from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-      where attendee.attendeecode = ${employeeCode} and attendee.eventstatus = 'met' and ${within('event.startdate', day)}
-        and event.eventid not in (select eventid from sfa_call_attendance where employeecode = ${employeeCode})`,
-  )
 
 /** The heads of the whole month; none once they have been claimed. */
 async function findMonthlyCostRules(db: Database, who: Claimant, station: string | undefined) {
@@ -85,17 +69,6 @@ async function answerValues(context: FrameworkContext, db: Database, ...domains:
 }
 
 export const claimDayServices: Services = {
-  /** What is known of a day before it is claimed. */
-  async CHECK_CALL_ATTENDANCE(context, db) {
-    const who = await askedDay(context, db, 'ATTENDANCE_DATE')
-    const { employeeCode, day } = who
-    const attendance = await queryAttendance(db, employeeCode, day)
-    context.addOutputListData('DAILY_EXPENSE_LIST', await queryClaimedItems(db, employeeCode, day))
-    context.addOutputListData('ATTENDANCE_LIST', attendance ? [attendance] : [])
-    context.addOutputListData('CALL_ATTENDANCE_LIST', await findMetCallsOfDay(db, who))
-    context.addOutputListData('APPROVAL_STATUS_LIST', await queryApprovals(db, employeeCode, day))
-  },
-
   /** What the form offers in which the user names the places. */
   async LOAD_EXPENSE_DETAILS(context, db) {
     const open = await findOpenCall(db, await askedDay(context, db, 'EMPLOYEE_ATTENDANCE_INPUT'))

@@ -1,3 +1,4 @@
+import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
 import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -14,7 +15,6 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
-import { getClaimBatchId } from '../claim-batch.ts'
 import { isMonthClaimed, refuseDay } from './claimed.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */

@@ -1,21 +1,13 @@
+import { refuseMonth } from '../../../business/claims/claim-rules.ts'
+import { queryApprovals } from '../../../business/claims/claims.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getMonthYearText, within } from '../../../framework/days.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
-import { type DailyExpenseMasterData, ExpenseApproval } from '../../../records/expenses.ts'
-import { getClaimBatchId } from '../claim-batch.ts'
-import { refuseMonth } from '../claim-checks.ts'
+import type { DailyExpenseMasterData } from '../../../records/expenses.ts'
 import { monthly } from '../head-limits.ts'
 
 type Claim = Partial<Pick<DailyExpenseMasterData, 'claimID' | 'employeeCode' | 'claimDate' | 'claimBatchID'>>
-
-/** What has been decided about the claims of the day's month, the latest first. */
-export const queryApprovals = (db: Database, employeeCode: string, day: Date): Promise<ExpenseApproval[]> =>
-  db.select(
-    ExpenseApproval,
-    sql`select * from sfa_expense_approval_data where employeecode = ${employeeCode}
-      and claimbatchid = ${getClaimBatchId(day, employeeCode)} order by createdon desc`,
-  )
 
 /** Why the employee can't claim the day any more; empty when that is possible. A claim that is stored stays. */
 export async function refuseDay(db: Database, { claimID, employeeCode = '', claimDate }: Claim): Promise<string> {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
+import { claimServices } from '../../../business/claims/claim-services.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -18,7 +20,6 @@ import {
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
-import { getClaimBatchId } from '../claim-batch.ts'
 import { claimDayServices } from './claim-day.ts'
 import { claimSaves } from './claim-saves.ts'
 import { goServices } from './go-service.ts'
@@ -228,7 +229,7 @@ test('hospitals and shops that order count as calls of the day, each once, and n
   })
   await store(db, visit('EV5', 'Chemist', 'SHOP', met, { startDate: day, eventType: 'ORDER' }))
   const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate: day }) }
-  const known = await ask(db, claimDayServices.CHECK_CALL_ATTENDANCE, data)
+  const known = await ask(db, claimServices.CHECK_CALL_ATTENDANCE, data)
   const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
   expect(types.sort()).toEqual(['Chemist', 'Customer', 'Customer', 'Hospital'])
 })

@@ -1,0 +1,27 @@
+import { is } from '../../framework/text.ts'
+import type { ExpenseApproval } from '../../records/expenses.ts'
+import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
+import { isFieldDay } from '../attendance/field-day.ts'
+
+export const noCalls = "You can't claim the expense because call attendance is 0."
+
+/** Whether a field day counts for nothing because nobody was met. */
+export function lacksCalls(
+  { typeOfWork, metCalls }: { typeOfWork: string | undefined; metCalls: number },
+  { parameters, roleCode }: { parameters: SystemParameters; roleCode: string },
+): boolean {
+  const rule = parameters.getSystemParameter('EXPENSE', 'EXPENSE_RESTRICTION', 'IS_MET_COUNT_MANDATORY')
+  const applies = is(rule?.value || 'true', 'true')
+  const concerns = !rule?.dataType || listHolds(rule, 'dataType', roleCode)
+  return metCalls <= 0 && isFieldDay(typeOfWork) && applies && concerns
+}
+
+export const approvedMonth = (month: string): string =>
+  `You Cannot Claim Expense.Your Expense For The Month of ${month} has been Already Approved By Your Manager.`
+
+/** Why nothing more can be claimed for the month; empty when it can. */
+export function refuseMonth([approval]: readonly ExpenseApproval[], month: string): string {
+  const status = approval?.status?.toUpperCase()
+  if (status === 'APPROVED') return approvedMonth(month)
+  return status === 'REVIEW' ? `Your expenses of ${month} are being reviewed.` : ''
+}

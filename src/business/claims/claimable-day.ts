@@ -1,0 +1,25 @@
+import type { FrameworkContext } from '../../framework/context.ts'
+import { getMonthYearText } from '../../framework/days.ts'
+import { CallAttendance } from '../../records/calls.ts'
+import { ExpenseApproval } from '../../records/expenses.ts'
+import { EmployeeAttendance } from '../../records/people.ts'
+import { loginSession } from '../../shell/login-session.ts'
+import { parameters } from '../../shell/parameters.ts'
+import { type RequestOptions, request } from '../../shell/request.ts'
+import { lacksCalls, noCalls, refuseMonth } from './claim-rules.ts'
+
+/** Asks for the day's attendance, the calls that were met, what is claimed, and whether its month is approved. */
+export function askClaimDay(workDate: Date, options?: RequestOptions): Promise<FrameworkContext> {
+  const day = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate })
+  return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { ATTENDANCE_DATE: day }, options)
+}
+
+/** Why the user can never claim the day, by what is known of it; empty when that is possible. */
+export function whyNoClaim(known: FrameworkContext, workDate: Date): string {
+  const typeOfWork = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0]?.typeOfWork
+  const metCalls = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').length
+  return (
+    refuseMonth(known.list(ExpenseApproval, 'APPROVAL_STATUS_LIST'), getMonthYearText(workDate)) ||
+    (lacksCalls({ typeOfWork, metCalls }, { parameters, roleCode: loginSession.sessionRoleCode }) ? noCalls : '')
+  )
+}
