@@ -9,6 +9,8 @@ import { maps } from '../maps.ts'
 
 export interface Stop extends LatLng {
   name: string
+  /** Otherwise they are called A, B, C in the order of the way. */
+  letter?: string
   /** What else a tap on the stop shows, above its address. */
   lines?: readonly string[]
 }
@@ -96,9 +98,9 @@ export async function routeMap<S extends Stop>(
   const { name } = origin
   const legs = way.route?.legs ?? []
   const first = name !== undefined || stops.length > 1 ? 1 : 0
-  const pins = way.stops.map((stop, i) => ({ ...stop, letter: letterOf(first + i), address: legs[i]?.to }))
+  const pins = way.stops.map((stop, i) => ({ letter: letterOf(first + i), ...stop, address: legs[i]?.to }))
   if (name === undefined) map.addPlace({ ...origin, name: 'My Location', sign: '' })
-  addPins(map, name === undefined ? pins : [{ ...origin, name, letter: letterOf(0), address: legs[0]?.from }, ...pins])
+  addPins(map, name === undefined ? pins : [{ letter: letterOf(0), ...origin, name, address: legs[0]?.from }, ...pins])
   if (way.route) map.addLine(way.route.line, 'road')
   else
     map.addLine(
