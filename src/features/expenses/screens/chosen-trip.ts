@@ -23,6 +23,7 @@ export interface ChosenTripRules {
 
 /** Where a day with calls began and ended, chosen from the places that the firm knows. Tells when something has changed. */
 export class ChosenTrip extends ColumnPanel {
+  readonly kind = 'chosenTrip'
   readonly #rules: ChosenTripRules
   readonly #from = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Starting From*')
   readonly #to = hinted(new MobileComboField<DailyExpenseMasterData>('toAddress'), 'Stayed At*')

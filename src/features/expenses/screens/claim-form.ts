@@ -54,7 +54,14 @@ export interface Calculated {
 /** What differs between the ways in which firms let their people claim. */
 export interface ClaimRules extends Offer {
   /** Where the user was; `alsoNeeds` says what else is missing before a leg of the trip can be added. */
-  trip: Widget & { typed: unknown; fault(): string; reset(): void; alsoNeeds?: () => string }
+  trip: Widget & {
+    /** How its places are entered. */
+    readonly kind: 'chosenTrip' | 'typedTrip'
+    typed: unknown
+    fault(): string
+    reset(): void
+    alsoNeeds?: () => string
+  }
   /** The station that is preset. Who doesn't choose one learns it from the calculation. */
   station?: ListValue | undefined
   choosesStation: boolean
@@ -80,7 +87,9 @@ export interface ClaimRules extends Offer {
 
 /** What was entered, to be kept until the next start. */
 export interface TypedClaim {
-  trip?: unknown
+  /** The trip by its kind, which is another once the day's attendance was corrected. */
+  chosenTrip?: unknown
+  typedTrip?: unknown
   travelMode?: string | undefined
   station?: string | undefined
   remarks?: string | null
@@ -117,7 +126,6 @@ export class ClaimForm extends ColumnPanel {
     super('claim-form')
     this.#rules = rules
     rules.trip.alsoNeeds = () => this.#missing()
-    this.#offer(rules)
     hinted(this.#station, rules.choosesStation ? 'Station*' : 'Station').setComboEnabled(rules.choosesStation)
     rules.trip.on('value', () => {
       // A corrected distance belongs to the places for which it was entered.
@@ -183,7 +191,7 @@ export class ClaimForm extends ColumnPanel {
   get typed(): TypedClaim {
     const { travelMode, station } = this.#choice
     return {
-      trip: this.#rules.trip.typed,
+      [this.#rules.trip.kind]: this.#rules.trip.typed,
       travelMode: travelMode?.code,
       station: station?.code,
       remarks: this.#remarks.getTextFieldText(),
@@ -193,7 +201,8 @@ export class ClaimForm extends ColumnPanel {
     }
   }
 
-  set typed({ trip, travelMode, station, remarks = null, documents = [], daily = {}, monthly = {} }) {
+  set typed(typed) {
+    const { travelMode, station, remarks = null, documents = [], daily = {}, monthly = {} } = typed
     const { travelModes, stations, choosesStation } = this.#rules
     this.#travelMode.selectComboItem(travelModes.find(({ code }) => code === travelMode) ?? null)
     if (choosesStation) this.#station.selectComboItem(stations.find(({ code }) => code === station) ?? null)
@@ -201,6 +210,7 @@ export class ClaimForm extends ColumnPanel {
     this.#attachments.documents = documents.map(document => new DailyExpenseDocumentsData().with(document))
     this.#daily.typed = daily
     this.#monthly.typed = monthly
+    const trip = typed[this.#rules.trip.kind]
     if (trip) this.#rules.trip.typed = trip
   }
 
@@ -208,6 +218,7 @@ export class ClaimForm extends ColumnPanel {
     this.#daily.typed = {}
     this.#monthly.typed = {}
     this.#rules.trip.reset()
+    this.#offer(this.#rules)
     this.#travelMode.resetComboField()
     this.#station.selectComboItem(this.#rules.station ?? null)
     this.#remarks.clearTextField()

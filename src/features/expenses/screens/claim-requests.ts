@@ -4,7 +4,6 @@ import type { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
@@ -44,11 +43,10 @@ export async function calculate(
   return answer.ok ? answer : undefined
 }
 
-/** Whether the day still has a draft, which nobody could finish once it is claimed. The user is told. */
-export function hasOpenCall(answer: FrameworkContext): boolean {
+/** Names the day's draft, if there is one: nobody could finish it once the day is claimed. */
+export function refuseOpenCall(answer: FrameworkContext): string {
   const open = answer.output(CallManagerData, 'EVENT_LIST_NEW')
-  if (open) showAlert(`Please  Execute ${open.partyName} Customer call`)
-  return Boolean(open)
+  return open ? `Please  Execute ${open.partyName} Customer call` : ''
 }
 
 /** The heads that are claimed once a month. */

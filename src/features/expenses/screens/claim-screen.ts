@@ -44,8 +44,8 @@ export interface ClaimKind {
   leavesOutEmpty?: boolean
   /** The places that amounts are saved with. */
   decimals?: () => number
-  /** Undefined when the day can't be claimed; the user has been told why. */
-  open(day: ClaimDay): Promise<ClaimRules | undefined>
+  /** What the claim works by, or why there can't be one; undefined after a failure, of which the user has been told. */
+  open(day: ClaimDay): Promise<ClaimRules | string | undefined>
 }
 
 /** What a working day has cost its employee. */
@@ -155,7 +155,7 @@ export class ClaimScreen extends PageContainer {
     const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
     if (claimed.length)
       return this.#show(
-        new WidgetLabel(alreadyClaimed, 'claim-note'),
+        note('Expenses already claim for the day.'),
         new Panel('claim-items').add(...claimed.map(itemRow)),
       )
     const [attendance = new EmployeeAttendance().with({ workDate: this.#day })] = known.list(
@@ -167,13 +167,10 @@ export class ClaimScreen extends PageContainer {
     this.#met = { customers: count('Customer'), chemists: count('Chemist') }
     const { typeOfWork } = attendance
     const refusal = whyNoClaim(known, date)
-    if (refusal) return this.#show(new WidgetLabel(refusal, 'claim-note'))
+    if (refusal) return this.#show(note(refusal))
     const rules = await this.#kind.open({ date: this.#day, attendance, isFieldDay: isFieldDay(typeOfWork) })
     if (load !== this.#loads) return
-    if (!rules) {
-      if (!this.#kind.choosesDay && pageNavigator.currentPage === this) this.goBack()
-      return
-    }
+    if (!rules || typeof rules === 'string') return this.#refuse(rules)
     const form = new ClaimForm(rules, this.#counts())
     const unsaved = form.own(new UnsavedEntries(this.#unsavedName, () => ({ ...form.typed })))
     form.typed = await unsaved.find()
@@ -189,6 +186,16 @@ export class ClaimScreen extends PageContainer {
     this.#form = form
     this.#unsaved = unsaved
     this.#showTools()
+  }
+
+  /** Where the user can turn to another day, the reason stays on the page. */
+  #refuse(why = ''): void {
+    if (this.#kind.choosesDay) {
+      if (why) this.#show(note(why))
+      return
+    }
+    if (why) showAlert(why)
+    if (pageNavigator.currentPage === this) this.goBack()
   }
 
   /** What is reported, deleted or approved meanwhile changes what can be claimed. */
@@ -255,7 +262,8 @@ const workIn = (known: FrameworkContext): string =>
     .sort()
     .join()
 
-const alreadyClaimed = 'Expenses already claim for the day.'
+/** Why there is no form on the page. */
+const note = (text: string): WidgetLabel => new WidgetLabel(text, 'claim-note')
 
 function itemRow({ expenseShortName, expenseAmount, remarks }: DailyExpenseItemData): FourCellRowPanel {
   const row = new FourCellRowPanel()

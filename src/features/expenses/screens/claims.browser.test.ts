@@ -47,7 +47,8 @@ const call = (n: number) => ({
   ],
 })
 
-test('a call that is reported while its day is claimed is paid, too', async () => {
+/** A field day on which the first doctor was met, on a phone that stands on its home page. */
+async function beginDay() {
   const rule = { roleCode: 'MR', travelStation: 'stmode005', metroType: 'metro003', effectiveFrom: addDays(day, -9) }
   const { db } = await startCalls(
     {
@@ -79,6 +80,11 @@ test('a call that is reported while its day is claimed is paid, too', async () =
   vi.spyOn(maps, 'roadMetres').mockResolvedValue(10_000)
   pageNavigator.setHomePage(new Home('HOME'))
   pageNavigator.showHomePage()
+  return db
+}
+
+test('a call that is reported while its day is claimed is paid, too', async () => {
+  const db = await beginDay()
   pageNavigator.openPage(new NewDailyExpenseClaimsScreen(day))
   await choose('Starting From*', 'Place 1')
   await choose('Stayed At*', 'Place 1')
@@ -98,4 +104,14 @@ test('a call that is reported while its day is claimed is paid, too', async () =
     new Sql('select noofcustomersmet, totaldistance from sfa_expense_dailyclaimsmaster_detail'),
   )
   expect(claims).toEqual([{ noofcustomersmet: '2', totaldistance: '30.00' }])
+})
+
+test('a claim that was begun before the attendance was corrected to a meeting can still be made', async () => {
+  const db = await beginDay()
+  pageNavigator.openPage(new NewDailyExpenseClaimsScreen(day))
+  await choose('Stayed At*', 'Place 1')
+  await vi.waitFor(async () => expect(await phone.store.get('UNSAVED_ENTRIES')).toContain('Place 1'))
+  await db.write([new Sql("update hr_employee_attendance set typeofwork = 'Meeting'")])
+  pageNavigator.openPage(new NewDailyExpenseClaimsScreen(day))
+  await expect.element(page.getByRole('button', { name: 'Add Dest.' })).toBeVisible()
 })

@@ -2,23 +2,23 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { AttendanceApproval } from '../../../records/people.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, HEADS, hasOpenCall, loadMonthlyHeads } from './claim-requests.ts'
+import { calculate, HEADS, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
 
-async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | undefined> {
+async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | string | undefined> {
   const { requestorCode } = approval
-  if (requestorCode && requestorCode !== 'allow')
-    return void showAlert('This day is locked. Please ask your manager to open it.')
+  if (requestorCode && requestorCode !== 'allow') return 'This day is locked. Please ask your manager to open it.'
   const asked = { EMPLOYEE_ATTENDANCE_INPUT: day.attendance, ATTENDANCE_LOCK_ALLOW: approval }
   const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
-  if (!answer.ok || hasOpenCall(answer)) return undefined
+  if (!answer.ok) return undefined
+  const refusal = refuseOpenCall(answer)
+  if (refusal) return refusal
   const list = (name: string): ListValue[] => answer.list(ListValue, name)
   const stations = list('EXPENSE_STATION_MODE')
   const travelModes = list('EXPENSE_TRAVAL_MODE')
@@ -49,7 +49,9 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
     choosesStation: !station,
     needsStation: true,
     headRemarks: list('EXPENSE_HEADER_REMARKS_LIST'),
-    async narrow({ station: chosen }) {
+    async narrow({ station: chosen, travelMode }) {
+      // All legs of a trip share those of the first.
+      if (trip.legs.length && chosen && travelMode) return { stations: [chosen], travelModes: [travelMode] }
       const km = trip.way.toNumber()
       const { isOneWay } = trip
       const offered = isFree || station ? stations : stationsWithin(stations, limits, { km, isOneWay })

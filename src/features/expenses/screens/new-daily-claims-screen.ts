@@ -2,7 +2,6 @@ import type { Decimal } from '../../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
@@ -12,7 +11,7 @@ import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, dayRecord, HEADS, hasOpenCall, loadMonthlyHeads } from './claim-requests.ts'
+import { calculate, dayRecord, HEADS, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields, placeRecord, spotOf } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
@@ -47,16 +46,16 @@ function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[])
   }
 }
 
-async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | undefined> {
+async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | undefined> {
   const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', {
     EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
   })
-  if (!answer.ok || hasOpenCall(answer)) return undefined
+  if (!answer.ok) return undefined
   const [competitors] = answer.list(SystemParameterData, 'COMP_QTY_REQ')
   const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')
   const isStrict = listHolds(competitors, 'dataType', day.attendance.typeOfWork ?? '')
-  const refusal = isStrict && refuseChemistCalls(counts)
-  if (refusal) return void showAlert(refusal)
+  const refusal = refuseOpenCall(answer) || (isStrict && refuseChemistCalls(counts))
+  if (refusal) return refusal
   const offer: Offer = {
     stations: answer.list(ListValue, 'EXPENSE_STATION_MODE'),
     travelModes: answer.list(ListValue, 'EXPENSE_TRAVAL_MODE'),

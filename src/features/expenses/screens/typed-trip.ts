@@ -43,6 +43,7 @@ interface TypedPlaces {
 
 /** Where the user was, in his own words; the distance is that of the road. Tells when something has changed. */
 export class TypedTrip extends ColumnPanel {
+  readonly kind = 'typedTrip'
   legs: ExpenseDailyClaimTADetails[] = []
   /** What else is missing before a leg can be added. */
   alsoNeeds: () => string = () => ''
