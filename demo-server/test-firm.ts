@@ -1,4 +1,4 @@
-import { getClaimBatchId } from '../src/features/expenses/claim-batch.ts'
+import { getClaimBatchId } from '../src/business/claims/claim-batch.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
