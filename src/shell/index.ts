@@ -10,7 +10,7 @@ export const shell: Feature = {
     SYNC001: () => synchronise('login'),
     'SYNC002*': () => synchronise('home'),
     'SYNC003*': () => synchronise('home'),
-    OF1000: async () => new (await import('./start/sync-lock-screen.ts')).SyncLockScreen(),
+    OF1000: () => synchronise('home'),
   },
   services: {
     '': async () => (await import('./team.ts')).teamServices,

@@ -146,7 +146,9 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
   #dropDown(list: ListView<R>): Popup {
     const popup = new OverlayPopup(true)
     popup.el.classList.add('movra-vko-popup')
-    popup.el.style.minWidth = `${this.box.offsetWidth}px`
+    // As wide as the field, or wide enough for a line of text below a small one.
+    const width = `${this.box.offsetWidth}px`
+    Object.assign(popup.el.style, { minWidth: width, maxWidth: `max(${width}, 300px)` })
     popup.add(list)
     // The focus, and the phone's keyboard with it, stays with the field.
     list.on('mousedown', event => event.preventDefault())

@@ -56,7 +56,11 @@ export class DcrCalendarWidget extends Widget<Date> {
     super(element('div', 'dcr-calendar'))
     this.#attendance = attendance
     this.#source = source
-    const names = element('tr', '', ...weekdays.map(name => element('th', '', element('span', '', name))))
+    const names = element(
+      'tr',
+      '',
+      ...weekdays.map(name => element('th', '', name.slice(0, 2), element('span', '', name.slice(2)))),
+    )
     this.el.append(
       element('div', 'calendar-header', this.previous.el, this.#title, this.next.el),
       element('table', 'calFlexTable', element('thead', '', names), this.#days),

@@ -33,15 +33,16 @@ const ends = {
 /** The page that synchronises, or that stands before it. Every way there leads through the lock. */
 export async function newSyncPage(end?: keyof typeof ends): Promise<PageContainer> {
   const options = end && ends[end]
-  return (await findLock()) ? new SyncLockScreen(options) : new SyncScreen(options)
+  const last = await findLock()
+  return last ? new SyncLockScreen(last, options) : new SyncScreen(options)
 }
 
 /** Stands before the synchronisation: whoever stayed away from it for too long asks the manager first. */
-export class SyncLockScreen extends PageContainer {
-  readonly #options: SyncOptions
+class SyncLockScreen extends PageContainer {
+  readonly #options: SyncOptions | undefined
   readonly #status = new WidgetLabel('', 'sync-status')
 
-  constructor(options: SyncOptions = ends.home) {
+  constructor(last: Date, options?: SyncOptions) {
     super('SyncLock')
     this.#options = options
     showLoginBackground(this)
@@ -49,12 +50,10 @@ export class SyncLockScreen extends PageContainer {
     this.#status.el.role = 'status'
     const picture = startImage('Synch_bg_image', 'sync-picture')
     this.setPageContent(new ColumnPanel('sync-panel').add(productLogo(), picture, this.#status))
-    this.#check()
+    this.#check(last)
   }
 
-  async #check(): Promise<void> {
-    const last = await findLock()
-    if (!last) return this.#synchronise()
+  async #check(last: Date): Promise<void> {
     this.#status.text = `It is locked: your last synchronisation was on ${formatWidgetDate(last)}.`
     const report = await request(
       'SYNC_LOCK',

@@ -37,6 +37,7 @@ class CampaignsScreen extends CampaignListScreen<CampaignManagerExt> {
         more,
       },
     })
+    this.el.classList.add('campaigns')
   }
 }
 
