@@ -4,6 +4,7 @@ import { record, text } from '../../framework/record.ts'
 import { City } from '../../records/organisation.ts'
 import { WholesellerMasterExt } from '../../records/wholesalers.ts'
 import { Form } from './form.ts'
+import { FormRows } from './form-rows.ts'
 
 class Entry extends record('entry', { phone: text, email: text }) {}
 
@@ -74,4 +75,12 @@ test('a wrong phone number or mail address is told of as soon as its field is le
   await userEvent.fill(page.getByPlaceholder('E-mail'), 'anu@clinic.example')
   await userEvent.tab()
   expect(told()).toEqual(['', ''])
+})
+
+test('what is wrong in a list of entries is told until one is corrected, not until its field is left', async () => {
+  const contacts = new FormRows({ record: Entry, fields: [{ kind: 'phone', key: 'phone' }], start: 1, add: 'Add' })
+  document.body.replaceChildren(contacts.el)
+  contacts.mark('Please enter a contact')
+  await userEvent.fill(page.getByRole('textbox'), '98400')
+  expect(contacts.el.textContent).not.toContain('Please enter a contact')
 })

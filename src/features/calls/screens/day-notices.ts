@@ -41,6 +41,7 @@ export class DayNotices extends Panel {
   readonly #campaign = new Panel()
   readonly #broadcasts = new Panel()
   readonly #birthdays = new Panel()
+  #received: readonly Broadcasting[] = []
 
   constructor() {
     super('day-notices')
@@ -54,6 +55,7 @@ export class DayNotices extends Panel {
     fill(this.#reported, 'Last Attendance : ', lastAttendance?.workDate)
     fill(this.#synchronised, 'Last Sync : ', lastSync?.lastSyncTime)
     fill(this.#claimed, 'Last Expense : ', lastExpense?.claimDate)
+    this.#showBroadcasts()
   }
 
   showCampaign(answer: FrameworkContext): void {
@@ -87,14 +89,19 @@ export class DayNotices extends Panel {
     ])
     const broadcasts = news.list(Broadcasting, 'NOTIFICATION_DETAILS_OUTPUT_LIST')
     const [count] = coming.list(CustomerGroupingData, 'CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST')
-    const several = broadcasts.length > 1 ? 's' : ''
-    notice(this.#broadcasts, `You have new Notification${several} `, broadcasts.length, () =>
-      openBroadcasts(broadcasts),
-    )
+    this.#received = broadcasts
+    this.#showBroadcasts()
     notice(this.#birthdays, 'Up Coming DOB & DOA :  ', Number(count?.approvalStatusId ?? 0), () =>
       pageNavigator.openPage(new CustomerDobDoaScreen()),
     )
     return broadcasts
+  }
+
+  /** Counts those that the list marks as new; once all are read, they can still be opened. */
+  #showBroadcasts(): void {
+    const { length } = this.#received.filter(({ status }) => status === undefined)
+    const text = length ? `You have new Notification${length > 1 ? 's' : ''} ` : 'Notifications '
+    notice(this.#broadcasts, text, length || this.#received.length, () => openBroadcasts(this.#received))
   }
 }
 
