@@ -1,9 +1,9 @@
 import { plantRows } from '../demo-server/data.ts'
 import { prepareTables } from '../demo-server/schema.ts'
+import { columnsOf, type TableName, tables } from '../demo-server/tables.ts'
 import type { Database } from '../src/framework/database.ts'
 import { tuneSearch } from '../src/framework/indexes.ts'
 import { Sql } from '../src/framework/sql.ts'
-import { columnsOf, type TableName, tables } from '../src/records/tables.ts'
 
 /** So often the demo firm's own people, parties and visits stand in the large territory. */
 const copies = 36

@@ -3,9 +3,9 @@ import { toStartOfDay } from '../src/framework/dates.ts'
 import { getOpenEndDate } from '../src/framework/days.ts'
 import { type Bindable, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { columnsOf, type TableName, tables, words } from '../src/records/tables.ts'
 import { storeRows } from './rows.ts'
 import { uploadEntries } from './sync-entries.ts'
+import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 /** Rows by table; values by property or column name, in any letter case. */
 export type DemoRows = { [K in TableName]?: Record<string, Bindable>[] }

@@ -3,9 +3,9 @@ import type { Database, Row } from '../src/framework/database.ts'
 import { notedChanges } from '../src/framework/record-sql.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { columnsOf, type TableName, tables } from '../src/records/tables.ts'
 import { valuesOf } from './rows.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
+import { columnsOf, type TableName, tables } from './tables.ts'
 
 // Plans go from hand to hand. Who has an older one on the phone neither decides on it nor changes what was decided.
 

@@ -1,5 +1,5 @@
 import { dayText, Sql } from '../src/framework/sql.ts'
-import { columnsOf, type TableName, tables, words } from '../src/records/tables.ts'
+import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 // What the firm knows of its parties, and what it owes its people. Phones offer more of it than their users may change:
 // such a change isn't taken, whatever came with it is, and the phone gets the firm's row back.

@@ -13,10 +13,10 @@ import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { Customer } from '../src/records/customers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
-import { tables, words } from '../src/records/tables.ts'
 import { formatWidgetDate } from '../src/toolkit/widget-date.ts'
 import { writeFor } from './rights.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
+import { tables, words } from './tables.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
 const claimTables = [

@@ -7,9 +7,9 @@ import type { SqlValue } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallAttendance } from '../src/records/calls.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
-import { columnsOf, type TableName, tables } from '../src/records/tables.ts'
 import { reachOf, writeFor } from './rights.ts'
 import { listOf, tellAgain } from './sync-entries.ts'
+import { columnsOf, type TableName, tables } from './tables.ts'
 
 // A plan may be deleted, moved or cancelled while somebody reports its visit without a network. The report is stronger,
 // whichever comes first.

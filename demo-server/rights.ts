@@ -3,9 +3,9 @@ import { entryTables, visitTables } from '../src/features/calls/services/call-ta
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { inForce, Sql, sql } from '../src/framework/sql.ts'
-import { columnsOf, type TableName, tables, words } from '../src/records/tables.ts'
 import { aroundWrites } from './around-writes.ts'
 import { masterRights } from './masters.ts'
+import { columnsOf, type TableName, tables, words } from './tables.ts'
 
 // Everybody changes what is their own or belongs to the people below them. The rules stand in the database, so that they
 // hold for whatever a phone sends and for every operation that somebody asks for. They are SQL about a "row".

@@ -3,9 +3,9 @@ import type { Row } from '../src/framework/database.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { join, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { columnsOf, type Table, type TableName, tables, words } from '../src/records/tables.ts'
 import { strongest } from './reported-visits.ts'
 import { tellAgain } from './sync-entries.ts'
+import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
 
 /** A record's values by their columns. */
 export const valuesOf = (record: BusinessData): Row =>

@@ -3,7 +3,7 @@ import { insert } from '../src/framework/record-sql.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readColumns } from '../src/framework/sync-notes.ts'
-import { addColumn, columnsOf, createTable, type Table, tables, words } from '../src/records/tables.ts'
+import { addColumn, columnsOf, createTable, type Table, tables, words } from './tables.ts'
 
 const scripts: Table = { rows: MobileSetupScript, key: 'id' }
 

@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../src/framework/context.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { SyncDetails } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
-import { type Table, type TableName, tables, words } from '../src/records/tables.ts'
+import { type Table, type TableName, tables, words } from './tables.ts'
 
 const listNames: Partial<Record<TableName, string>> = {
   fw_system_parameter: '_SYSTEM_PARAMTER_LIST',

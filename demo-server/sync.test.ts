@@ -13,8 +13,8 @@ import { SqlError } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { withMissingTables } from '../src/records/missing-tables.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
-import { columnsOf, type Table, tables, words } from '../src/records/tables.ts'
 import { type DemoServer, startServer } from './server.ts'
+import { columnsOf, type Table, tables, words } from './tables.ts'
 import { openPhone, type Phone } from './test-phone.ts'
 
 let server: DemoServer

@@ -6,8 +6,8 @@ import type { BusinessData } from '../src/framework/record.ts'
 import { insert } from '../src/framework/record-sql.ts'
 import type { Service } from '../src/framework/services.ts'
 import type { SqlEngine } from '../src/platform/sql.ts'
-import { type TableName, tables, words } from '../src/records/tables.ts'
 import { prepareTables } from './schema.ts'
+import { type TableName, tables, words } from './tables.ts'
 
 /** A table's record; values by property or column name, in any letter case. */
 export function recordOf(name: TableName, values: Record<string, unknown>): BusinessData {

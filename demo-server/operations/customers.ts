@@ -18,9 +18,9 @@ import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation
 import { DealerContact, DealerCustomerMap, DealerDetail } from '../../src/records/dealers.ts'
 import { LockApprovalDetailsData } from '../../src/records/locks.ts'
 import { City, State } from '../../src/records/organisation.ts'
-import type { TableName } from '../../src/records/tables.ts'
 import { parametersOf } from '../../src/shell/parameters.ts'
 import { memberOf, teamTerritories } from '../../src/shell/team.ts'
+import type { TableName } from '../tables.ts'
 
 export interface Kept {
   table: TableName

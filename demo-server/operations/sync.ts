@@ -6,7 +6,6 @@ import { answerVersion } from '../../src/framework/devices.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from '../../src/framework/records/sync.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql } from '../../src/framework/sql.ts'
-import { columnsOf, type Table, type TableName, tables, words } from '../../src/records/tables.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { refuseLate } from '../late-changes.ts'
 import { freeWorkedDays, refuseDoubles, shareDecisions } from '../refusals.ts'
@@ -15,6 +14,7 @@ import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows, valuesOf } from '../rows.ts'
 import { entryOf, listOf, tellAgain, uploadEntries } from '../sync-entries.ts'
+import { columnsOf, type Table, type TableName, tables, words } from '../tables.ts'
 
 /** New parties are approved as soon as they are here: nobody in the demo firm would do it. */
 export const approvals = Object.entries({

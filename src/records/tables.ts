@@ -1,10 +1,10 @@
 // biome-ignore-all format: one table to a line
 import { halfDay } from '../framework/dates.ts'
-import { type RecordClass, record, text } from '../framework/record.ts'
+import type { RecordClass } from '../framework/record.ts'
 import { Sql } from '../framework/sql.ts'
 import * as r from './all.ts'
 
-/** One table of the phones, which the server has too. */
+/** One table of the phones. */
 export interface Table {
   /** The class of its rows; their columns are the class's. */
   rows: RecordClass
@@ -16,18 +16,6 @@ export interface Table {
   group?: string
   /** Columns that the class lacks; "#" marks a whole number or a date. */
   more?: string
-  /** The column that holds the user id, where everyone only gets rows of their own. */
-  owner?: string
-  /** The columns that the firm's answer fills, first its day or number. Phones that haven't heard of it don't take it back. */
-  answer?: string
-  /** A count that the server moves itself, whatever phones send, and the column with which it grows. */
-  moved?: readonly [count: string, by: string]
-  /** A column that tells where the server has what another column names: it counts for that alone. */
-  place?: readonly [place: string, of: string]
-  /** A phone's rows stay when the server sends others of the same key. */
-  keep?: true
-  /** For what phones ask of the server each time; they don't get the table. */
-  serverOnly?: true
 }
 
 const table = (rows: RecordClass, key: string, rest: Partial<Table> = {}): Table => ({ rows, key, ...rest })
@@ -37,21 +25,18 @@ function sent<K extends string>(group: string, tables: Record<K, Table>): Record
   return tables
 }
 
-/** One record of a doctor's profile, as text. */
-class ProfileRecord extends record('ProfileRecord', { customerCode: text, part: text, name: text, entry: text }) {}
-
 /** Every table of the phones, in the order of a download. A new one is one line here. */
 export const tables = {
-  fw_sync_details: table(r.SyncDetails, 'name', { keep: true }),
+  fw_sync_details: table(r.SyncDetails, 'name'),
   fw_sync_delete_log: table(r.SyncDeleteLog, 'id'),
-  fw_user_sync_exception_history: table(r.UserSyncExceptionHistory, 'id', { owner: 'userid' }),
+  fw_user_sync_exception_history: table(r.UserSyncExceptionHistory, 'id'),
   fw_system_parameter: table(r.SystemParameterData, 'id'),
   fw_list_value: table(r.ListValue, 'id'),
   fw_mobile_menu: table(r.MobileMenu, 'menuid'),
   fw_mobile_app_version: table(r.MobileAppVersion, 'id'),
-  fw_user_device: table(r.UserDevice, 'id', { owner: 'userid' }),
+  fw_user_device: table(r.UserDevice, 'id'),
   sec_user: table(r.User, 'userid'),
-  sec_user_security: table(r.UserSecurity, 'userid', { owner: 'userid' }),
+  sec_user_security: table(r.UserSecurity, 'userid'),
 
   osp_country: table(r.Country, 'countrycode'),
   osp_state: table(r.State, 'statecode'),
@@ -123,15 +108,6 @@ export const tables = {
   sfa_expense_approval_data: table(r.ExpenseApproval, 'id'),
   sfa_camp_master: table(r.CampaignManagementMaintenance, 'id'),
 
-  server_activity: table(r.EventActivity, 'caseid', { serverOnly: true }),
-  server_activity_follower: table(r.EventActivityFollowers, 'id', { serverOnly: true }),
-  server_activity_message: table(r.ActivityChatMessage, 'id', { serverOnly: true }),
-  server_profile_record: table(ProfileRecord, 'customercode part name', { serverOnly: true }),
-  server_payment: table(r.InvoicePayment, 'paymentid invoicenumber', { serverOnly: true }),
-  server_deleted_event: table(r.Event, 'eventid', { serverOnly: true }),
-  server_deleted_attendee: table(r.EventAttendees, 'attendeeid', { serverOnly: true }),
-  server_invitation: table(r.EventAttendees, 'attendeeid', { serverOnly: true }),
-
   ...sent('MASTER_SYNC_UPLOAD', {
     osp_city: table(r.City, 'citycode'),
     osp_location: table(r.Location, 'areacode'),
@@ -148,7 +124,7 @@ export const tables = {
     sfa_cust_acctmgr_map: table(r.CustomerAcccountManagerMap, 'id'),
     sfa_hospital_bed_details: table(r.HospitalBedDetailsData, 'id'),
     sfa_hospital_master: table(r.HospitalMasterData, 'hospitalid'),
-    sfa_dealer_detail: table(r.DealerDetail, 'dealercode', { answer: 'versionno' }),
+    sfa_dealer_detail: table(r.DealerDetail, 'dealercode'),
     sfa_dealer_customer_map: table(r.DealerCustomerMap, 'id'),
     sfa_dealer_sub_dealer_map: table(r.DealerSubDealerMap, 'id'),
     sfa_dealer_stockist_map: table(r.DealerStockistMap, 'id'),
@@ -157,7 +133,7 @@ export const tables = {
     sfa_dealer_favourite_product_details: table(r.DealerFavouriteProductDetails, 'id'),
     sfa_stockist_master_data: table(r.StockistMasterData, 'stockistcode'),
     sfa_stockist_sub_stockist_map: table(r.StockistSubstockistMap, 'id'),
-    sfa_wholeseller_master: table(r.WholesellerMaster, 'wholesellerid', { answer: 'versionno' }),
+    sfa_wholeseller_master: table(r.WholesellerMaster, 'wholesellerid'),
     sfa_wholeseller_stockist_map: table(r.WholesellerStockistMap, 'id'),
     sfa_whole_saler_invoice_details: table(r.WholeSalerInvoiceDetails, 'id'),
     sfa_cqm_details: table(r.CqmData, 'questionid'),
@@ -165,7 +141,7 @@ export const tables = {
 
   ...sent('HR_SYNC_UPLOAD', {
     hr_employee_attendance: table(r.EmployeeAttendance, 'employeecode workdate', { day: 'workdate' }),
-    hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid', { answer: 'approvedon approvedby previousapprovestatus status remarks' }),
+    hr_leave_transaction: table(r.LeaveTransaction, 'leavetxnid'),
     hr_leave_balance: table(r.LeaveBalance, 'id'),
   }),
 
@@ -190,7 +166,7 @@ export const tables = {
     sfa_purchase_order_master: table(r.PurchaseOrderMaster, 'orderid', { more: 'productname productcode remarks declinereason invoicenumber invoicestatus deliverystatus' }),
     sfa_purchase_order_item: table(r.PurchaseOrderItem, 'itemid', { more: 'availablequantity#' }),
     sfa_purchase_order_confirmation_file_details: table(r.PurchaseOrderConfirmationFileDetails, 'fileid'),
-    sfa_customer_image_map: table(r.CustomerImageMap, 'id', { more: 'remarks', place: ['imagepath', 'localfilepath'] }),
+    sfa_customer_image_map: table(r.CustomerImageMap, 'id', { more: 'remarks' }),
     sfa_customer_modification_price: table(r.ProductCustomerModificationPrice, 'id'),
     sfa_customer_support_order: table(r.PurchaseOrderMaster, 'orderid'),
     sfa_simple_app_datas: table(r.SimpleAppDatas, 'id'),
@@ -210,7 +186,7 @@ export const tables = {
 
   // What is given belongs to parcels that have come.
   ...sent('ITEM_MASTER_SYNC_UPLOAD', {
-    sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid', { moved: ['availablequantity', 'receivedquantity'] }),
+    sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid'),
     sfa_mm_item_transaction: table(r.ItemTransaction, 'id'),
     sfa_mm_item_master_cycle_transactiion_details: table(r.ItemMasterCycleTransactionDetails, 'id'),
   }),
