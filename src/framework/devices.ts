@@ -24,7 +24,8 @@ export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, n
 export async function answerVersion(context: FrameworkContext, db: Database): Promise<void> {
   const latest = await db.first(
     MobileAppVersion,
-    sql`select * from fw_mobile_app_version where ifnull(status, 'Active') = 'Active' order by appversion desc limit 1`,
+    sql`select * from fw_mobile_app_version where ifnull(status, 'Active') = 'Active'
+      order by cast(appversion as integer) desc limit 1`,
   )
   if (latest) context.addOutputData('LATEST_MOBILE_APP_VERSION', latest)
 }

@@ -9,7 +9,7 @@ export const listValues = (db: Database, domain: string): Promise<ListValue[]> =
   likeExample(db, new ListValue().with({ domain }))
 
 const likeExample = (db: Database, example: ListValue) =>
-  db.select(ListValue, sql`${byExample('fw_list_value', example)} order by orderbyvalue`)
+  db.select(ListValue, sql`${byExample('fw_list_value', example)} order by cast(orderbyvalue as integer)`)
 
 /** Answers the values like the example "LIST_VALUE", under "QUERY_DATA_LIST" and under "<domain>_LIST". */
 export async function loadListValues(context: FrameworkContext, db: Database): Promise<void> {

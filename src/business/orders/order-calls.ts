@@ -39,7 +39,7 @@ export function orderCalls(
     from (${source}) party
     left join cm_event event on event.rowid = (
       select event.rowid from cm_event event where event.partycode = party.partycode
-        and ${within('+event.startdate', day)}
+        and ${within('(0 + event.startdate)', day)}
         and lower(event.partytype) not in ('customer', 'hospital')
         and (${mine('+event')} or exists (select 1 from ${joined('event')}))
       order by event.eventtype = 'ORDER' desc limit 1)

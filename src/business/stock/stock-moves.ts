@@ -49,7 +49,7 @@ export const moveStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
     parcel as (
       select itemdispatchid as id, employee || ' ' || code as item, ifnull(receivedquantity, availablequantity) as room,
         sum(ifnull(availablequantity, 0)) over (partition by employee, code) + moved.pieces as total,
-        row_number() over (partition by employee, code order by year, tomonth, itemdispatchid) as age
+        row_number() over (partition by employee, code order by year, cast(tomonth as integer), itemdispatchid) as age
       from moved join sfa_mm_item_master_dispatch on employeeid = employee and itemcode = code and status = 'Received'),
     filled as (
       select *, iif(age = 1, total, min(total, sum(room) over (partition by item order by age desc))) as pieces from parcel),

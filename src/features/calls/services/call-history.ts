@@ -79,7 +79,7 @@ const offeredBrands: List = ({ db, call, day }) =>
     BrandDetailsData,
     sql`
     select bundlecode as brandcode, bundlename as brandname from sfa_product_bundle
-    where bundlecode in (${divisionBrands(call.divisionCode, day)}) order by orderby`,
+    where bundlecode in (${divisionBrands(call.divisionCode, day)}) order by cast(orderby as integer)`,
   )
 
 /** The moment travels as the description; that of a draft is when its call was saved. */

@@ -59,7 +59,8 @@ export async function addStartRules(
   context.addOutputListData('JCC_INDEPENDENT_CALL_STATUS', known.group('CALL_MANAGER', 'JCC_INDEPENDENT_CALL'))
   const values = await db.select(
     ListValue,
-    sql`select * from fw_list_value where domain in (${choices}) or upper(code) = 'CHEMIST_CALL_CHECK' order by orderbyvalue`,
+    sql`select * from fw_list_value where domain in (${choices}) or upper(code) = 'CHEMIST_CALL_CHECK'
+      order by cast(orderbyvalue as integer)`,
   )
   for (const domain of choices)
     context.addOutputListData(

@@ -16,7 +16,7 @@ const auditedBrands: List = asked =>
     from sfa_product_bundle brand
     ${asked.join} sfa_rcpa_detail line on line.productcode = brand.bundlecode
       and line.rcpaid in (select rcpaid from sfa_rcpa where eventid = ${asked.event})
-    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by brand.orderby`,
+    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by cast(brand.orderby as integer)`,
   )
 
 const competitorLines: List = async ({ db, event }) => {

@@ -17,7 +17,7 @@ const brandsToPromote: List = asked =>
     select brand.bundlecode as brandcode, brand.bundlename as brandname, log.eventid, log.employeecode
     from sfa_product_bundle brand
     ${asked.join} sfa_detailing_calllog log on log.eventid = ${asked.event} and log.detailcode = brand.bundlecode
-    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by brand.orderby`,
+    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by cast(brand.orderby as integer)`,
   )
 
 const specialityBrands: List = ({ db, call }) =>
@@ -26,7 +26,7 @@ const specialityBrands: List = ({ db, call }) =>
     sql`
     select brand.bundlecode as brandcode, brand.bundlename as brandname
     from sfa_speciality_brand_map map join sfa_product_bundle brand on brand.bundlecode = map.bundlecode
-    where map.specialitycode = ${call.specialityCode} order by brand.orderby`,
+    where map.specialitycode = ${call.specialityCode} order by cast(brand.orderby as integer)`,
   )
 
 /** The chosen activity, outcome and next follow-up travel as division, product and competitor brand. */
@@ -44,7 +44,7 @@ const brandOutcomes: List = ({ db, mode, event, join, promoted }) =>
     left join fw_list_value outcome on outcome.code = line.outcome and outcome.domain = 'SFA_OUT_COME'
     left join fw_list_value next on next.code = line.nextfollowup and next.domain = 'NEXT_FOLLOW_UP'
     where ${mode === 'new' && promoted.length ? sql`brand.bundlecode in (${promoted})` : sql`true`}
-    order by brand.orderby`,
+    order by cast(brand.orderby as integer)`,
   )
 
 /** The kinds of follow-up travel as brands. */
@@ -55,7 +55,7 @@ const followUps: List = ({ db, event, join }) =>
     select kind.code as brandcode, kind.description as brandname, line.eventid, line.remarks as givenremarks
     from fw_list_value kind
     ${join} sfa_followup_details line on line.eventid = ${event} and line.description = kind.code
-    where kind.domain = 'FOLLOW_UP_DATA' order by kind.orderbyvalue`,
+    where kind.domain = 'FOLLOW_UP_DATA' order by cast(kind.orderbyvalue as integer)`,
   )
 
 /** Today's products of the promoted brands or, as long as there are none, of the division. */

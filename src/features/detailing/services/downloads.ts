@@ -16,7 +16,7 @@ async function listBrands(context: FrameworkContext, db: Database): Promise<void
       (select max(c.lastmodifiedon) from sfa_detailing_content c
         where c.detailingcode = d.detailingcode and ${validOn('c', now)}) as maxlastmodifiedon
     from sfa_detailing d where ${validOn('d', now)}
-    group by d.detailingcode, d.detailingname order by min(d.orderby), d.detailingname`,
+    group by d.detailingcode, d.detailingname order by min(cast(d.orderby as integer)), d.detailingname`,
   )
   context.addOutputListData('DETAILING_LIST', brands)
 }

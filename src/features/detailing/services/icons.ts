@@ -90,7 +90,7 @@ const answerIcons =
         icon.detailingcode, icon.detailingid, detailing.detailinglabel, detailing.detailingname,
         detailing.defaultpromotiontype, detailing.orderby
       from sfa_detailing_icon icon join sfa_detailing detailing on detailing.id = icon.detailingid
-      where ${stripOf(context)(to)} order by detailing.orderby, icon.detailingcode desc`,
+      where ${stripOf(context)(to)} order by cast(detailing.orderby as integer), icon.detailingcode desc`,
     )
     context.addOutputListData('ICON_FILEPATH_LIST', icons)
   }

@@ -76,7 +76,7 @@ export const claimDayServices: Services = {
     const last = await queryLastClaim(db, context.session.employeeCode)
     if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
     const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)
-      order by orderbyvalue`
+      order by cast(orderbyvalue as integer)`
     context.addOutputListData('EXPENSE_HEADER_REMARKS_LIST', await db.select(ListValue, remarks))
     await answerValues(
       context,

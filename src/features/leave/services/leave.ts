@@ -18,7 +18,7 @@ const listWith = (db: Database, code: string): Promise<ListValue[]> =>
     ListValue,
     sql`
     select * from fw_list_value where domain = (select domain from fw_list_value where code = ${code} limit 1)
-    order by orderbyvalue`,
+    order by cast(orderbyvalue as integer)`,
   )
 
 interface Asked {

@@ -139,7 +139,7 @@ function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): 
     join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
     where slab.subschemecategory in ('schemeCategory3', 'schemeCategory6') and map.state = ${state}
       and map.brandcode in (${brands})
-    order by slab.productrangefrom, cast(slab.amountfrom as real)`,
+    order by cast(slab.productrangefrom as integer), cast(slab.amountfrom as real)`,
   )
 }
 
@@ -181,7 +181,7 @@ export const orderProducts: Services = {
       left join sfa_product_scheme scheme on scheme.schemeid = offer.schemeid
       where ${validOn('offer', day)} and offer.subschemecategory <> 'schemeCategory4' and offer.schemeid in (
         select map.schemecode from sfa_product_scheme_map map where map.state = ${state} and ${validFromTo('map', day)})
-      order by offer.productrangefrom, cast(offer.amountfrom as real)`,
+      order by cast(offer.productrangefrom as integer), cast(offer.amountfrom as real)`,
     )
     context.addOutputListData('QUERY_DATA_LIST', schemes)
   },

@@ -50,7 +50,7 @@ const listCoverage: Service = async (context, db) => {
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)} and ${validOn('known', last)}
       group by known.customercode) party
     left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'
-      and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('+event.startdate', date)}
+      and +event.accountmanagercode = ${accountManagerCode} and ${inMonth('(0 + event.startdate)', date)}
       and ifnull(event.eventtype, 'CALLPLAN') = 'CALLPLAN'
       and exists (select 1 from cm_event_attendees attendee where attendee.eventid = event.eventid)
     group by party.partycode, ${dayText('event.startdate')}

@@ -51,7 +51,7 @@ async function loadPriceDetails(db: Database, { partyCode, day }: Buyer, which: 
     left join fw_list_value place_in_list
       on place_in_list.domain = 'ORDER_SCREEN_ORDER_BY_SIZE' and place_in_list.code = variant.size
     where ${which} and ${validOn('product', day)}
-    order by product.productname, variant.color, place_in_list.orderbyvalue`,
+    order by product.productname, variant.color, cast(place_in_list.orderbyvalue as integer)`,
     'availableQuantity',
   )
 }
@@ -197,7 +197,8 @@ export const orderData: Services = {
     context.addOutputListData(
       'SIZE_LIST',
       await list(sql`select distinct variant.size ${variants} left join fw_list_value value
-        on value.domain = 'ORDER_SCREEN_ORDER_BY_SIZE' and value.code = variant.size ${which} order by value.orderbyvalue`),
+        on value.domain = 'ORDER_SCREEN_ORDER_BY_SIZE' and value.code = variant.size ${which}
+        order by cast(value.orderbyvalue as integer)`),
     )
     const own = sql`product.productcode = ${productCode}`
     context.addOutputListData('PRODUCT_VARIANT_LIST', await loadPriceDetails(db, buyer, own))
