@@ -14,6 +14,15 @@ test('whoever asks for the position hears of it in the end, also where the phone
   await asked
 })
 
+test('0 / 0 is no position', async () => {
+  const found = (done: (position: unknown) => void) => done({ coords: { latitude: 0, longitude: 0 } })
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition: found, watchPosition: found } })
+  await expect(positions.current()).rejects.toMatchObject({ code: 'UNAVAILABLE' })
+  const heard = vi.fn()
+  positions.watch(heard)
+  expect(heard).not.toHaveBeenCalled()
+})
+
 test('whoever allows positions after all is tracked from the next start on', async () => {
   const watchPosition = vi.fn((_found, failed) => {
     setTimeout(failed, 0, { code: 1, message: 'User denied Geolocation' })

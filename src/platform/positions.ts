@@ -10,6 +10,9 @@ const readPosition = ({ coords, timestamp }: GeolocationPosition): Position => (
   accuracy: coords.accuracy,
   time: timestamp,
 })
+/** Some devices say 0 / 0 when they don't know where they are. */
+const isKnown = ({ coords }: GeolocationPosition): boolean => coords.latitude !== 0 || coords.longitude !== 0
+
 const errorOf = ({ code, message }: GeolocationPositionError): PositionError =>
   Object.assign(new Error(message), { code: codes[code] ?? 'UNAVAILABLE' })
 
@@ -18,12 +21,12 @@ const patience = 30_000
 
 export const positions: Positions = {
   current(options) {
-    const late = Object.assign(new Error('The phone gave no position.'), { code: 'TIMEOUT' as const })
+    const none = (code: PositionError['code']) => Object.assign(new Error('The phone gave no position.'), { code })
     let timer: ReturnType<typeof setTimeout> | undefined
     const found = new Promise<Position>((resolve, reject) => {
-      timer = setTimeout(reject, patience, late)
+      timer = setTimeout(() => reject(none('TIMEOUT')), patience)
       navigator.geolocation.getCurrentPosition(
-        position => resolve(readPosition(position)),
+        position => (isKnown(position) ? resolve(readPosition(position)) : reject(none('UNAVAILABLE'))),
         error => reject(errorOf(error)),
         options,
       )
@@ -32,7 +35,9 @@ export const positions: Positions = {
   },
   watch(found, failed, options) {
     const id = navigator.geolocation.watchPosition(
-      position => found(readPosition(position)),
+      position => {
+        if (isKnown(position)) found(readPosition(position))
+      },
       error => failed?.(errorOf(error)),
       options,
     )

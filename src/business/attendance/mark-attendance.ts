@@ -31,8 +31,8 @@ export const marker = (): Marker => ({
 /** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
   if (!isPositionWanted(parameters)) return {}
-  const { latitude = 0, longitude = 0 } = (await findPosition()) ?? {}
-  if (latitude || longitude) return { latitude: String(latitude), longitude: String(longitude) }
+  const position = await findPosition()
+  if (position) return { latitude: String(position.latitude), longitude: String(position.longitude) }
   await tell('Please on the GPS or location to  mark the attendance, after open the app.')
   return undefined
 }

@@ -1,5 +1,6 @@
 import '../figures/figures.css'
 import type { BusinessData } from '../../framework/record.ts'
+import { positionOf } from '../../platform/places.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { findPosition, phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
@@ -101,9 +102,8 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
 
   async #tag(party: R): Promise<void> {
     const { save, remote, record, key } = this.#options
-    const position = await findPosition()
-    // Zeros stand for a place that isn't known.
-    if (!position?.latitude || !position.longitude) return showAlert('Please on your location')
+    const position = positionOf(await findPosition())
+    if (!position) return showAlert('Please on your location')
     const placed = new record()
     placed[key] = party[key]
     placed.latitude = String(position.latitude)
@@ -118,4 +118,4 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
   }
 }
 
-const isPlaced = ({ latitude, longitude }: Party): boolean => !!latitude && !!longitude
+const isPlaced = (party: Party): boolean => positionOf(party) !== undefined

@@ -42,6 +42,9 @@ export interface DayPlace extends Spot {
 const nameOf = (location: string): Sql =>
   new Sql(`ifnull((select areaname from osp_location where areacode = ${location}), nullif(${location}, ''))`)
 
+/** Degrees that stand in a text; a zero stands for none. */
+const degrees = (column: string): string => `iif(${column} + 0.0, ${column}, null)`
+
 /** The places of the day's met calls, each once, in the order in which they were reached. */
 export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPlace[]> {
   const parameters = await parametersOf(db)
@@ -56,7 +59,7 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
       : ofEvent
   }
   const position = (column: string) =>
-    new Sql(byCustomer ? `coalesce(nullif(customer.${column}, ''), event.${column})` : `grouping.${column}`)
+    new Sql(byCustomer ? `ifnull(${degrees(`customer.${column}`)}, event.${column})` : `grouping.${column}`)
   const rows = await db.rows(sql`
     select grouping.groupid as code, ifnull(${nameOf('grouping.location')}, grouping.groupname) as name,
       grouping.groupname as patch, ${position('latitude')} as latitude, ${position('longitude')} as longitude,
@@ -89,8 +92,8 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
 /** What the lists of places say of a headquarters: its place stands after a mark. */
 const headquarterRows = (territories: readonly string[], day: Date): Sql => sql`
   select distinct 'Hq-' || coalesce(${nameOf('manager.location')}, ${nameOf('hq.location')}, hq.hqname) as toaddress,
-    coalesce(nullif(manager.latitude, ''), hq.latitude) as tolatitude,
-    coalesce(nullif(manager.longitude, ''), hq.longitude) as tolongitude,
+    ifnull(${new Sql(degrees('manager.latitude'))}, hq.latitude) as tolatitude,
+    ifnull(${new Sql(degrees('manager.longitude'))}, hq.longitude) as tolongitude,
     ${headquarters} as travelstation, hq.hqcode as fromaddress, hq.hqcode as claimmonth, hq.distance as radius
   from sfa_account_manager_relation relation
   join osp_headquarter hq on hq.hqcode = relation.hqcode
