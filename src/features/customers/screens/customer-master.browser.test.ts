@@ -57,7 +57,7 @@ test('what is entered outlives a restart until it is saved, and a fault opens it
   await tap('Ok')
   await expect.element(field('Customer Name *')).toHaveFocus()
   // The phone may close the client while the field has the focus.
-  const kept = () => phone.store.get('UNSAVED_CALLS')
+  const kept = () => phone.store.get('UNSAVED_ENTRIES')
   await expect.poll(kept).toContain('customer-entry')
   await userEvent.keyboard('Anu')
   await expect.poll(kept).toContain('ANU')

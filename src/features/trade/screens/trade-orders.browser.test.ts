@@ -87,8 +87,8 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   await tap('Start call')
   await expect.poll(total).toBe('907.20')
 
-  await expect.poll(() => phone.store.get('UNSAVED_CALLS')).toContain('Red')
-  const typed = (await phone.store.get('UNSAVED_CALLS')) ?? ''
+  await expect.poll(() => phone.store.get('UNSAVED_ENTRIES')).toContain('Red')
+  const typed = (await phone.store.get('UNSAVED_ENTRIES')) ?? ''
   await tap('Summary')
   await tap('Continue')
   await tap('Save Order')
@@ -100,7 +100,7 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
     { color: 'Red', size: 'M', quantity: 6, ordervalue: '486.00' },
   ])
   // As if the client had been closed just then.
-  await phone.store.set('UNSAVED_CALLS', typed)
+  await phone.store.set('UNSAVED_ENTRIES', typed)
   await tap('Start call')
   await expect.poll(total).toBe('0.00')
 })
