@@ -129,7 +129,8 @@ export class BaseChart extends Widget {
       ...(!this.#round && {
         scales: {
           x: axis,
-          y: { ...axis, beginAtZero: true, grace: this.labelOf ? '12%' : 0, grid: { display: true } },
+          // Lines would run through the numbers above the bars.
+          y: { ...axis, beginAtZero: true, grace: this.labelOf ? '12%' : 0, grid: { display: !this.labelOf } },
         },
       }),
       onClick: (_, [hit]) => {

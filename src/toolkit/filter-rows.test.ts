@@ -9,6 +9,7 @@ test.each([
   ['ram', 'upper', 'CONTAINS', ['RAMAN']],
   ['ram', 'none', 'CONTAINS', ['Sitaram']],
   ['', 'lower', 'CONTAINS', rows],
+  ['  ', 'lower', 'STARTSWITH', rows],
   ['x', 'lower', 'CONTAINS', []],
 ] as const)('"%s" folded %s, %s', (typed, fold, match, found) => {
   expect(filterRows(rows, typed, row => row, fold, match)).toEqual(found)

@@ -69,7 +69,7 @@ export class PartyListScreen<R extends BusinessData> extends PageContainer {
   #showFound(): void {
     const { search } = this.#options
     const typed = this.#search?.getFieldInput().value ?? ''
-    const found = typed.trim() ? filterRows(this.parties, typed, party => search?.text(party) ?? '') : this.parties
+    const found = filterRows(this.parties, typed, party => search?.text(party) ?? '')
     this.#empty.show(!found.length)
     this.#cards.show(found.length > 0)
     this.#cards.setRecordListItems(found)

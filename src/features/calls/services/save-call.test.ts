@@ -373,20 +373,21 @@ test("who joins a colleague's call reports only the own part of it", async () =>
   expect(await rows('cm_event_attendees', 'latitude, longitude', "attendeeid = 'EV4-E1'")).toEqual([['13', '78']])
 })
 
-test('the calls of a hospital visit share its event', async () => {
+test('the calls of a hospital visit share its event and its group', async () => {
   const hospital = call({
     partyType: 'Hospital',
     partyCode: 'H1',
+    groupCode: 'G1',
     typeOfEvent: 'UnPlanned Event',
     eventStatus: undefined,
   })
   await run(doctorCall(call(unplanned), 1, { hospital }))
   await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }), 1, { hospital }))
   const [[hospitalEvent] = []] = await rows('cm_event', 'eventid', "partycode = 'H1'")
-  expect(await rows('cm_event', 'partycode, hospitalcode', "partycode in ('H1', 'D2', 'D4')")).toEqual([
-    ['D2', 'H1'],
-    ['D4', 'H1'],
-    ['H1', null],
+  expect(await rows('cm_event', 'partycode, hospitalcode, groupcode', "partycode in ('H1', 'D2', 'D4')")).toEqual([
+    ['D2', 'H1', 'G1'],
+    ['D4', 'H1', 'G1'],
+    ['H1', null, 'G1'],
   ])
   expect(await counts(String(hospitalEvent))).toEqual({
     cm_event: [1, 0],

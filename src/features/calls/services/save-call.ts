@@ -96,6 +96,7 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
   const mode = callMode(call)
   if (hospital) {
     event.hospitalcode = hospital.partyCode
+    event.groupCode ??= hospital.groupCode
     // The planned event is that of the hospital.
     if (call.typeOfEvent === 'Planned Event' && call.eventStatus && mode !== 'draft') event.eventID = undefined
   }

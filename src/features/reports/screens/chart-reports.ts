@@ -21,7 +21,7 @@ export abstract class ReportChartScreen extends PageContainer {
   constructor(
     { reportName = '' }: MobilityReports,
     team: readonly EmployeeDetail[],
-    { load, show }: Pick<Report<FrequencyVisitReport>, 'load' | 'show'>,
+    { load, show, isOfOneMonth }: Pick<Report<FrequencyVisitReport>, 'load' | 'show'> & { isOfOneMonth?: boolean },
   ) {
     super('REPORT_CHART')
     const panel = new OverlayDialog(true)
@@ -43,8 +43,10 @@ export abstract class ReportChartScreen extends PageContainer {
                 } as const,
               ]
             : []),
-          { kind: 'choice', key: 'metDate', hint: 'From Month', shows: 'metDate' },
-          { kind: 'choice', key: 'yearMonth', hint: 'To Month', shows: 'metDate', keeps: 'metDate' },
+          { kind: 'choice', key: 'metDate', hint: isOfOneMonth ? 'Month' : 'From Month', shows: 'metDate' },
+          ...(isOfOneMonth
+            ? []
+            : [{ kind: 'choice', key: 'yearMonth', hint: 'To Month', shows: 'metDate', keeps: 'metDate' } as const]),
         ],
         choices: { empCode: team, metDate: months, yearMonth: months },
         button: 'Apply',
@@ -129,6 +131,8 @@ const visitNames = ['Not Met', '1 Time', '2 Times', '3 Times', '4 Times']
 export class DoctorCoverageChartScreen extends ReportChartScreen {
   constructor(entry: MobilityReports, team: readonly EmployeeDetail[]) {
     super(entry, team, {
+      // Visits are planned by the month.
+      isOfOneMonth: true,
       load: asked => request('REPORT', 'DOCTOR_COVERAGE_SERVICE', { FREQUNECY_VISIT_INPUT_DATA: asked }),
       show(answer) {
         const coverage = answer.list(FrequencyVisitReport, 'DOCTOR_COVERAGE_DATA')

@@ -1,4 +1,4 @@
-import { figureList, keyFigures, withUnit } from '../../../business/figures/figure-list.ts'
+import { figureList, withUnit } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -33,13 +33,7 @@ export class MyTeamCallsScreen extends ReportPage<EmployeeDetail> {
       show(answer, { checkBox }) {
         const rows = answer.list(CallCoverageData, 'TEAM_CALLS_COUNT_OUT_PUT_LIST')
         if (!rows.length) return []
-        const sum = (of: (row: CallCoverageData) => bigint | undefined): bigint =>
-          rows.reduce((total, row) => total + (of(row) ?? 0n), 0n)
         return [
-          keyFigures(
-            { value: sum(row => row.totalDoctorCalls), label: 'Doctor calls' },
-            { value: sum(row => row.totalChemistCalls), label: 'Chemist calls' },
-          ),
           figureList(rows, {
             head: 'Employee',
             lines: row => [row.empName, row.accMgr],
