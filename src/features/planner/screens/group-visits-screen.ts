@@ -25,6 +25,8 @@ export interface GroupVisits {
   row: (visit: CallPlanningMappingData) => { badge?: AnyWidget; texts: AnyWidget }
   /** Which members a group begins with as ticked. Only one group is planned then: another one takes its place. */
   ticked?: (visit: CallPlanningMappingData) => boolean
+  /** Visits that the user has joined before: they stand ticked, and stay so. */
+  joined?: ((visit: CallPlanningMappingData) => boolean) | undefined
   /** Whether a remark on the day can be left with the plans of this person. */
   remarks?: (person: EmployeeDetail) => boolean
   /** Answers whether all is done, so that the page can close. A page without it only shows. */
@@ -50,7 +52,8 @@ export class GroupVisitsScreen extends PageContainer {
   readonly #list: EntryList<CallPlanningMappingData, true>
   /** All visits that were listed, by their keys. */
   readonly #known = new Map<string, CallPlanningMappingData>()
-  #shown: readonly CallPlanningMappingData[] = []
+  /** Those of the chosen group that can be ticked. */
+  #open: readonly CallPlanningMappingData[] = []
   #loads = 0
 
   constructor(source: GroupVisits) {
@@ -62,10 +65,11 @@ export class GroupVisitsScreen extends PageContainer {
       key: source.key,
       row: (visit, entry, set) => {
         const { badge, texts } = source.row(visit)
+        const isJoined = source.joined?.(visit)
         const row = tickRow(texts, {
           id: source.key(visit),
-          ticked: Boolean(entry),
-          enabled: Boolean(source.save),
+          ticked: isJoined || Boolean(entry),
+          enabled: Boolean(source.save) && !isJoined,
           toggled: on => set(on || undefined),
         })
         if (badge) row.setRowLeadingWidgets(badge)
@@ -120,22 +124,22 @@ export class GroupVisitsScreen extends PageContainer {
 
   #show(visits: readonly CallPlanningMappingData[], empty: string): void {
     for (const visit of visits) this.#known.set(this.#source.key(visit) ?? '', visit)
-    this.#shown = visits
-    const { key, ticked } = this.#source
+    const { key, ticked, joined } = this.#source
+    this.#open = visits.filter(visit => !joined?.(visit))
     this.#list.showItems(visits, ticked && visits.filter(ticked).map(visit => [key(visit) ?? '', true]))
     this.#empty.text = visits.length ? '' : empty.trim()
-    this.#bar.show(visits.length > 0 && Boolean(this.#source.save))
+    this.#bar.show(this.#open.length > 0 && Boolean(this.#source.save))
     this.#showCount()
   }
 
   #showCount(): void {
     const count = this.#list.typed.length
     this.#count.text = count ? `${count} selected` : ''
-    this.#all.checked = this.#shown.length > 0 && this.#list.entries().length === this.#shown.length
+    this.#all.checked = this.#open.length > 0 && this.#list.entries().length === this.#open.length
   }
 
   #tickAll(on: boolean): void {
-    const keys = this.#shown.map(visit => this.#source.key(visit) ?? '')
+    const keys = this.#open.map(visit => this.#source.key(visit) ?? '')
     const others = this.#list.typed.filter(([key]) => !keys.includes(key))
     this.#list.typed = [...others, ...(on ? keys.map(key => [key, true] as const) : [])]
     this.#showCount()

@@ -11,6 +11,8 @@ import { letterOf, partyBadge } from './visit-row.ts'
 interface JointPlans {
   pageId: string
   visits: (asked: CallPlanningMappingData, group: CustomerGroupingData) => Promise<CallPlanningMappingData[]>
+  /** Whether the user takes part in a visit already. */
+  joined?: (visit: CallPlanningMappingData) => boolean
 }
 
 const doctorPlans: JointPlans = {
@@ -29,6 +31,7 @@ const tradePlans: JointPlans = {
     const answer = await askTradePlanner('FMCG_TOUR_PLAN_LOAD_SERVICE', { EMP_FMCG_PLAN_DETAILS_INPUT: asked })
     return answer.list(CallPlanningMappingData, 'QUERY_DATA_LIST').filter(visit => visit.groupID === groupID)
   },
+  joined: visit => Boolean(visit.attendeeCode),
 }
 
 /** Lets the employee whose plan is shown join visits that a colleague has planned. A locked month is only looked at. */
@@ -75,6 +78,8 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
         badge: partyBadge(letterOf(visit).slice(0, 1), visit.visitCount),
         texts: rowTexts(visit.partyName, visit.speciality, visit.groupName, visit.accountManagerName),
       }),
+
+      joined: plans.joined,
 
       ...(!locked && { save: join }),
 

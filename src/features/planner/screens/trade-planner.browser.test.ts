@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { store, visit } from '../../../../demo-server/test-firm.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
@@ -53,4 +54,31 @@ test('a group is planned but for those who are left out; a month that was sent t
   await expect.element(button('Add to the day')).not.toBeInTheDocument()
   await button('Delete Shop RT3').click()
   await expect.element(page.getByText('You cannot delete the plan for the current process status!!!')).toBeVisible()
+})
+
+test('visits that a manager has joined stand ticked, and the others can be joined', async () => {
+  const { db } = await startCalls(
+    { sfa_customer_grouping: [{ groupID: 'North', groupName: 'North', accountManagerCode: 'AM1' }] },
+    {},
+    3,
+    [feature],
+  )
+  const planner = new FmcgCallPlannerScreen()
+  const { selectedDate: startDate } = planner
+  const month = { month: startDate.getMonth() + 1, year: startDate.getFullYear() }
+  await store(db, { sfa_callplanner_status: [{ accountManagerCode: 'AM1', ...month, processStatus: 'APPROVED' }] })
+  for (const [shop, who] of Object.entries({ RT1: ['E1', 'E3'], RT2: ['E1'] })) {
+    const pending = Object.fromEntries(who.map(employee => [employee, 'Pending']))
+    await store(db, visit(shop, 'Chemist', shop, pending, { startDate, groupCode: 'North', partyName: shop }))
+  }
+  pageNavigator.openPage(planner)
+  await button('Joint calls').click()
+  await expect.element(box('RT1')).toBeChecked()
+  await expect.element(box('RT1')).toBeDisabled()
+  await expect.element(box('RT2')).not.toBeChecked()
+  await box('Select all').click()
+  await button('Save').click()
+  await expect.element(button('Joint calls')).toBeVisible()
+  const joined = "select eventid from cm_event_attendees where attendeecode = 'E3' order by eventid"
+  expect(await db.rows(new Sql(joined))).toEqual([{ eventid: 'RT1' }, { eventid: 'RT2' }])
 })

@@ -19,13 +19,16 @@ function asked(context: FrameworkContext, key: string): CallPlanningMappingData 
 
 /** Module "FMCG": the plans of those who sell to the trade. */
 export const tradePlanServices: Services = {
+  /** A visit in which the user takes part names him as its attendee. */
   async 'FMCG_TOUR_PLAN_LOAD_SERVICE*'(context, db) {
     const { accountManagerCode, startDate } = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
     const plans = await db.select(
       CallPlanningMappingData,
       sql`
       select event.eventid, event.startdate, event.accountmanagercode, event.partycode, event.partytype,
-        event.partyname, event.groupcode as groupid, grouping.groupname, event.location as areacode, area.areaname
+        event.partyname, event.groupcode as groupid, grouping.groupname, event.location as areacode, area.areaname,
+        (select own.attendeecode from cm_event_attendees own
+          where own.eventid = event.eventid and own.attendeecode = ${context.session.employeeCode}) as attendeecode
       from cm_event event
       left join osp_location area on area.areacode = event.location
       left join sfa_customer_grouping grouping on grouping.groupid = event.groupcode
