@@ -46,6 +46,9 @@ const more = scheme('id=M;subSchemeCategory=schemeCategory6;subSchemeType=scheme
 const other = scheme(
   'id=O;subSchemeCategory=schemeCategory3;subSchemeType=schemeType3;amountFrom=900;freeCount=1;productCode=P7;',
 )
+const between = scheme(
+  'id=B;subSchemeCategory=schemeCategory2;subSchemeType=schemeType1;amountFrom=900;amountTo=1800;discountRate=5;',
+)
 const onAll = scheme('id=T;subSchemeCategory=schemeCategory4;discountRate=2;')
 
 // Each line: what the user sees under Value, Discount, Tax and Total, and the free goods.
@@ -56,6 +59,10 @@ test.each<[string, Partial<Entry>, string]>([
   ['own discount', { quantity: 10, own: ownDiscount }, '900.00 90.00 97.20 907.20 0'],
   ['own free goods', { quantity: 10, own: ownFree }, '900.00 0.00 108.00 1008.00 2'],
   ['below the range', { quantity: 9, offers: [range, more] }, '810.00 0.00 97.20 907.20 0'],
+  ['the least of the range', { quantity: 10, offers: [range, more] }, '900.00 45.00 102.60 957.60 1'],
+  ['the most of it', { quantity: 49, offers: [range, more] }, '4410.00 220.50 502.74 4692.24 4'],
+  ['twice the value that earns goods', { quantity: 20, offers: [other] }, '1800.00 0.00 216.00 2016.00 2'],
+  ['the highest value of a slab', { quantity: 20, offers: [between] }, '1800.00 90.00 205.20 1915.20 0'],
   ['within the range', { quantity: 25, offers: [range, more] }, '2250.00 112.50 256.50 2394.00 2'],
   ['above the range', { quantity: 50, offers: [range, more] }, '4500.00 0.00 540.00 5040.00 5'],
   [

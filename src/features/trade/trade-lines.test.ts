@@ -131,6 +131,7 @@ test.each<[string, number[], Case, string[]]>([
     ['500.00 90.00 590.00 +2 P9', '500.00 90.00 590.00'],
   ],
   ['a scheme without multiples', [20, 20], { slabs: once }, ['2000.00 360.00 2360.00 +1 P1', '2000.00 360.00 2360.00']],
+  ['the most that it is for, in the second line', [0, 49], { slabs: once }, ['4900.00 882.00 5782.00 +1 P1']],
   [
     'a picked scheme goes by the line',
     [20, 20],

@@ -145,6 +145,10 @@ test('an order at a retailer, and another one on the same day', async () => {
     'Cardio 10 3 302.40',
     'Cardio 10 5 504.00',
   ])
+
+  const otherDay = addDays(getToday(), getToday().getDate() === 1 ? 1 : -1)
+  await order('RT1', 4, { call: again.with({ eventId: undefined, startDate: otherDay }) })
+  expect(await rows('select startdate from cm_event order by startdate desc')).toHaveLength(2)
 })
 
 test('a failing order stores nothing', async () => {

@@ -1,9 +1,21 @@
 import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 
 export const always = { validFrom: new Date(0), validTo: new Date(2099, 0, 1) }
 
-/** The retailers RT1 and RT2 and the stockists ST1 and, above it, ST2 in the state KA, where the firm has its seat; RT3 in TN. */
+const yesterday = addDays(getToday(), -1)
+const tomorrow = addDays(getToday(), 1)
+/** What has ended, and what is still to come. Tables name their validity apart. */
+const otherPeriods = [
+  { endDate: yesterday, validFrom: new Date(0), validTo: yesterday },
+  { startDate: tomorrow, validFrom: tomorrow, validTo: always.validTo },
+]
+
+/**
+ * The retailers RT1 and RT2 and the stockists ST1 and, above it, ST2 in the state KA, where the firm has its seat; RT3 in
+ * TN. Prices, taxes, margins and schemes of another party, product, state or time stand among those that apply.
+ */
 export const trade: Rows = {
   fw_list_value: [
     ['PLAN_TYPE', 'PLAN'],
@@ -19,11 +31,14 @@ export const trade: Rows = {
     dealerType: 'R1',
     category: 'RC',
   })),
-  sfa_dealer_customer_map: ['RT1', 'RT1', 'RT2', 'RT3'].map((dealerCode, i) => ({
-    id: `T${i}`,
-    dealerCode,
-    accountmanagerCode: dealerCode === 'RT2' ? 'AM2' : 'AM1',
-  })),
+  sfa_dealer_customer_map: [
+    ...['RT1', 'RT1', 'RT2', 'RT3'].map((dealerCode, i) => ({
+      id: `T${i}`,
+      dealerCode,
+      accountmanagerCode: dealerCode === 'RT2' ? 'AM2' : 'AM1',
+    })),
+    ...otherPeriods.map((period, i) => ({ id: `X${i}`, dealerCode: 'RT2', accountmanagerCode: 'AM1', ...period })),
+  ],
   sfa_stockist_master_data: ['ST1', 'ST2'].map(stockistCode => ({
     stockistCode,
     stockistName: `Depot ${stockistCode}`,
@@ -54,19 +69,25 @@ export const trade: Rows = {
   sfa_product: [{ productCode: 'P1', productName: 'Cardio 10', bundleCode: 'B1', status: 'ACTIVE' }],
   sfa_product_group: [{ groupId: 'G' }],
   sfa_product_group_map: [{ groupId: 'G', productCode: 'P1' }],
-  sfa_product_price_mapping: ['KA', 'TN'].map(state => ({
-    productCode: 'P1',
-    state,
-    mrp: Decimal.from('112'),
-    ...always,
-  })),
-  sfa_customer_margin_master: ['RC', 'S1'].map(customerType => ({
-    groupId: 'G',
-    stateCode: 'KA',
-    customerType,
-    percentage: Decimal.from('10'),
-  })),
-  sfa_base_price: [{ productCode: 'P1', stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('80.50') }],
+  sfa_product_price_mapping: [
+    ...['KA', 'TN'].map(state => ({ productCode: 'P1', state, mrp: Decimal.from('112'), ...always })),
+    ...otherPeriods.map(period => ({ productCode: 'P1', state: 'KA', mrp: Decimal.from('99'), ...period })),
+    { productCode: 'P1', state: 'GA', mrp: Decimal.from('120'), ...always },
+  ],
+  sfa_customer_modification_price: [{ productCode: 'P1', partyCode: 'RT2', givenPrice: Decimal.from('55') }],
+  sfa_customer_margin_master: [
+    ...['RC', 'S1'].map(customerType => ({ stateCode: 'KA', customerType, percentage: Decimal.from('10') })),
+    ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'RC', percentage: Decimal.from('30'), ...period })),
+    { stateCode: 'GA', customerType: 'RC', percentage: Decimal.from('25') },
+  ].map(margin => ({ groupId: 'G', ...margin })),
+  sfa_preferred_customer_margin: [{ partyCode: 'RT2', groupId: 'G', margin: Decimal.from('40') }],
+  sfa_base_price: [
+    { stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('80.50') },
+    { stateCode: 'GA', customerType: 'S1', basePrice: Decimal.from('70') },
+    { stateCode: 'KA', customerType: 'S2', basePrice: Decimal.from('75') },
+    ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('60'), ...period })),
+  ].map(price => ({ productCode: 'P1', ...price })),
+  sfa_base_price_master: [{ partyCode: 'ST2', productCode: 'P1', basePrice: Decimal.from('65') }],
   sfa_tax_master: [
     { taxCode: 'CG', taxName: 'CGST', category: 'TAX_TYPE1' },
     { taxCode: 'SG', taxName: 'SGST', category: 'TAX_TYPE1' },
@@ -74,9 +95,26 @@ export const trade: Rows = {
   ],
   sfa_tax_group: ['KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
   sfa_tax_group_map: [
-    ['KA', 'CG', '6'],
-    ['KA', 'SG', '6'],
-    ['TN', 'IG', '12.5'],
-  ].map(([state, taxCode, rate = '']) => ({ groupId: `TG${state}`, taxCode, percentage: Decimal.from(rate) })),
+    ...[
+      ['KA', 'CG', '6'],
+      ['KA', 'SG', '6'],
+      ['TN', 'IG', '12.5'],
+    ].map(([state, taxCode, rate = '']) => ({ groupId: `TG${state}`, taxCode, percentage: Decimal.from(rate) })),
+    ...otherPeriods.map(period => ({ groupId: 'TGKA', taxCode: 'CG', percentage: Decimal.from('9'), ...period })),
+  ],
   sfa_product_tax_group_map: ['KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
+  sfa_product_scheme: ['OTHER', 'ENDED'].map(schemeId => ({ schemeId, schemeName: schemeId, ...always })),
+  sfa_product_sub_scheme: ['OTHER', 'ENDED'].map(schemeId => ({
+    id: schemeId,
+    schemeId,
+    subSchemeCategory: 'schemeCategory6',
+    subSchemeType: 'schemeType1',
+    productRangeFrom: 1,
+    discountRate: Decimal.from('50'),
+  })),
+  sfa_product_scheme_map: [
+    { productCode: 'P9', schemeCode: 'OTHER', state: 'KA', ...always },
+    { productCode: 'P1', schemeCode: 'OTHER', state: 'GA', ...always },
+    ...otherPeriods.map(period => ({ productCode: 'P1', schemeCode: 'ENDED', state: 'KA', ...period })),
+  ],
 }
