@@ -1,8 +1,7 @@
 import './order-status.css'
 import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
-import { getLastDateOfMonth, getMonthYearText, getToday } from '../../../framework/days.ts'
-import { stepMonth } from '../../../framework/month-grid.ts'
+import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../framework/days.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { currentAccountManager } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -24,13 +23,12 @@ function statusLines({ orderStatus, invoiceStatus, deliveryStatus }: PurchaseOrd
   return [`Order Status: ${orderStatus}`, sent]
 }
 
-/** The orders that a party gave in a month: this one, or one of the three before it. */
+/** The orders that a party gave in a month: this one, or one of the two before it. */
 export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
   constructor() {
-    const months = [0, -1, -2, -3].map(step => {
-      const orderDate = stepMonth(getToday(), step)
-      return new PurchaseOrderMaster().with({ orderDate, lastThreeMonth: getMonthYearText(orderDate) })
-    })
+    const months = getLastThreeMonths().map(orderDate =>
+      new PurchaseOrderMaster().with({ orderDate, lastThreeMonth: getMonthYearText(orderDate) }),
+    )
     super({
       pageId: 'ORDER_STATUS',
       title: 'Order Status',

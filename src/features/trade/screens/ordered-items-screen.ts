@@ -10,7 +10,7 @@ import { OrderConfirmationScreen } from './trade-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
 
 const ownSchemes =
-  'Your order is eligible for value base scheme, please check some of the order item have its own scheme'
+  'Your order is eligible for value base scheme, please check some of the order item have its own scheme. You can also split it into smaller orders.'
 
 function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
   const { quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item

@@ -45,8 +45,9 @@ beforeEach(async () => {
       order('4', 'RT2', '50.00', approved),
       order('5', 'RT1', '10.00', { orderDate: addDays(getToday(), -40) }),
     ],
+    sfa_mm_item_master: [{ itemCode: 'IT1', itemName: 'Shelf Card' }],
     sfa_purchase_order_item: [
-      item('1', { freeProductCode: 'P1', freeQuantity: 5, ownDiscountPercentage: Decimal.from('3') }),
+      item('1', { freeProductCode: 'IT1', freeQuantity: 5, ownDiscountPercentage: Decimal.from('3') }),
       item('2', { discountRate: Decimal.from('2.5') }),
       item('3', { ownFreeProductCode: 'P1', ownFreeCount: 2 }),
       item('4'),
@@ -82,7 +83,7 @@ test('a summary has the orders of the territory that the user may see, each with
   const [ownFree, discount, free] = own
   expect([ownFree?.approvarName, ownFree?.totalQuantity]).toEqual(['Cardio 10', 2])
   expect([String(discount?.discountRate), discount?.invoiceQuantity]).toEqual(['2.5', 3])
-  expect([free?.declineReason, free?.saleOrderHandQuantity]).toEqual(['Cardio 10', 5])
+  expect([free?.declineReason, free?.saleOrderHandQuantity]).toEqual(['Shelf Card', 5])
   const seen = [await summary(1, 'AM2'), await summary(3, 'AM2'), await summary(3)]
   expect(seen.map(orders => orders.map(({ orderId }) => orderId))).toEqual([[], ['4'], []])
 })
@@ -95,12 +96,21 @@ test('goods on the way are delivered once, and the firm hears of it', async () =
   const route = await run('SHORTEST_DELIVERY_ROUTE_ONLOAD')
   expect(route.list(DealerDetail, 'RETAILER_LIST').map(({ dealerCode }) => dealerCode)).toEqual(['RT3', 'RT1'])
   expect(route.output(StockistMasterData, 'STOCKIST_DETAILS')?.stockistName).toBe('Depot')
+  // A busier stockist whose place nobody knows leads nowhere.
+  const busier = ['A', 'B', 'C'].map(id => order(id, 'RT1', '1.00', { dealerCode: 'ST2' }))
+  await store(db, { sfa_stockist_master_data: [{ stockistCode: 'ST2' }], sfa_purchase_order_master: busier })
+  await db.write([sql`update sfa_purchase_order_master set invoicenumber = 'SI' where dealercode = 'ST2'`])
+  const same = await run('SHORTEST_DELIVERY_ROUTE_ONLOAD')
+  expect(same.output(StockistMasterData, 'STOCKIST_DETAILS')?.stockistName).toBe('Depot')
+  await db.write([sql`delete from sfa_purchase_order_master where dealercode = 'ST2'`])
 
   await run('RETAILER_ORDER_DELIVERED', { DELIVERED_ORDER: new InvoiceGenerationData().with({ orderId: '2' }) })
   expect((await waiting()).map(({ orderId }) => orderId)).toEqual(['3'])
   const changed = sql`select orderid from sfa_purchase_order_master where lastmodifiedon is not null`
   expect(await db.rows(changed)).toEqual([{ orderid: '2' }])
 
+  // Somebody of another territory has sold to the shop, too.
+  await store(db, { sfa_purchase_order_master: [order('7', 'RT1', '1.00', { accountManagerCode: 'AM2' })] })
   const filter = new PurchaseOrderMaster().with({ partyCode: 'RT1', fromDate: getToday() })
   const found = (await run('ORDER_STATUS_SEARCH', { Dealer_Details: filter })).list(
     PurchaseOrderMaster,

@@ -34,8 +34,10 @@ const mostOf = (alias: string, column: string): Sql =>
     from sfa_purchase_order_item own where own.orderid = placed.orderid and cast(own.${column} as real) > 0
     order by cast(own.${column} as real) desc limit 1)`)
 
-const nameOf = (product: string): Sql =>
-  new Sql(`(select product.productname from sfa_product product where product.productcode = ${product})`)
+/** What is given free is a product, or one of the items that are handed out. */
+const nameOf = (code: string): Sql =>
+  new Sql(`coalesce((select product.productname from sfa_product product where product.productcode = ${code}),
+    (select item.itemname from sfa_mm_item_master item where item.itemcode = ${code}))`)
 
 /** The territory whose orders are asked for, if it is one of the team's; or else the user's own. */
 async function territoryOf(context: FrameworkContext, db: Database, asked: string | undefined): Promise<string[]> {
@@ -136,16 +138,20 @@ export const orderFollowUp: Services = {
     context.addOutputListData('SALES_ORDER_STOKCIST_ONLOAD', await db.select(DealerDetail, ordersWith(columns, own)))
   },
 
-  /** The retailers whose goods wait at one stockist, the most valuable first, and where they and the stockist are. */
+  /**
+   * The retailers whose goods wait at one stockist, the most valuable first, and where they and the stockist are. It is the
+   * busiest one whose place is known.
+   */
   async 'SHORTEST_DELIVERY_ROUTE_ONLOAD*'(context, db) {
     const waiting = onTheWay(context)
-    const busiest = sql`select party.dealercode from sfa_purchase_order_master party where ${waiting}
-      group by party.dealercode order by count(*) desc, party.dealercode limit 1`
-    const stockist = await db.first(
+    const stockists = await db.select(
       StockistMasterData,
-      sql`select stockistcode, stockistname, latitude, longitude from sfa_stockist_master_data
-        where stockistcode = (${busiest})`,
+      sql`select stockist.stockistcode, stockist.stockistname, stockist.latitude, stockist.longitude
+        from sfa_purchase_order_master party
+        join sfa_stockist_master_data stockist on stockist.stockistcode = party.dealercode
+        where ${waiting} group by party.dealercode order by count(*) desc, party.dealercode`,
     )
+    const stockist = stockists.find(positionOf) ?? stockists[0]
     const retailers = await db.select(
       DealerDetail,
       sql`select partycode as dealercode, partyname as dealername, locationname, address1 as address, latitude, longitude
