@@ -40,13 +40,16 @@ export async function prepareTables(db: Database): Promise<void> {
 
 const onServer = ({ text }: Sql): Sql => new Sql(text.replace('primary key(', 'syncstamp integer, $&'))
 
+/** SQL for the present moment. */
+const now = "cast(unixepoch('subsec') * 1000 as integer)"
+
 /**
  * The server's clock stamps every row that is written, by whomever, with a moment of its own; a phone that names the last
  * stamp it has seen gets what came after. Deletions go into the log that the phones repeat.
  */
 function stamped(name: string, { key }: Table): Sql[] {
   const stamp = `
-    update server_clock set stamp = max(stamp + 1, cast(unixepoch('subsec') * 1000 as integer));
+    update server_clock set stamp = max(stamp + 1, ${now});
     update ${name} set syncstamp = (select stamp from server_clock) where rowid = new.rowid;`
   const statements = [
     `create index ${name}_syncstamp on ${name}(syncstamp)`,
@@ -56,7 +59,7 @@ function stamped(name: string, { key }: Table): Sql[] {
   // A row that several columns name can't be named in the log: such rows end by their dates.
   if (words(key).length === 1 && name !== 'fw_sync_delete_log')
     statements.push(`create trigger ${name}_deleted after delete on ${name} begin
-      insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status)
-      values(lower(hex(randomblob(8))), '${name}', '${key}', old.${key}, 'Active'); end`)
+      insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status, createdon)
+      values(lower(hex(randomblob(8))), '${name}', '${key}', old.${key}, 'Active', ${now}); end`)
   return statements.map(text => new Sql(text))
 }

@@ -160,7 +160,7 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
       ...moveStock(sql`item.eventid = ${uniqueIdValue}`, [
         sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
       ]),
-      sql`update fw_sync_delete_log set createdon = ${createdOn} where createdon is null and syncstamp > ${stamp}`,
+      sql`update fw_sync_delete_log set createdon = ${createdOn} where syncstamp > ${stamp}`,
     ])
   } catch (error) {
     console.error(name, uniqueIdValue, error)

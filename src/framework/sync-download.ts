@@ -6,7 +6,7 @@ import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
 import {
   applyDeleteLog,
   fault,
-  readUploads,
+  readWatched,
   type SyncClient,
   type SyncFault,
   type TableShare,
@@ -31,7 +31,7 @@ export class Download {
   /** The tables that could not be stored. */
   readonly faults: SyncFault[] = []
   readonly #client: SyncClient
-  #uploads: SyncDetails[] = []
+  #watched: SyncDetails[] = []
   #tables = new Map<string, string[]>()
   #ready: DownloadShare[] = []
   #writing = Promise.resolve()
@@ -42,7 +42,7 @@ export class Download {
   }
 
   async begin(): Promise<void> {
-    this.#uploads = await readUploads(this.#client.db)
+    this.#watched = await readWatched(this.#client.db, this.#client.filledTables)
     this.#tables = await readColumns(this.#client.db)
   }
 
@@ -136,8 +136,8 @@ export class Download {
       const at = columns.findIndex(column => column.toLowerCase() === wanted.toLowerCase())
       return new Sql(at < 0 ? 'null' : `(new.value->>${at})`)
     }
-    const upload = this.#uploads.find(u => u.tableName?.toLowerCase() === name.toLowerCase())
-    const guard = upload ? guardOf(upload, field, columns) : sql`true`
+    const watched = this.#watched.find(({ tableName }) => is(tableName, name))
+    const guard = watched ? guardOf(watched, field, columns) : sql`true`
     const store = sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
       select ${join(columns.map(field), ',')} from ${source} where ${guard}`
     return { entry, rows: rows.length, statements: [...quietly([store]), ...timesOf(entry)] }
@@ -181,13 +181,13 @@ function timesOf(entry: SyncDetails): Sql[] {
 }
 
 /** Whether a row that has come may be stored: nobody here has changed or deleted it since it was sent. */
-function guardOf(upload: SyncDetails, field: (name: string) => Sql, columns: string[]): Sql {
-  const table = identifier(upload.tableName)
-  const keys = (upload.uniqueColumn ?? '').split(',')
+function guardOf(watched: SyncDetails, field: (name: string) => Sql, columns: string[]): Sql {
+  const table = identifier(watched.tableName)
+  const keys = (watched.uniqueColumn ?? '').split(',')
   const same = keys.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
   const named = columns.map(column => sql`when ${column.toLowerCase()} then ${field(column)}`)
-  return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${isNoted(upload, 'old')})
-    and not exists (select 1 from fw_sync_delete_log gone where gone.tablename = ${upload.tableName} collate nocase
+  return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${isNoted(watched, 'old')})
+    and not exists (select 1 from fw_sync_delete_log gone where gone.tablename = ${watched.tableName} collate nocase
       and gone.uniqueidvalue = '' || case lower(gone.uniqueidcolumn) ${join(named, ' ')} end)`
 }
 

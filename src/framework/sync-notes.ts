@@ -46,7 +46,7 @@ export const columnOf =
 export const keyOf = (entry: SyncDetails, alias: string): Sql =>
   sql`json_array(${join(keyNames(entry).map(columnOf(alias)), ', ')})`
 
-/** What no answer of the server may touch. */
+/** Whether the user has changed the row since it was sent, or holds a draft of it: no answer of the server touches it. */
 export const isNoted = (entry: SyncDetails, alias: string): Sql => sql`exists (select 1 from fw_sync_unsent
   where tablename = ${entry.tableName} and rowkey = ${keyOf(entry, alias)})`
 
@@ -57,8 +57,6 @@ export function unsentRows(entry: SyncDetails): Sql {
     join ${identifier(entry.tableName)} made on ${join(same, ' and ')}
     where note.tablename = ${entry.tableName} and not note.isdraft`
 }
-
-const triggerName = ({ tableName }: SyncDetails, event: string): string => `unsent_${tableName}_${event}`
 
 /** The values of two objects; where both have one, the first counts. */
 const joined = (first: string, second: string): string => `(select json_group_object(key, value) from (
@@ -83,6 +81,7 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
       delete from fw_sync_unsent where ${isNoteOf('new')};
       insert into fw_sync_unsent(tablename, rowkey, isdraft)
         values('${table}', ${keyOf(entry, 'new').text}, ${isUnstamped}); end`,
+    // What an earlier note holds counts, and a row that was made here, or by a draft, stays one.
     changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin
       insert or replace into fw_sync_unsent(tablename, rowkey, isdraft, before, undrafted)
       select '${table}', change.rowkey, change.isdraft,
@@ -95,7 +94,7 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
     gone: `after delete on ${table} begin delete from fw_sync_unsent where ${isNoteOf('old')}; end`,
   }
   return Object.entries(events).flatMap(([event, does]) => {
-    const name = triggerName(entry, event)
+    const name = `unsent_${table}_${event}`
     if (String(triggers.get(name)).endsWith(` ${name} ${does}`)) return []
     return [new Sql(`drop trigger if exists ${name}`), new Sql(`create trigger ${name} ${does}`)]
   })

@@ -6,7 +6,7 @@ import { CommonSyncData, SyncDetails } from './records/sync.ts'
 import { sql } from './sql.ts'
 import {
   checkLocalDatabase,
-  readSyncDetails,
+  readDownloads,
   readUploads,
   type SyncClient,
   type SyncFault,
@@ -17,8 +17,6 @@ import { Download } from './sync-download.ts'
 import { collectUpload, finishUpload } from './sync-upload.ts'
 
 interface SyncPeer extends SyncClient {
-  /** The tables in which users enter something, whether the server takes them or not. */
-  filledTables?: readonly string[]
   /** Who synchronises. */
   header: FrameworkContext['header']
   /** One exchange with the server; always answers, never throws. */
@@ -70,8 +68,7 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
     await watchChanges(peer.db)
     const failed = await upload(peer, faults, messages, progress)
     answer = failed ?? (await download(peer, faults, progress))
-    if (answer.isUnanswered && (await readSyncDetails(peer.db)).length)
-      await peer.db.write([syncFailure(answer, 'SYNC')])
+    if (answer.isUnanswered && (await checkLocalDatabase(peer.db))) await peer.db.write([syncFailure(answer, 'SYNC')])
     if (answer.ok && faults.length) answer.refuse(describe(faults))
   } catch (error) {
     console.error(error)
@@ -130,11 +127,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
   const run = new Download(peer)
   await run.begin()
   const syncType = (await checkLocalDatabase(peer.db)) ? 'DELTA_DOWNLOAD' : 'FIRST_TIME_DOWNLOAD'
-  const marks = new Map(
-    (await readSyncDetails(peer.db))
-      .filter(({ syncType }) => syncType !== 'upload')
-      .map(({ name, lastServerSyncTime }) => [name, lastServerSyncTime]),
-  )
+  const marks = new Map((await readDownloads(peer.db)).map(entry => [entry.name, entry.lastServerSyncTime]))
   let upTo: Date | undefined
   const ask = (): Promise<FrameworkContext> => {
     const page = request(peer, 'SYNC_DOWNLOAD')

@@ -14,6 +14,8 @@ export interface SyncClient {
   db: Database
   make: RecordMaker
   services: ServiceRegistry
+  /** The tables in which users enter something, whether the server takes them or not. */
+  filledTables?: readonly string[]
 }
 
 /** A table that could not be stored or collected; the others go on. */
@@ -41,39 +43,42 @@ export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
 export const querySyncLog = async (db: Database): Promise<UserSyncLog | undefined> =>
   (await checkLocalDatabase(db)) ? db.first(UserSyncLog, sql`select * from fw_user_sync_log`) : undefined
 
-/** What the phone knows of each table's synchronisation. */
-export const readSyncDetails = async (db: Database): Promise<SyncDetails[]> =>
-  (await hasTable(db, 'fw_sync_details')) ? db.select(SyncDetails, sql`select * from fw_sync_details`) : []
-
 /** SQL for the columns that name a row of a table, with commas. */
 const primaryKeyOf = (table: string): Sql =>
   new Sql(`(select group_concat(name) from (select name from pragma_table_info(${table}) where pk order by pk))`)
 
-/** The tables that the server takes. */
-export const readUploads = async (db: Database): Promise<SyncDetails[]> =>
+const readSyncDetails = async (db: Database, which: Sql): Promise<SyncDetails[]> =>
   (await hasTable(db, 'fw_sync_details'))
     ? db.select(
         SyncDetails,
         sql`select *, ifnull(nullif(uniquecolumn, ''), ${primaryKeyOf('fw_sync_details.tablename')}) as uniquecolumn
-          from fw_sync_details where synctype = 'upload'`,
+          from fw_sync_details where ${which}`,
       )
     : []
 
-/**
- * From now on the database notes what is changed in the tables that are uploaded, and in those that the client fills though
- * the server names no upload for them. Run when the database is opened and when a download may have brought tables. Answers
- * those that can't be watched.
- */
-export async function watchChanges(db: Database, filled: readonly string[] = []): Promise<SyncFault[]> {
-  await db.write(ownTables)
+/** The tables that the server takes. */
+export const readUploads = (db: Database): Promise<SyncDetails[]> => readSyncDetails(db, sql`synctype = 'upload'`)
+
+/** The tables that have come from the server, with the time of the latest rows. */
+export const readDownloads = (db: Database): Promise<SyncDetails[]> =>
+  readSyncDetails(db, sql`synctype is not 'upload'`)
+
+/** The tables whose changes are noted: those that the server takes, and the `filled` ones, for which it may name no upload. */
+export async function readWatched(db: Database, filled: readonly string[] = []): Promise<SyncDetails[]> {
   const uploads = await readUploads(db)
   const names = uploads.map(({ tableName }) => tableName?.toLowerCase())
-  const others = await db.select(
-    SyncDetails,
-    sql`select name as tablename, ${primaryKeyOf('sqlite_master.name')} as uniquecolumn from sqlite_master
-      where type = 'table' and lower(name) in (${filled.filter(name => !names.includes(name))})`,
-  )
-  const entries = [...uploads, ...others]
+  const others = sql`select name as tablename, ${primaryKeyOf('sqlite_master.name')} as uniquecolumn from sqlite_master
+    where type = 'table' and lower(name) in (${filled.filter(name => !names.includes(name))})`
+  return [...uploads, ...(await db.select(SyncDetails, others))]
+}
+
+/**
+ * From now on the database notes what is changed in these tables. Run when it is opened and when a download may have brought
+ * tables. Answers those that can't be watched.
+ */
+export async function watchChanges(db: Database, filled?: readonly string[]): Promise<SyncFault[]> {
+  await db.write(ownTables)
+  const entries = await readWatched(db, filled)
   if (!entries.length) return []
   const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
   const triggers = new Map(known.map(trigger => [trigger.name, trigger.sql]))
