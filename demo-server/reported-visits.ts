@@ -33,9 +33,11 @@ export const reported: { [K in TableName]?: Sql } = {
   sfa_mm_item_transaction: sql`ifnull(nullif(status, ''), 'Pending') <> 'Pending'`,
 }
 
+const isMet = (status: string): string => `${status} in ('met', 'WIP')`
+
 /** How far a visit has come: what was reported is stronger than a cancellation, and that than the plan. */
 const strength = (status: string): string =>
-  `case when ${status} in ('met', 'WIP') then 2 when ${status} in ('not met', 'Missed') then 1 else 0 end`
+  `case when ${isMet(status)} then 2 when ${status} in ('not met', 'Missed') then 1 else 0 end`
 
 /** The cases in which the column of a stored row, "old", or what a phone sends of it counts, whoever was later. */
 export function strongest(name: TableName, column: string, sent: (column: string) => string): string {
@@ -54,10 +56,11 @@ export function strongest(name: TableName, column: string, sent: (column: string
  * own report is. Answers the attendees who are at the other visit.
  */
 async function keepApart(context: FrameworkContext, db: Database, seats: EventAttendees[]): Promise<SqlValue[]> {
+  const met = seats.filter(({ eventStatus }) => eventStatus === 'met' || eventStatus === 'WIP')
   const known = await db.rows(sql`select attendeeid as id, eventid as event from cm_event_attendees
-    where attendeeid in (${seats.map(({ attendeeID }) => attendeeID)}) and ${hasReported}`)
+    where attendeeid in (${met.map(({ attendeeID }) => attendeeID)}) and ${new Sql(isMet('eventstatus'))}`)
   return known.flatMap(({ id, event }) => {
-    const seat = seats.find(({ attendeeID }) => attendeeID === id)
+    const seat = met.find(({ attendeeID }) => attendeeID === id)
     if (!seat || seat.eventID === event) return []
     if (seat.attendeeCode === context.session.employeeCode) seat.attendeeID = `${id}-${seat.eventID}`
     else seat.eventID = String(event)

@@ -468,7 +468,11 @@ test('who has reported a visit stays there, though a colleague has taken the pla
   }
 })
 
-test('a visit that is reported on two phones, on one of them within a hospital, was made twice', async () => {
+test.each([
+  { status: 'met', first: 0, times: 2 },
+  { status: 'not met', first: 0, times: 1 },
+  { status: 'not met', first: 1, times: 1 },
+])('a visit that is reported within a hospital, and is $status on another phone, was made $times ×', async of => {
   const one = await openPhone(server)
   const two = await openPhone(server)
   await server.db.write([
@@ -478,17 +482,12 @@ test('a visit that is reported on two phones, on one of them within a hospital, 
   ])
   for (const phone of [one, two]) await synchronise(phone)
   await make(one, 'H', 'in a hospital')
-  for (const [phone, at] of [
-    [one, 'H'],
-    [two, 'V'],
-  ] as const)
-    await phone.db.write([sql`update cm_event_attendees set eventid = ${at}, eventstatus = 'met', ${changed()}`])
-  for (const phone of [two, one, two, one]) await synchronise(phone)
+  await one.db.write([sql`update cm_event_attendees set eventid = 'H', eventstatus = 'met', ${changed()}`])
+  await two.db.write([sql`update cm_event_attendees set eventstatus = ${of.status}, ${changed()}`])
+  for (const phone of of.first ? [one, two, one, two] : [two, one, two, one]) await synchronise(phone)
+  const made = ['H', 'V'].slice(0, of.times).map(eventid => ({ eventid, eventstatus: 'met' }))
   for (const { db } of [server, one, two])
-    expect(await db.rows(sql`select eventid, eventstatus from cm_event_attendees order by eventid`)).toEqual([
-      { eventid: 'H', eventstatus: 'met' },
-      { eventid: 'V', eventstatus: 'met' },
-    ])
+    expect(await db.rows(sql`select eventid, eventstatus from cm_event_attendees order by eventid`)).toEqual(made)
 })
 
 test("a colleague's report of a visit leaves the owner's draft", async () => {
