@@ -40,8 +40,6 @@ const levels: Partial<Record<PlaceKey, [service: string, list: string, place: ne
 }
 
 export interface PlaceOptions {
-  /** The server's lists, not the phone's. */
-  remote?: boolean
   /** Begins with the first country, or with its first state too. */
   preset?: 'country' | 'state' | undefined
   /** The pin code is that of the area, and can be typed only where the area has none. */
@@ -106,8 +104,8 @@ export class PlaceLists {
     const [service, list, Place] = level
     const { countryCode, stateCode, districtCode, cityCode } = place
     const data = { PLACE_DETAILS: new Location().with({ countryCode, stateCode, districtCode, cityCode }) }
-    const { remote = false, preset } = this.#options
-    const answer = await request('CALL_MANAGER', service, data, { remote, quiet: true })
+    const { preset } = this.#options
+    const answer = await request('CALL_MANAGER', service, data, { quiet: true })
     const now = this.#form.read(new PlacedEntry())
     if (!answer.ok || now[parent] !== place[parent]) return
     const found = answer.list(Place, list)

@@ -25,7 +25,7 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
       title: chemist?.dealerName ?? 'New Chemist',
       entry: ChemistEntry,
       saved: `Chemist details ${chemist ? 'updated' : 'created'} successfully.`,
-      places: { remote: true, fixedPincode: true },
+      places: { fixedPincode: true },
       modifies: Boolean(chemist),
       viewOnly,
     })

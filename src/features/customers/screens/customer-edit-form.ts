@@ -38,7 +38,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
       title: customer?.customerName ?? 'New Customer',
       entry: CustomerEntry,
       saved: `Customer details ${customer ? 'updated' : 'created'} successfully.`,
-      places: { remote: true, fixedPincode: true },
+      places: { fixedPincode: true },
       modifies: Boolean(customer),
     })
     this.#customer = customer

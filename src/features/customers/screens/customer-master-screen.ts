@@ -30,7 +30,6 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
       title: 'CustomerMaster',
       entry: CustomerEntry,
       saved: 'Customer details created successfully.',
-      places: { remote: online },
     })
     this.#online = online
     this.open()

@@ -75,7 +75,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
       title: online ? 'Hospital Master Online' : 'Hospital Master',
       entry: HospitalEntry,
       saved: 'Hospital Master Created Successfully',
-      places: { remote: online, preset: online ? undefined : 'state', fixedPincode: online },
+      places: { preset: online ? undefined : 'state', fixedPincode: online },
     })
     this.#online = online
     if (online) this.#address = worksOffline() ? 'short' : 'state'
