@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { formatDate } from '../src/framework/dates.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
-import { type Sql, sql } from '../src/framework/sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import { Client, firmRows } from './client.ts'
 
 const today = getToday()
@@ -19,9 +19,23 @@ const visit = (type: string, code: string, name: string, who: Record<string, str
   ),
 ]
 
+/** Only this client names these tables. */
+const ownTables = `fw_mobile_menu fw_mobile_app_version fw_user_device sfa_competitor_brand sfa_customer_wise_potential
+  sfa_customer_available_time sfa_customer_contact sfa_customer_education sfa_customer_support_order
+  sfa_hospital_bed_details sfa_invoice_payment sfa_rcpa_own_competitor_details sfa_simple_app_datas
+  sfa_stockist_stock_review`.split(/\s+/)
+
+/** A firm's server that makes none of them on the phones, sends no rows of the first three, and has texts in all columns. */
+const serverOfItsOwn = [
+  ...ownTables.map(name => sql`delete from fw_mobile_setup_script where script like ${`%${name}(%`}`),
+  ...ownTables.slice(0, 3).map(name => new Sql(`update ${name} set syncstamp = null`)),
+  sql`update fw_mobile_setup_script set script = replace(script, ' integer', ' text')`,
+]
+
 let client: Client
 beforeAll(async () => {
   client = await Client.ready([
+    ...serverOfItsOwn,
     sql`delete from cm_event where startdate >= ${today}`,
     ...Object.entries(doctors).flatMap(([code, name]) => visit('Customer', code, name)),
     ...visit('Customer', 'DR14', 'Dr Usha Kamath', { E2: 'met', E1: 'Pending' }),
