@@ -1,8 +1,8 @@
 import { files } from './files.ts'
 import type { Camera, Connection, Device, Platform } from './index.ts'
+import { kept, keyValueStore, secrets } from './indexed-db.ts'
 import { createTracker, positions } from './positions.ts'
 import { openSqlite, removeSqlite } from './sqlite-client.ts'
-import { kept, keyValueStore, secrets } from './stored.ts'
 import { transfer } from './transfer.ts'
 
 export function platformName(agent: string, touchPoints: number): Device['platform'] {

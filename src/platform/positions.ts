@@ -1,6 +1,6 @@
 import type { Position, PositionError, Positions, Tracker, TrackingListeners, TrackingOptions } from './index.ts'
+import { stored } from './indexed-db.ts'
 import { metresBetween } from './places.ts'
-import { stored } from './stored.ts'
 
 const codes = ['UNAVAILABLE', 'DENIED', 'UNAVAILABLE', 'TIMEOUT'] as const
 

@@ -3,7 +3,7 @@ import { ANSWERED_BEFORE, type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
 import { newPrefixedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
-import { openingPage } from '../toolkit/opening.ts'
+import { openingPage } from '../toolkit/opening-page.ts'
 import { showAlert } from './alert.ts'
 import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
 

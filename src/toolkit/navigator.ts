@@ -1,5 +1,5 @@
-import { setPageBack } from './back.ts'
-import { pageOpens } from './opening.ts'
+import { setPageBack } from './back-button.ts'
+import { pageOpens } from './opening-page.ts'
 import type { PageContainer } from './page.ts'
 import { hideAutoPopups } from './popup.ts'
 import { ignoreSecondTap } from './second-tap.ts'

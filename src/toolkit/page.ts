@@ -3,7 +3,7 @@ import { newPrefixedRecordId } from '../framework/ids.ts'
 import { MobileButton } from './button.ts'
 import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
-import { pageOpens } from './opening.ts'
+import { pageOpens } from './opening-page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from './panel.ts'
 import { element, wrapping } from './widget.ts'
 

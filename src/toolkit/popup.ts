@@ -1,5 +1,5 @@
 import './popup.css'
-import { openLayer } from './back.ts'
+import { openLayer } from './back-button.ts'
 import { type AnyWidget, Panel } from './panel.ts'
 import { ignoreSecondTap } from './second-tap.ts'
 import { element, type Release } from './widget.ts'

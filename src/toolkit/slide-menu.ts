@@ -1,7 +1,8 @@
 import './slide-menu.css'
-import { openLayer } from './back.ts'
+import { openLayer } from './back-button.ts'
 import { MobileImage } from './image.ts'
 import { type AnyWidget, Panel } from './panel.ts'
+import { hearSwipes } from './swipes.ts'
 import type { Release } from './widget.ts'
 
 /** The side menu: one panel over every page. A tap beside it, a swipe to the left, Escape and back close it. */
@@ -20,7 +21,9 @@ export class SlideMenu {
       panel.on('keydown', event => {
         if (event.key === 'Escape') this.close()
       })
-      onSwipeLeft(panel, () => this.close())
+      hearSwipes(panel.el, step => {
+        if (step === 1) this.close()
+      })
     }
     this.#overlay.on('click', () => this.close())
     document.body.append(this.#overlay.el, this.#menu.el)
@@ -54,19 +57,6 @@ export class SlideMenu {
   #coverPage(covered: boolean): void {
     for (const page of document.querySelectorAll<HTMLElement>('.page-container')) page.inert = covered
   }
-}
-
-function onSwipeLeft(panel: Panel, run: () => void): void {
-  let start: Touch | undefined
-  panel.on('touchstart', event => {
-    start = event.touches[0]
-  })
-  panel.on('touchend', event => {
-    const end = event.changedTouches[0]
-    if (!start || !end) return
-    const across = start.clientX - end.clientX
-    if (across > 50 && across > 2 * Math.abs(start.clientY - end.clientY)) run()
-  })
 }
 
 let only: SlideMenu | undefined

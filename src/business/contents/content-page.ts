@@ -7,9 +7,9 @@ import { MobileButton } from '../../toolkit/button.ts'
 import { pictureUrl } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
+import { hearSwipes } from '../../toolkit/swipes.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 import { firstPage } from './packages.ts'
-import { hearSwipes } from './swipes.ts'
 import { ZoomBox } from './zoom-box.ts'
 
 /** What fingers do on a page that its player must know of. */

@@ -11,8 +11,8 @@ import { showAlert } from '../alert.ts'
 import { request } from '../request.ts'
 import { newPasswordFault } from './checks.ts'
 import { loginOnServer } from './login.ts'
-import { startField } from './look.ts'
 import { newLoginData } from './security-context.ts'
+import { startField } from './start-widgets.ts'
 
 const passwordField = (label: string, autocomplete: AutoFill): PasswordField =>
   startField(new PasswordField({ label, labelSide: 'TOP', phone: true }), label, autocomplete)

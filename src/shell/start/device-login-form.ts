@@ -32,8 +32,8 @@ import {
 } from './device-registration.ts'
 import { showLogin } from './home.ts'
 import { forgetLogin, hasLocalDatabase, sendDeviceLoginRequest } from './login.ts'
-import { productLogo, startButton, startField, startImage } from './look.ts'
 import { newLoginData } from './security-context.ts'
+import { productLogo, startButton, startField, startImage } from './start-widgets.ts'
 
 const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
 

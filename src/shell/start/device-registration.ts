@@ -10,7 +10,7 @@ import { is } from '../../framework/text.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { runLocalQuery, runLocalStore } from '../local-store.ts'
 import { phone } from '../phone.ts'
-import { lacking } from './lacking.ts'
+import { lacking } from './incomplete-answer.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
 /** What a registration sends: who registers, and where an approval is told. */

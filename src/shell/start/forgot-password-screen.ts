@@ -7,7 +7,7 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { TextField } from '../../toolkit/text-field.ts'
-import { startButton, startField } from './look.ts'
+import { startButton, startField } from './start-widgets.ts'
 
 const textField = (label: string, placeholder: string, autocomplete: AutoFill): TextField =>
   startField(new TextField({ label, labelSide: 'TOP', phone: true }), placeholder, autocomplete)

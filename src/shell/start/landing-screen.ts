@@ -6,7 +6,7 @@ import { ColumnPanel } from '../../toolkit/panel.ts'
 import { menuButton } from '../../toolkit/slide-menu.ts'
 import { loginSession } from '../login-session.ts'
 import { leave } from './home.ts'
-import { startButton } from './look.ts'
+import { startButton } from './start-widgets.ts'
 
 /** A plain first page, for roles that have no page of their own. */
 export class LandingPageScreen extends PageContainer {

@@ -5,7 +5,7 @@ import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { openScreen } from '../features.ts'
 import { loginSession } from '../login-session.ts'
 import { logOut } from './home.ts'
-import { startImage } from './look.ts'
+import { startImage } from './start-widgets.ts'
 
 /** Fills the side menu: who is logged in, and below the groups with their items, two levels in the order of the list. */
 export function buildDeviceLoginSideMenu(menus: readonly MobileMenu[]): void {

@@ -11,7 +11,7 @@ import { loginSession } from '../login-session.ts'
 import { request } from '../request.ts'
 import { leave } from './home.ts'
 import { hasLocalDatabase } from './login.ts'
-import { productLogo, showLoginBackground, startImage } from './look.ts'
+import { productLogo, showLoginBackground, startImage } from './start-widgets.ts'
 import { isSyncLocked } from './sync-lock.ts'
 import { type SyncOptions, SyncScreen } from './sync-screen.ts'
 

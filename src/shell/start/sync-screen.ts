@@ -15,7 +15,7 @@ import { showToast } from '../widgets/toast.ts'
 import { afterSync } from './after-sync.ts'
 import { leave, showLogin } from './home.ts'
 import { hasLocalDatabase } from './login.ts'
-import { productLogo, showLoginBackground, startImage } from './look.ts'
+import { productLogo, showLoginBackground, startImage } from './start-widgets.ts'
 import { showUpgrade } from './upgrade-screen.ts'
 
 export interface SyncOptions {

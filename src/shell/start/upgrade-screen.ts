@@ -4,7 +4,7 @@ import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, PageHeader } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { phone } from '../phone.ts'
-import { startButton, startImage } from './look.ts'
+import { startButton, startImage } from './start-widgets.ts'
 
 /** Tells of a newer version, without which the client can't go on. */
 export class AppUpgradeScreen extends PageContainer {

@@ -21,10 +21,9 @@ test('tabs follow taps and swipes of more than 50 pixels, and load what they sho
   document.body.append(tabs.el)
   const deck = tabs.el.querySelector('.tab-deck') as HTMLElement
   const swipe = (across: number, down = 0) => {
-    const at = (kind: string, clientX: number, clientY: number) =>
-      deck.dispatchEvent(new PointerEvent(kind, { clientX, clientY, pointerType: 'touch' }))
-    at('pointerdown', 200, 200)
-    at('pointerup', 200 + across, 200 + down)
+    const at = (clientX: number, clientY: number) => [new Touch({ identifier: 1, target: deck, clientX, clientY })]
+    deck.dispatchEvent(new TouchEvent('touchstart', { touches: at(200, 200) }))
+    deck.dispatchEvent(new TouchEvent('touchend', { changedTouches: at(200 + across, 200 + down) }))
     return tabs.currentTab
   }
   expect([swipe(-50), swipe(60), swipe(-60, 90)]).toEqual([0, 0, 0])

@@ -1,6 +1,7 @@
 import './swipe-tabs.css'
 import { picture } from '../../toolkit/icons.ts'
 import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
+import { hearSwipes } from '../../toolkit/swipes.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
 
 /** A tab's content, or a function that makes it when the tab is shown for the first time. */
@@ -11,9 +12,6 @@ interface Tab {
   page: Panel | undefined
   load: (() => AnyWidget | Promise<AnyWidget>) | undefined
 }
-
-/** How far a finger travels before it is a swipe. */
-const swipeLength = 50
 
 /** Pages under a row of headers, changed by a tap on a header or by a swipe. The value-change event tells the index. */
 export class SwipeTabPanel extends Widget<number> {
@@ -26,18 +24,8 @@ export class SwipeTabPanel extends Widget<number> {
     super(element('div', 'swipe-tabs'))
     this.#headers.role = 'tablist'
     this.el.append(this.#headers, this.#deck.el)
-    // The browser keeps vertical scrolling and the scrolling of wide parts to itself, and tells us of the rest.
-    let from: PointerEvent | undefined
-    this.#deck.on('pointerdown', event => {
-      from = event.pointerType === 'mouse' ? undefined : event
-    })
-    this.#deck.on('pointerup', event => {
-      if (from) this.#swipe(event.clientX - from.clientX, event.clientY - from.clientY)
-      from = undefined
-    })
-    this.#deck.on('pointercancel', () => {
-      from = undefined
-    })
+    // A finger that scrolls down the page, or along a wide part of it, changes no tab.
+    hearSwipes(this.#deck.el, step => this.selectSwipeTab(this.#current + step), false)
   }
 
   get currentTab(): number {
@@ -102,10 +90,5 @@ export class SwipeTabPanel extends Widget<number> {
       tab.load = load
       console.error(error)
     }
-  }
-
-  #swipe(across: number, down: number): void {
-    if (Math.abs(across) <= swipeLength || Math.abs(across) < Math.abs(down)) return
-    this.selectSwipeTab(this.#current - Math.sign(across))
   }
 }

@@ -1,9 +1,14 @@
 /** How far a finger travels before it is a swipe. */
 const swipeLength = 50
 
-/** Tells 1 for a swipe from right to left and -1 for the way back, also where the browser scrolls with the finger. */
-export function hearSwipes(target: EventTarget, swiped: (step: 1 | -1) => void): void {
+/** Tells 1 for a swipe from right to left and -1 for the way back, also when the browser scrolls with the finger. */
+export function hearSwipes(target: EventTarget, swiped: (step: 1 | -1) => void, whileScrolling = true): void {
   let from: Touch | undefined
+  const forget = (): void => {
+    from = undefined
+  }
+  // The browser has begun to scroll.
+  if (!whileScrolling) target.addEventListener('pointercancel', forget)
   target.addEventListener('touchstart', event => {
     const { touches } = event as TouchEvent
     from = touches.length === 1 ? touches[0] : undefined
@@ -13,7 +18,7 @@ export function hearSwipes(target: EventTarget, swiped: (step: 1 | -1) => void):
     if (!from || !to) return
     const x = to.clientX - from.clientX
     const y = to.clientY - from.clientY
-    from = undefined
+    forget()
     if (Math.abs(x) > Math.max(swipeLength, Math.abs(y))) swiped(x < 0 ? 1 : -1)
   })
 }

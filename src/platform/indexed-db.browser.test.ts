@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { keyValueStore } from './stored.ts'
+import { keyValueStore } from './indexed-db.ts'
 
 test('texts can be kept also after the browser has closed the store, or could not open it', async () => {
   const open = vi.spyOn(indexedDB, 'open')
