@@ -299,22 +299,18 @@ test('tracked positions reach the server once, also after it was away', async ()
   await page.evaluate(async () => {
     const told: number[] = []
     Object.assign(window, { told })
-    const options = { url: '/post', userid: 'U1', distanceFilter: 30, autoSyncThreshold: 2 }
+    const options = { url: '/post', params: { userid: 'U1' }, distanceFilter: 30 }
     const listeners = { position: ({ latitude }: Position) => told.push(latitude), posted: (n: number) => told.push(n) }
     await phone.tracker.configure(options, listeners)
     phone.tracker.start()
   })
   const wait = (value: number): Promise<unknown> => page.waitForFunction(n => told.includes(n), value)
-  await wait(19)
-  for (const latitude of [19.0001, 19.001]) await page.context().setGeolocation({ latitude, longitude: 72 })
   await wait(503)
-  await page.context().setGeolocation({ latitude: 19.002, longitude: 72 })
+  for (const latitude of [19.0001, 19.001]) await page.context().setGeolocation({ latitude, longitude: 72 })
   await wait(200)
   await page.evaluate(() => phone.tracker.stop())
   const batches = posted.map(body => JSON.parse(body))
-  expect(batches).toMatchObject([
-    { userid: 'U1', locations: [{ latitude: 19 }, { latitude: 19.001 }, { latitude: 19.002 }] },
-  ])
+  expect(batches).toMatchObject([{ userid: 'U1', locations: [{ latitude: 19 }, { latitude: 19.001 }] }])
 })
 
 test('a lost network is told', async () => {

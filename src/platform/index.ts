@@ -135,20 +135,11 @@ export interface Positions {
 /** Set-up of the tracking, under the facility's own option names; those that a device has no use for are ignored. */
 export interface TrackingOptions {
   url: string
-  /** Address of the batches, when it is not `url`. */
-  syncUrl?: string
   headers?: Record<string, string>
-  httpHeaders?: Record<string, string>
-  /** Sent with every batch, as `userid`, `employeeid` and `entityid` are. */
+  /** Sent with every batch: whose positions these are. */
   params?: Record<string, string>
-  userid?: string
-  employeeid?: string
-  entityid?: string
   /** Metres that a position must lie away from the last one. */
   distanceFilter?: number
-  /** Positions that make a batch; without it each goes at once. */
-  autoSyncThreshold?: number
-  maxLocations?: number
   maxDaysToPersist?: number
   [option: string]: unknown
 }

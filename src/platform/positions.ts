@@ -48,7 +48,7 @@ export const positions: Positions = {
 interface Recorded {
   position: Position
   /** Of the user who was tracked, who may not be the one who is when it is sent. */
-  identity: Record<string, unknown>
+  identity: Record<string, string> | undefined
 }
 
 const batchLimit = 500
@@ -63,20 +63,13 @@ export function createTracker(): Tracker {
   let recorded = Promise.resolve()
   let posting = false
 
-  async function record(position: Position, { params, userid, employeeid, entityid, ...set }: TrackingOptions) {
-    const identity = { userid, employeeid, entityid, ...params }
+  async function record(position: Position, set: TrackingOptions): Promise<void> {
     await stored('positions', 'readwrite', store => {
       store.delete(IDBKeyRange.upperBound(Date.now() - (set.maxDaysToPersist ?? 30) * day))
-      return store.put({ position, identity } satisfies Recorded, position.time)
+      return store.put({ position, identity: set.params } satisfies Recorded, position.time)
     })
-    const times = await stored('positions', 'readonly', store => store.getAllKeys())
-    const surplus = times[times.length - (set.maxLocations ?? 10_000) - 1]
-    if (surplus !== undefined) await forget(surplus)
-    if (times.length >= (set.autoSyncThreshold ?? 1)) void post(set).catch(warn)
+    void post(set).catch(warn)
   }
-
-  const forget = (last: IDBValidKey): Promise<void> =>
-    stored('positions', 'readwrite', store => store.delete(IDBKeyRange.upperBound(last)))
 
   async function post(set: TrackingOptions): Promise<void> {
     if (posting) return
@@ -89,15 +82,15 @@ export function createTracker(): Tracker {
   }
 
   /** Whether there may be more to post. */
-  async function postBatch({ url, syncUrl, headers, httpHeaders }: TrackingOptions): Promise<boolean> {
+  async function postBatch({ url, headers }: TrackingOptions): Promise<boolean> {
     const all: Recorded[] = await stored('positions', 'readonly', store => store.getAll(null, batchLimit))
     if (!all[0]) return false
     const { identity } = all[0]
     const other = all.findIndex(one => JSON.stringify(one.identity) !== JSON.stringify(identity))
     const locations = all.slice(0, other < 0 ? undefined : other).map(one => one.position)
-    const response = await fetch(syncUrl ?? url, {
+    const response = await fetch(url, {
       method: 'POST',
-      headers: { 'Content-Type': 'application/json', ...headers, ...httpHeaders },
+      headers: { 'Content-Type': 'application/json', ...headers },
       body: JSON.stringify({ ...identity, locations }),
       signal: AbortSignal.timeout(60_000),
     }).catch(() => undefined)

@@ -1,4 +1,4 @@
-import { getIntegrationPath, getServerPath } from '../framework/client-manager.ts'
+import { getIntegrationPath } from '../framework/client-manager.ts'
 import type { Tracker, TrackingListeners, TrackingOptions } from '../platform/index.ts'
 import { loginSession } from './login-session.ts'
 import { phone } from './phone.ts'
@@ -6,34 +6,6 @@ import { phone } from './phone.ts'
 const listeners: TrackingListeners = {
   position: ({ latitude, longitude }) => console.debug(latitude, longitude),
   failed: ({ code }) => console.warn('Position tracking:', code),
-}
-
-/** On the server's own host. */
-const androidOptions = (): TrackingOptions => {
-  const url = new URL('/sfa/tovrin/Integration/sendGeoForAndroid', new URL(getServerPath(), location.href)).href
-  return {
-    url,
-    syncUrl: url,
-    method: 'POST',
-    httpHeaders: { 'Content-Type': 'application/json;charset=UTF-8' },
-    desiredAccuracy: 10,
-    distanceFilter: 30,
-    stationaryRadius: 20,
-    interval: 60_000,
-    locationUpdateInterval: 1000,
-    fastestLocationUpdateInterval: 1000,
-    fastestInterval: 120_000,
-    activitiesInterval: 2000,
-    startForeground: true,
-    maxLocations: 10_000,
-    syncThreshold: 2,
-    autoSyncThreshold: 10,
-    autoSync: true,
-    batchSync: true,
-    debug: true,
-    stopOnTerminate: false,
-    startOnBoot: false,
-  }
 }
 
 const iosOptions = (): TrackingOptions => ({
@@ -59,16 +31,6 @@ const iosOptions = (): TrackingOptions => ({
   stopOnTerminate: false,
   startOnBoot: true,
 })
-
-export async function startGeolocationForAndroid(
-  tracker: Tracker,
-  userid: string,
-  employeeid: string,
-  entityid: string,
-): Promise<void> {
-  await tracker.configure({ ...androidOptions(), userid, employeeid, entityid }, listeners)
-  tracker.start()
-}
 
 export async function startGeolocation(tracker: Tracker, userid: string, employeeid: string): Promise<void> {
   const { enabled } = await tracker.configure({ ...iosOptions(), params: { userid, employeeid } }, listeners)
