@@ -13,6 +13,12 @@ export function positionOf(place: Located | undefined): LatLng | undefined {
   return latitude && longitude ? { latitude, longitude } : undefined
 }
 
+/** The other way round. */
+export const positionTexts = ({ latitude, longitude }: LatLng): { latitude: string; longitude: string } => ({
+  latitude: String(latitude),
+  longitude: String(longitude),
+})
+
 /** Metres in a straight line; undefined when one of the positions is missing. */
 export function metresBetween(from: Located | undefined, to: Located | undefined): number | undefined {
   const a = positionOf(from)

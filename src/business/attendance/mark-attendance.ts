@@ -2,6 +2,7 @@ import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
@@ -32,7 +33,7 @@ export const marker = (): Marker => ({
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
   if (!isPositionWanted(parameters)) return {}
   const position = await findPosition()
-  if (position) return { latitude: String(position.latitude), longitude: String(position.longitude) }
+  if (position) return positionTexts(position)
   await tell('Please on the GPS or location to  mark the attendance, after open the app.')
   return undefined
 }

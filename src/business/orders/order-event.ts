@@ -1,4 +1,5 @@
 import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
@@ -16,7 +17,7 @@ export interface OrderCall {
 /** The visit at which an order is taken: a new one, or that of an earlier order of the day. */
 export function buildOrderCallEvent({ call, employee, colleagues = [], position }: OrderCall) {
   const now = new Date()
-  const place = position && { latitude: String(position.latitude), longitude: String(position.longitude) }
+  const place = position && positionTexts(position)
   const attendee = (of: EmployeeDetail, eventStatus: string): EventAttendees =>
     new EventAttendees().with({
       attendeeType: 'Employee',

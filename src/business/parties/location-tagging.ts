@@ -1,6 +1,6 @@
 import '../figures/figures.css'
 import type { BusinessData } from '../../framework/record.ts'
-import { positionOf } from '../../platform/places.ts'
+import { positionOf, positionTexts } from '../../platform/places.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { findPosition, phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
@@ -104,10 +104,8 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     const { save, remote, record, key } = this.#options
     const position = positionOf(await findPosition())
     if (!position) return showAlert('Please on your location')
-    const placed = new record()
+    const placed: R = Object.assign(new record(), positionTexts(position))
     placed[key] = party[key]
-    placed.latitude = String(position.latitude)
-    placed.longitude = String(position.longitude)
     const answer = await save(placed, remote ? { remote: true, action: remote } : {})
     if (!answer.ok) return
     if (remote) await save(placed.setPropertyValue('NOT_TO_SYNC', ''), { quiet: true, handles: true })

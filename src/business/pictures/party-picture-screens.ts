@@ -1,6 +1,7 @@
 import { worksOffline } from '../../framework/client-manager.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { record, text } from '../../framework/record.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { type Customer, CustomerImageMap } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import type { HospitalMasterData } from '../../records/hospitals.ts'
@@ -70,8 +71,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about
     const position = await this.#position
-    if (position?.latitude && position.longitude)
-      Object.assign(party, { latitude: String(position.latitude), longitude: String(position.longitude) })
+    if (position?.latitude && position.longitude) Object.assign(party, positionTexts(position))
     const sent: Record<string, CustomerImageMap> = {}
     for (const [name, [, shows, key]] of Object.entries(pictures)) {
       const localFilePath = entry[name as 'photo']

@@ -2,6 +2,7 @@ import { callRow, isFinal, isReverseJoint, says } from '../../business/visits/ca
 import { worksOffline } from '../../framework/client-manager.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { Event } from '../../records/calendar.ts'
 import type { PersonalOrderBookingData, ShortExpireData } from '../../records/call-products.ts'
 import type { RcpaCompetitorDetails, RcpaDetail } from '../../records/calls.ts'
@@ -10,7 +11,7 @@ import type { ContentFeedback } from '../../records/detailing.ts'
 import type { FollowUpData } from '../../records/follow-ups.ts'
 import { ItemTransaction } from '../../records/inventory.ts'
 import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
-import { asTexts, buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
+import { buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
 
 /** What every call screen hands over. Of a draft that is saved again, the lists that aren't there stay as they were. */
 export interface CallEntries extends Visit {
@@ -136,7 +137,7 @@ function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallMa
     HOSPITAL_CALL_MANAGER_DATA: hospital,
     SELECTED_EMPLOYEE_DETAILS: member,
     SELECTED_EMPLOYEE: isReverseJoint(call) || (kind === 'chemist' && call.jccTabEnable) ? member : undefined,
-    LAT_LONG_VALUES: position && new Event().with(asTexts(position)),
+    LAT_LONG_VALUES: position && new Event().with(positionTexts(position)),
     CALLEXECUTION_TYPE: callType,
   }
   call.setPropertyValue('SHOWN_LISTS', visit.arePartnersAll ? 'EVENT_ATTENDANCE_INSERT_DATA' : undefined)

@@ -2,6 +2,7 @@ import { callMode, callRow, isFinal, isReverseJoint } from '../../business/visit
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, type CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
@@ -40,17 +41,12 @@ const entry = (record: CallManagerData, key: string): string | undefined => {
   return value === undefined ? undefined : String(value)
 }
 
-export const asTexts = ({ latitude, longitude }: Pick<Position, 'latitude' | 'longitude'>) => ({
-  latitude: String(latitude),
-  longitude: String(longitude),
-})
-
 /** What the phone says now, or said when the call was started; never the place where the party should be. */
 export function devicePosition(
   { position }: Pick<Visit, 'position'>,
   record: CallManagerData,
 ): { latitude?: string; longitude?: string } {
-  if (position?.latitude && position.longitude) return asTexts(position)
+  if (position?.latitude && position.longitude) return positionTexts(position)
   const latitude = entry(record, 'LATITUDE') ?? ''
   const longitude = entry(record, 'LONGITUDE') ?? ''
   return Number(latitude) && Number(longitude) ? { latitude, longitude } : {}
@@ -88,7 +84,7 @@ export const chemist: Family = {
       endTime: now,
       versionNo: record.versionNo,
       reminder: isFinal(record) ? 'met' : undefined,
-      ...(position && asTexts(position)),
+      ...(position && positionTexts(position)),
     }
   },
   attendee: () => ({ attendeeType: 'Employee' }),

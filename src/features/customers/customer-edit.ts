@@ -4,7 +4,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/d
 import { copyBusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
-import { positionOf } from '../../platform/places.ts'
+import { positionOf, positionTexts } from '../../platform/places.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
@@ -150,8 +150,7 @@ export function customerEditRequest(
     customerCode: stored?.customer.customerCode,
     startDate: startDate && getFirstDateOfMonth(startDate),
     speciality: specialities.find(({ code }) => code === entry.specialityCode)?.description ?? '',
-    latitude: place && String(place.latitude),
-    longitude: place && String(place.longitude),
+    ...(place && positionTexts(place)),
     // An empty text clears what the server has.
     gender: entry.gender ?? '',
     specialityCode: entry.specialityCode ?? '',

@@ -3,6 +3,7 @@ import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
 import {
@@ -101,8 +102,7 @@ export function customerMasterRequest(
     startDate: getFirstDateOfMonth(now),
     endDate: getOpenEndDate(),
     status: 'New',
-    latitude: position && String(position.latitude),
-    longitude: position && String(position.longitude),
+    ...(position && positionTexts(position)),
   })
   const addressOwnerType = 'Customer'
   return {

@@ -1,6 +1,7 @@
 import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { type CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
@@ -104,8 +105,7 @@ export function hospitalRequest(
         subCategory,
         totalNoOfBeds,
         ...period,
-        latitude: position && String(position.latitude),
-        longitude: position && String(position.longitude),
+        ...(position && positionTexts(position)),
       }),
       POSTAL_ADDRESS_DETAILS: addressOf(entry).with({ addressOwnerType: 'Hospital' }),
       CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({ divisionCode, accountManagerCode, ...period }),

@@ -4,6 +4,7 @@ import { type BusinessData, date, listOf, record, text } from '../../framework/r
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
 import { CustomerGroupMapping } from '../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../records/calls.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
@@ -137,8 +138,7 @@ export function partyRequest(
         decidingAuthority: entry.decidingAuthority,
         tinNumber: entry.gstin,
         tinDate: entry.gstDate,
-        latitude: position && String(position.latitude),
-        longitude: position && String(position.longitude),
+        ...(position && positionTexts(position)),
       }),
       DEALER_CONTACT: new DealerContact().with(made).setPropertyValue('SCREEN_TYPE', party),
       EMAIL_ADDRESS: new EmailAddress().with({ emailID }),

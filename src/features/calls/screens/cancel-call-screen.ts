@@ -1,3 +1,4 @@
+import { positionTexts } from '../../../platform/places.ts'
 import '../../../business/parties/history.css'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
@@ -10,7 +11,6 @@ import { Form } from '../../../shell/widgets/form.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
-import { asTexts } from '../visit-records.ts'
 import type { CallOpener } from './call-page.ts'
 
 /** Records that a visit isn't made, and perhaps plans it for another day. */
@@ -33,7 +33,7 @@ export class CancelCallScreen extends PageContainer {
     this.setPageContent(new ColumnPanel().add(this.#party, this.#form))
     this.#load()
     findPosition({ enableHighAccuracy: false }).then(position => {
-      this.#position = position && new Event().with(asTexts(position))
+      this.#position = position && new Event().with(positionTexts(position))
     })
   }
 

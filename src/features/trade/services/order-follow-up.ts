@@ -6,7 +6,7 @@ import type { Database } from '../../../framework/database.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, since, sql } from '../../../framework/sql.ts'
-import { positionOf } from '../../../platform/places.ts'
+import { positionOf, positionTexts } from '../../../platform/places.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -165,9 +165,6 @@ export const orderFollowUp: Services = {
     context.addOutputListData('RETAILER_LIST', retailers)
     if (place) context.addOutputData('DEALER_PLACE_LIST', new DealerDetail().with({ place }))
     if (stockist) context.addOutputData('STOCKIST_DETAILS', stockist)
-    if (at) {
-      const address = { latitude: String(at.latitude), longitude: String(at.longitude) }
-      context.addOutputData('STOCKIST_ADDRESS_DETAILS', new DealerDetail().with(address))
-    }
+    if (at) context.addOutputData('STOCKIST_ADDRESS_DETAILS', new DealerDetail().with(positionTexts(at)))
   },
 }
