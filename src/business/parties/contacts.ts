@@ -19,6 +19,13 @@ export const contactOf = (table: ContactTable, party: Sql, type = ''): Sql => fi
 export const contactToChange = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, sql`true`)
 
 /** The `rowid` of a party's postal address, if possible of the party's type, as with its numbers. */
-export const postalAddressOf = (party: Sql, type: string): Sql => sql`(
+export const postalAddressOf = (party: Sql, type: string | Sql = ''): Sql => sql`(
   select own.rowid from cm_postal_address own where own.addressownerid = ${party}
-  order by own.addressownertype = ${type} desc limit 1)`
+  order by lower(own.addressownertype) = lower(${type}) desc limit 1)`
+
+/** The masters of the city, district, state and country that a joined "address" has by their codes. */
+export const addressPlaces = new Sql(`
+  left join osp_city city on city.citycode = address.city
+  left join osp_district district on district.districtcode = address.district
+  left join osp_state state on state.statecode = address.state
+  left join osp_country country on country.countrycode = address.country`)

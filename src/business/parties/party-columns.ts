@@ -1,4 +1,5 @@
-import { Sql } from '../../framework/sql.ts'
+import { Sql, sql } from '../../framework/sql.ts'
+import { postalAddressOf } from './contacts.ts'
 
 /** What the masters know of a party. Codes are unique among the parties of a type only. */
 export const partyColumns = new Sql(`
@@ -14,7 +15,7 @@ export const partyColumns = new Sql(`
  * The masters beside a table or query named "party", which has the columns partytype, partycode, partyname and location.
  * Orders call a shop a retailer or a dealer.
  */
-export const partyMasters = new Sql(`
+export const partyMasters = sql`
   left join sfa_customer customer
     on customer.customercode = party.partycode and lower(party.partytype) = 'customer'
   left join sfa_dealer_detail dealer
@@ -23,7 +24,5 @@ export const partyMasters = new Sql(`
     on hospital.hospitalid = party.partycode and lower(party.partytype) = 'hospital'
   left join sfa_stockist_master_data stockist
     on stockist.stockistcode = party.partycode and lower(party.partytype) = 'stockist'
-  left join cm_postal_address address on address.rowid = (
-    select own.rowid from cm_postal_address own where own.addressownerid = party.partycode
-    order by lower(own.addressownertype) = lower(party.partytype) desc limit 1)
-  left join osp_location area on area.areacode = coalesce(party.location, customer.location, address.location)`)
+  left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('party.partycode'), new Sql('party.partytype'))}
+  left join osp_location area on area.areacode = coalesce(party.location, customer.location, address.location)`

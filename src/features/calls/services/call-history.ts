@@ -1,4 +1,5 @@
 import { queryBrandActivity } from '../../../business/parties/brand-activity.ts'
+import { addressPlaces } from '../../../business/parties/contacts.ts'
 import { partyMasters } from '../../../business/parties/party-columns.ts'
 import { divisionBrands } from '../../../business/products/division-brands.ts'
 import { answerLists, type List } from '../../../business/visits/answer-lists.ts'
@@ -131,10 +132,7 @@ const loadHistory: Service = async (context, db) => {
     sql`
     select customer.speciality, customer.qualification, address.address1, ifnull(city.cityname, address.city) as city,
       ifnull(state.statename, address.state) as state, ifnull(country.countryname, address.country) as country
-    from (select ${partyCode} as partycode, ${partyType} as partytype, null as location) party ${partyMasters}
-    left join osp_city city on city.citycode = address.city
-    left join osp_state state on state.statecode = address.state
-    left join osp_country country on country.countrycode = address.country`,
+    from (select ${partyCode} as partycode, ${partyType} as partytype, null as location) party ${partyMasters} ${addressPlaces}`,
   )
   await lists(context, db)
   context.addOutputData('CALL_DETAILS', await details)

@@ -1,3 +1,4 @@
+import { addressPlaces } from '../../../business/parties/contacts.ts'
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
@@ -96,9 +97,7 @@ export const cancelCallServices: Services = {
       select party.partytype, party.partycode, ${partyColumns}, ifnull(city.cityname, address.city) as city,
         ifnull(state.statename, address.state) as state
       from (select ${call?.partyType} as partytype, ${call?.partyCode} as partycode, ${call?.partyName} as partyname,
-        ${call?.location} as location) party ${partyMasters}
-      left join osp_city city on city.citycode = address.city
-      left join osp_state state on state.statecode = address.state`,
+        ${call?.location} as location) party ${partyMasters} ${addressPlaces}`,
     )
     if (details) context.addOutputData('CALL_DETAILS', details)
     context.addOutputListData('CUSTOMER_REASON_LIST', await listValues(db, 'CUSTOMER_REASON'))

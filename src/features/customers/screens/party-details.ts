@@ -13,6 +13,8 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
+// Some values of these answers come under the names of others: they get their own where the answer is read.
+
 type Values = Record<string, string | undefined>
 
 /** Nothing stands for values of which none is known. */
@@ -54,6 +56,12 @@ export class CustomerDetailsScreen extends ReportPage {
       show(answer) {
         const [party] = answer.list(Customer, 'QUERY_DATA_LIST')
         if (!party) return []
+        const {
+          locationCode: pincode,
+          imageView: photo,
+          status: visitingCard,
+          hospitalAccreditation: hospitals,
+        } = party
         return [
           ...known('Customer Details', {
             'Customer Name': party.customerName,
@@ -71,10 +79,10 @@ export class CustomerDetailsScreen extends ReportPage {
             City: party.cityName,
             Area: party.locationName,
             Address: party.address,
-            Pincode: party.locationCode,
+            Pincode: pincode,
           }),
-          ...pictures('Customer Images', { Customer: party.imageView, 'Visiting Card': party.status }),
-          ...known('Hospital Mapping', { 'Hospital Name': party.hospitalAccreditation }),
+          ...pictures('Customer Images', { Customer: photo, 'Visiting Card': visitingCard }),
+          ...known('Hospital Mapping', { 'Hospital Name': hospitals }),
         ]
       },
       empty: 'No data retrieved!',
@@ -112,12 +120,15 @@ export class DealerDetailsScreen extends ReportPage {
       show(answer) {
         const [party] = answer.list(DealerDetail, 'QUERY_DATA_LIST')
         if (!party) return []
-        const hospitals = answer.list(DealerDetail, 'HOSPITAL_LIST')
+        const { distributorName: contactPerson, districtCode: landmark, districtName: email, brnNumber: photo } = party
+        const hospitals = answer
+          .list(DealerDetail, 'HOSPITAL_LIST')
+          .map(({ accountManagerName: name, status: area, category: city }) => [name, area, city])
         return [
           ...known('Dealer Details', {
             'Dealer Name': party.dealerName,
             'Dealer Type': party.dealerType,
-            'Contact Person': party.distributorName,
+            'Contact Person': contactPerson,
           }),
           ...known('Dealer Address', {
             Country: party.countryName,
@@ -127,22 +138,18 @@ export class DealerDetailsScreen extends ReportPage {
             Area: party.locationName,
             Address: party.address,
             Pincode: party.pincode,
-            Landmark: party.districtCode,
+            Landmark: landmark,
             'Mobile No': party.phone,
-            Email: party.districtName,
+            Email: email,
           }),
-          ...pictures('Dealer Images', { Dealer: party.brnNumber }),
+          ...pictures('Dealer Images', { Dealer: photo }),
           ...known('Financial Details', {
             'Tin Number': party.tinNumber,
             'Tin Date': formatWidgetDate(party.tinDate),
             'CST Number': party.cstNumber,
             'CST Date': formatWidgetDate(party.cstDate),
           }),
-          mapped(
-            'Hospital Details',
-            hospitals.map(({ accountManagerName, status, category }) => [accountManagerName, status, category]),
-            'No Hospital Mapped',
-          ),
+          mapped('Hospital Details', hospitals, 'No Hospital Mapped'),
         ]
       },
       empty: 'No data retrieved!',
@@ -161,21 +168,23 @@ export class HospitalDetailsScreen extends ReportPage {
         const rows = answer.list(HospitalMasterData, 'QUERY_DATA_LIST')
         const [party] = rows
         if (!party) return []
+        const { locationCode: type, locationName: category, districtCode: subCategory } = party
+        const { contactNo: area, stateCode: pincode } = party
         const customers = answer.list(HospitalMasterData, 'CUSTOMER_LIST')
         return [
           ...known('Hospital Details', {
             'Hospital Name': party.hospitalName,
-            Type: party.locationCode,
-            'Hospital Category': party.locationName,
-            'Sub Category': party.districtCode,
+            Type: type,
+            'Hospital Category': category,
+            'Sub Category': subCategory,
           }),
           ...known('Address Details', {
             Country: party.countryName,
             State: party.stateName,
             District: party.districtName,
             City: party.cityName,
-            Location: party.contactNo,
-            'Postal Code': party.stateCode,
+            Location: area,
+            'Postal Code': pincode,
           }),
           ...pictures('Hospital Images', { Hospital: party.hospitalImage }),
           ...known('Contact Details', {

@@ -72,7 +72,7 @@ export const customerReport: PartyReport<Customer> = {
     join(locationName, phone),
     hospitalAccreditation,
   ],
-  isPictured: ({ practiceType }) => Boolean(practiceType),
+  isPictured: ({ practiceType: photographed }) => Boolean(photographed),
   camera: CustomerImageUploadScreen,
   pages: { View: CustomerDetailsScreen, History: CustomerHistoryScreen },
 }
@@ -83,13 +83,13 @@ export const dealerReport: PartyReport<DealerDetail> = {
   record: DealerDetail,
   service: 'DEALER_DETAILS_OFF_LINE',
   hint: 'Dealer Name',
-  lines: ({ dealerName, dealerType, distributorName, locationName, cityName, phone }) => [
+  lines: ({ dealerName, dealerType, distributorName: contactPerson, locationName, cityName, phone }) => [
     dealerName,
-    join(dealerType, distributorName),
+    join(dealerType, contactPerson),
     join(locationName, cityName),
     phone,
   ],
-  isPictured: ({ districtCode }) => Boolean(districtCode),
+  isPictured: ({ districtCode: photographed }) => Boolean(photographed),
   camera: DealerImageUploadScreen,
   pages: { View: DealerDetailsScreen },
 }
@@ -100,9 +100,9 @@ export const hospitalReport: PartyReport<HospitalMasterData> = {
   record: HospitalMasterData,
   service: 'HOSPITAL_MASTER_REPORT_DETAILS',
   hint: 'Hospital Name',
-  lines: ({ hospitalName, locationCode, locationName, pincode }) => [
+  lines: ({ hospitalName, locationCode: type, locationName, pincode }) => [
     hospitalName,
-    locationCode,
+    type,
     join(locationName, pincode),
   ],
   isPictured: ({ hospitalImage }) => Boolean(hospitalImage),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
-import { City, Country, Location, State } from '../../../records/organisation.ts'
+import { City, Country, District, Location, State } from '../../../records/organisation.ts'
 import { databaseWith } from '../../../shell/test-database.ts'
 import { getHospitalAddress } from './hospital-address.ts'
 
@@ -16,6 +16,7 @@ test('a hospital made on the phone keeps city and street; only the first chosen 
     osp_country: [new Country().with({ countryCode: 'IN', countryName: 'India' })],
     osp_state: [new State().with({ stateCode: 'KA', stateName: 'Karnataka' })],
     osp_city: [new City().with({ cityCode: 'BLR', cityName: 'Bengaluru' })],
+    osp_district: [new District().with({ districtCode: 'D1' })],
     osp_location: [new Location().with({ areaCode: 'A1', areaName: 'Centre' })],
   })
   const read = async (...ids: string[]) => {

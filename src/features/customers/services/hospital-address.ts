@@ -1,3 +1,4 @@
+import { addressPlaces } from '../../../business/parties/contacts.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import type { Service } from '../../../framework/services.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
@@ -23,10 +24,7 @@ export const getHospitalAddress: Service = async (context, db) => {
     const rows = await db.select(
       part,
       sql`
-      select ${new Sql(columns)} from cm_postal_address address
-      left join osp_country country on country.countrycode = address.country
-      left join osp_state state on state.statecode = address.state
-      left join osp_city city on city.citycode = address.city
+      select ${new Sql(columns)} from cm_postal_address address ${addressPlaces}
       left join osp_location area on area.areacode = address.location
       where address.addressownerid = ${hospital.hospitalId} and ${new Sql(known)} is not null`,
     )

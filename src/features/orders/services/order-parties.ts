@@ -1,4 +1,5 @@
 import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
+import { postalAddressOf } from '../../../business/parties/contacts.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -63,8 +64,7 @@ function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: s
     from ${new Sql(map)} map join ${new Sql(master)} master on ${column('code')} = map.${new Sql(name)}code
     join fw_list_value type on type.domain = ${types} and type.code = ${column('type')}
       ${type ? sql`and type.code = ${type}` : sql``}
-    join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
-      where own.addressownerid = ${column('code')} and own.addressownertype = ${owner} limit 1)
+    join cm_postal_address address on address.rowid = ${postalAddressOf(column('code'), owner)}
     join osp_location area on area.areacode = address.location
     where ${whose} and ${validOn('map', getToday())}`
 }

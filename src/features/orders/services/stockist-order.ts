@@ -1,3 +1,4 @@
+import { addressPlaces } from '../../../business/parties/contacts.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { insertRows, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -23,10 +24,7 @@ export const stockistOrder: Services = {
       select address.address1, address.address2, ifnull(country.countryname, address.country) as country,
         ifnull(state.statename, address.state) as state, ifnull(city.cityname, address.city) as city,
         ifnull(area.areaname, address.location) as location
-      from cm_postal_address address
-      left join osp_country country on country.countrycode = address.country
-      left join osp_state state on state.statecode = address.state
-      left join osp_city city on city.citycode = address.city
+      from cm_postal_address address ${addressPlaces}
       left join osp_location area on area.areacode = address.location
       where address.addressownerid = ${call?.partyCode} and address.addressownertype = 'Stockist'`,
     )

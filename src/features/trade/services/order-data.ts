@@ -6,12 +6,13 @@ import {
   stateOf,
   validFromTo,
 } from '../../../business/orders/order-terms.ts'
+import { postalAddressOf } from '../../../business/parties/contacts.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { MoleculeData, TherapyData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ItemMaster } from '../../../records/inventory.ts'
@@ -71,8 +72,7 @@ async function listStockists(
         stockist.contactpersonname, stockist.contactpersonphnumber, stockist.type, address.address1 as hqname
       from sfa_stockist_master_data stockist
       join sfa_dealer_stockist_map map on map.stockistcode = stockist.stockistcode and ${validOn('map', getToday())}
-      join cm_postal_address address on address.rowid = (select own.rowid from cm_postal_address own
-        where own.addressownerid = stockist.stockistcode and own.addressownertype = 'Stockist' limit 1)
+      join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('stockist.stockistcode'), 'Stockist')}
       where map.accountmanagercode = ${accountManagerCode} and ${whose} order by stockist.stockistname collate nocase`,
     )
   const named = partyCode ? await find(sql`map.dealercode = ${partyCode}`) : []

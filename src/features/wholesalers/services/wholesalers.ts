@@ -1,3 +1,4 @@
+import { addressPlaces } from '../../../business/parties/contacts.ts'
 import { cityOf } from '../../../business/parties/new-party.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -24,10 +25,7 @@ const stockists = (db: Database, source: Sql, columns = sql``): Promise<Stockist
     from sfa_stockist_master_data stockist
     left join cm_postal_address address on address.addressownerid = stockist.stockistcode
       and address.addressownertype = 'Stockist' and ${validOn('address', new Date())}
-    left join osp_location area on area.areacode = address.location
-    left join osp_city city on city.citycode = address.city
-    left join osp_state state on state.statecode = address.state
-    left join osp_country country on country.countrycode = address.country
+    left join osp_location area on area.areacode = address.location ${addressPlaces}
     ${source} order by stockist.stockistname collate nocase`,
   )
 
