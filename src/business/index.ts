@@ -3,6 +3,10 @@ import type { Feature } from '../shell/features.ts'
 /** The services that pages and widgets of this layer ask for, on behalf of several features. */
 export const business: Feature = {
   services: {
+    CALL_MANAGER: async () => ({
+      ...(await import('./parties/place-services.ts')).placeServices,
+      ...(await import('./parties/hospital-services.ts')).hospitalServices,
+    }),
     EXPENSE: async () => (await import('./claims/claim-services.ts')).claimServices,
     HR: async () => ({
       ...(await import('./attendance/attendance-services.ts')).attendanceServices,

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/customers.ts'
 import { openFirm, store } from '../../../demo-server/test-firm.ts'
+import { business } from '../../business/index.ts'
 import { FrameworkContext, nobody } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
@@ -38,7 +39,7 @@ beforeEach(async () => {
 })
 
 const service = async (id: string): Promise<Service | undefined> => {
-  for (const areas of [feature, calls, pictures].flatMap(({ services = {} }) => Object.values(services))) {
+  for (const areas of [business, feature, calls, pictures].flatMap(({ services = {} }) => Object.values(services))) {
     const found = entryOf(await areas(), id)
     if (found) return found
   }

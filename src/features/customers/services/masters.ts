@@ -2,8 +2,6 @@ import { addMasterLists, type MasterLists } from '../../../business/parties/mast
 import type { Service, Services } from '../../../framework/services.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { hospitalSearch } from './hospital-search.ts'
-import { placeServices } from './places.ts'
 
 export const masterLists =
   (lists: MasterLists): Service =>
@@ -25,8 +23,6 @@ export const customerChoices: MasterLists = {
 
 export const customerMasterLists: Services = {
   HOSPITAL_MASTER_ONLOAD_SERVICE: masterLists(customerChoices),
-  ...placeServices,
-  ...hospitalSearch,
 }
 
 export const customerSaves: Services = {

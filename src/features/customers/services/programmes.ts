@@ -1,3 +1,4 @@
+import { queryHospitals } from '../../../business/parties/hospital-services.ts'
 import { pictureOf } from '../../../business/parties/new-party.ts'
 import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -10,7 +11,6 @@ import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { memberOf } from '../../../shell/team.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { queryHospitals } from './hospital-search.ts'
 import { masterLists } from './masters.ts'
 
 export const programmeServices: Services = {

@@ -1,8 +1,8 @@
-import type { FrameworkContext } from '../../../framework/context.ts'
-import type { BusinessData } from '../../../framework/record.ts'
-import type { Service, Services } from '../../../framework/services.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
-import { City, District, Location, State } from '../../../records/organisation.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { BusinessData } from '../../framework/record.ts'
+import type { Service, Services } from '../../framework/services.ts'
+import { type Sql, sql } from '../../framework/sql.ts'
+import { City, District, Location, State } from '../../records/organisation.ts'
 
 const asked = (context: FrameworkContext): Location => context.input(Location, 'PLACE_DETAILS') ?? new Location()
 

@@ -1,8 +1,8 @@
-import { postalAddressOf } from '../../../business/parties/contacts.ts'
-import type { Database } from '../../../framework/database.ts'
-import type { Services } from '../../../framework/services.ts'
-import { Sql, sql, validOn } from '../../../framework/sql.ts'
-import { HospitalMasterData } from '../../../records/hospitals.ts'
+import type { Database } from '../../framework/database.ts'
+import type { Services } from '../../framework/services.ts'
+import { Sql, sql, validOn } from '../../framework/sql.ts'
+import { HospitalMasterData } from '../../records/hospitals.ts'
+import { postalAddressOf } from './contacts.ts'
 
 /** Hospitals by name, each with where it is. */
 export const queryHospitals = (db: Database, which = sql`true`): Promise<HospitalMasterData[]> =>
@@ -17,7 +17,7 @@ export const queryHospitals = (db: Database, which = sql`true`): Promise<Hospita
     where ${validOn('hospital', new Date())} and ${which} order by hospital.hospitalname collate nocase`,
   )
 
-export const hospitalSearch: Services = {
+export const hospitalServices: Services = {
   async SEARCH_HOSPITAL_LIST(context, db) {
     context.addOutputListData('HOSPITAL_LIST', await queryHospitals(db))
   },
