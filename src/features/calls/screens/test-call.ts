@@ -38,7 +38,7 @@ class DayList extends PageContainer implements CallOpener {
 
 /**
  * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
- * calls, orders and the named areas. `open` starts a call from a day list and answers that list.
+ * the named areas, which go first, and of calls and orders. `open` starts a call from a day list and answers that list.
  */
 export async function startCalls(rows: Rows, settings: Settings, employee = 1, areas: Feature[] = []) {
   const mode = element('input')
@@ -57,7 +57,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   startClient({
     database: async () => db,
     services: new ServiceRegistry(
-      ...[shell, business, feature, orders, ...areas].flatMap(({ services = {} }) => [services]),
+      ...[...areas, shell, business, feature, orders].flatMap(({ services = {} }) => [services]),
     ),
     records: async () => () => null,
     connectionType: () => 'none',
