@@ -6,7 +6,7 @@ import { Event } from '../../records/calendar.ts'
 import { ExpenseCostDetails, ExpenseDailyClaimTADetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
 import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks.ts'
-import { checkAmount, claimedItems, isClaimed } from './claimed-heads.ts'
+import { checkAmount, claimedItems, isClaimed, type OfferedHead, offeredHead } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
 import { growingSum, wholeKilometres } from './road-distances.ts'
 import {
@@ -160,17 +160,20 @@ test.each([
   ['-1', '100.00', 'Please enter proper value for DA'],
   ['many', '100.00', ''],
 ])('of a typed %s, %s count', (typed, amount, why) => {
-  const head = rule({ limitAmount: money('100.00'), limitAmountOld: money('100.00') })
+  const head = offeredHead(rule({ limitAmount: money('100.00'), limitAmountOld: money('100.00') }))
   const checked = checkAmount(head, Decimal.parse(typed))
   expect([String(checked.amount), checked.why]).toEqual([amount, why])
 })
 
 test('tickets are saved with the travel allowance, and of other heads what was spent', () => {
-  const [head, tickets] = withTickets(rule(travel))
-  const others = [rule({}), rule({ expenseCode: 'exhead003', expenseShortName: 'Toll' })]
+  const [head, tickets, ...others] = [
+    ...withTickets(rule(travel)),
+    rule({}),
+    rule({ expenseCode: 'exhead003', expenseShortName: 'Toll' }),
+  ].map(offeredHead)
   const items = claimedItems([
-    { head: head as ExpenseCostDetails, amount: money('100.00') },
-    { head: tickets as ExpenseCostDetails, amount: money('75.50') },
+    { head: head as OfferedHead, amount: money('100.00') },
+    { head: tickets as OfferedHead, amount: money('75.50') },
     ...others.map(head => ({ head, amount: money('0') })).filter(isClaimed),
   ])
   expect(items.map(item => [item.expenseCode, String(item.expenseAmount), String(item.expenseActuals)])).toEqual([

@@ -1,9 +1,26 @@
 import { Decimal } from '../../framework/decimal.ts'
 import { DailyExpenseItemData, type ExpenseCostDetails } from '../../records/expenses.ts'
-import { isDailyAllowance, isTickets, isTravelAllowance } from './head-limits.ts'
+import { editable, isDailyAllowance, isTickets, isTravelAllowance, type NamedHead } from './head-limits.ts'
+
+/** A head that the user can claim for the day. */
+export interface OfferedHead extends NamedHead {
+  proposed: Decimal
+  /** The most that is paid; without one the amount is free. */
+  most: Decimal | undefined
+  isEditable: boolean
+}
+
+/** The calculation answers the amounts as limits. */
+export const offeredHead = (head: ExpenseCostDetails): OfferedHead => ({
+  expenseCode: head.expenseCode,
+  expenseShortName: head.expenseShortName,
+  proposed: head.limitAmount ?? Decimal.zero.round(2),
+  most: head.limitAmountOld,
+  isEditable: head.editAllowed === editable,
+})
 
 export interface ClaimedHead {
-  head: ExpenseCostDetails
+  head: OfferedHead
   amount: Decimal
   /** A choice from the head's list. */
   remark?: string | undefined
@@ -11,11 +28,11 @@ export interface ClaimedHead {
 
 /** What counts of an amount that the user has typed, and why it isn't the typed one. */
 export function checkAmount(
-  { expenseShortName, limitAmount = Decimal.zero.round(2), limitAmountOld: most }: ExpenseCostDetails,
+  { expenseShortName, proposed, most }: OfferedHead,
   typed: Decimal | undefined,
 ): { amount: Decimal; why: string } {
-  if (!typed) return { amount: limitAmount, why: '' }
-  if (typed.sign < 0) return { amount: limitAmount, why: `Please enter proper value for ${expenseShortName}` }
+  if (!typed) return { amount: proposed, why: '' }
+  if (typed.sign < 0) return { amount: proposed, why: `Please enter proper value for ${expenseShortName}` }
   if (most && typed.compare(most) > 0)
     return { amount: most, why: `${expenseShortName} should not be greater than ${most}` }
   return { amount: typed.round(2, 'half-even'), why: '' }

@@ -14,15 +14,16 @@ export const daily = 'freqmode002'
 const ticketsCode = 'TA_ACTUALS'
 
 const items = (list = ''): string[] => list.split(',').map(item => item.trim())
+export type NamedHead = Pick<ExpenseCostDetails, 'expenseCode' | 'expenseShortName'>
 const named =
   (code: string, shortName: string) =>
-  ({ expenseCode, expenseShortName }: ExpenseCostDetails): boolean =>
+  ({ expenseCode, expenseShortName }: NamedHead): boolean =>
     is(expenseCode, code) || is(expenseShortName, shortName)
 export const isTravelAllowance = named('exhead001', 'TA')
 export const isDailyAllowance = named('exhead002', 'DA')
 
 /** Stands beside the travel allowance when the way to a further destination is paid by its tickets. */
-export const isTickets = ({ expenseCode }: ExpenseCostDetails): boolean => is(expenseCode, ticketsCode)
+export const isTickets = ({ expenseCode }: NamedHead): boolean => is(expenseCode, ticketsCode)
 
 export const withTickets = (head: ExpenseCostDetails): ExpenseCostDetails[] => {
   if (!isTravelAllowance(head)) return [head]

@@ -3,7 +3,6 @@ import type { ListValue } from '../../../framework/records/foundation.ts'
 import {
   DailyExpenseDocumentsData,
   type DailyExpenseMasterData,
-  type ExpenseCostDetails,
   type ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
 import type { EmployeeAttendance } from '../../../records/people.ts'
@@ -17,6 +16,7 @@ import { currencySymbols } from '../../../toolkit/currency.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
 import type { Widget } from '../../../toolkit/widget.ts'
+import type { OfferedHead } from '../claimed-heads.ts'
 import { AttachmentList } from './attachment-list.ts'
 import { HeadRows } from './head-rows.ts'
 import { legRows } from './leg-rows.ts'
@@ -47,8 +47,8 @@ export interface Calculated {
   measuredKm?: Decimal | undefined
   /** The way as it was found; a trip of the user's own words shows its legs itself. */
   legs: readonly ExpenseDailyClaimTADetails[]
-  heads: readonly ExpenseCostDetails[]
-  monthly: readonly ExpenseCostDetails[]
+  heads: readonly OfferedHead[]
+  monthly: readonly OfferedHead[]
 }
 
 /** What differs between the ways in which firms let their people claim. */

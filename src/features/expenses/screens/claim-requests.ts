@@ -7,9 +7,12 @@ import { EmployeeAttendance } from '../../../records/people.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
+import { type OfferedHead, offeredHead } from '../claimed-heads.ts'
 import type { Choice, ClaimDay } from './claim-form.ts'
 
-export const HEADS = 'EXPENSE_HEADERS_DETAILS_WITH_CAL'
+/** What can be claimed for the day, in the answer to a calculation. */
+export const headsIn = (answer: FrameworkContext, list = 'EXPENSE_HEADERS_DETAILS_WITH_CAL'): OfferedHead[] =>
+  answer.list(ExpenseCostDetails, list).map(offeredHead)
 
 /** The day as all requests of its claim carry it. */
 export function dayRecord({ date, attendance }: ClaimDay): EmployeeAttendance {
@@ -53,7 +56,7 @@ export function refuseOpenCall(answer: FrameworkContext): string {
 export async function loadMonthlyHeads(
   day: ClaimDay,
   station: ListValue | undefined,
-): Promise<ExpenseCostDetails[] | undefined> {
+): Promise<OfferedHead[] | undefined> {
   const record = dayRecord(day)
   const rule = new ExpenseCostDetails().with({
     roleCode: loginSession.sessionRoleCode,
@@ -66,5 +69,5 @@ export async function loadMonthlyHeads(
     ROLE_CODE: rule,
     SEARCH_EXPENSECOST_DATA: rule,
   })
-  return answer.ok ? answer.list(ExpenseCostDetails, 'MONTHLY_EXPENSE_DATA') : undefined
+  return answer.ok ? headsIn(answer, 'MONTHLY_EXPENSE_DATA') : undefined
 }

@@ -6,7 +6,7 @@ import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, HEADS, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
@@ -83,7 +83,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, choice, final)
       const station = choice.station ?? undefined
       const monthly = answer && (await loadMonthlyHeads(day, station))
-      return monthly && { station, km, legs: [], heads: answer.list(ExpenseCostDetails, HEADS), monthly }
+      return monthly && { station, km, legs: [], heads: headsIn(answer), monthly }
     },
     legs: () => trip.legs,
     master: () => ({

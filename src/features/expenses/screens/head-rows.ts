@@ -1,6 +1,5 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
-import type { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -10,8 +9,8 @@ import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { Widget } from '../../../toolkit/widget.ts'
-import { type ClaimedHead, checkAmount } from '../claimed-heads.ts'
-import { editable, isTickets } from '../head-limits.ts'
+import { type ClaimedHead, checkAmount, type OfferedHead } from '../claimed-heads.ts'
+import { isTickets } from '../head-limits.ts'
 
 /** The heads of a claim with their amounts. Tells when an amount has changed. */
 export class HeadRows extends ColumnPanel {
@@ -24,12 +23,11 @@ export class HeadRows extends ColumnPanel {
   }
 
   /** Exchanges the heads. What the user had entered for a head stays as long as it is allowed. */
-  showHeads(heads: readonly ExpenseCostDetails[], remarks: readonly ListValue[] = []): void {
+  showHeads(heads: readonly OfferedHead[], remarks: readonly ListValue[] = []): void {
     this.#claimed = heads.map(head => {
       const { amount: entered = '', remark } = this.typed[head.expenseCode ?? ''] ?? {}
       const { amount, why } = checkAmount(head, Decimal.parse(entered))
-      const isKept = head.editAllowed === editable && !why
-      return { head, amount: isKept ? amount : (head.limitAmount ?? Decimal.zero), remark }
+      return { head, amount: head.isEditable && !why ? amount : head.proposed, remark }
     })
     this.showOnly(
       ...this.#claimed.flatMap(claimed => {
@@ -41,9 +39,9 @@ export class HeadRows extends ColumnPanel {
 
   #row(claimed: ClaimedHead): FourCellRowPanel {
     const { head } = claimed
-    const { expenseCode = '', limitAmountOld: most } = head
+    const { expenseCode = '', most } = head
     const name = isTickets(head) ? 'TA ACTULAS' : (head.expenseShortName ?? '')
-    const isOpen = head.editAllowed === editable && most?.sign !== 0
+    const isOpen = head.isEditable && most?.sign !== 0
     const field = new AmountField({ places: 2 })
     field.setFieldInputId(expenseCode)
     field.setFieldText(String(claimed.amount))

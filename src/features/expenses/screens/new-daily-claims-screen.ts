@@ -11,7 +11,7 @@ import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, dayRecord, HEADS, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, dayRecord, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { placeFields, placeRecord, spotOf } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
@@ -101,13 +101,13 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
   const possible = answer.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
   if (!possible.length) {
     const station = stations.find(({ code }) => code === final?.travelStation)
-    return { station, legs, heads: answer.list(ExpenseCostDetails, HEADS) }
+    return { station, legs, heads: headsIn(answer) }
   }
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
   if (!station) return undefined
   const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
   const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen)
-  return costs && { station, legs, heads: costs.list(ExpenseCostDetails, HEADS) }
+  return costs && { station, legs, heads: headsIn(costs) }
 }
 
 /** A way of telling where the user was. */
