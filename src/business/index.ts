@@ -8,9 +8,12 @@ export const business: Feature = {
       ...(await import('./parties/hospital-services.ts')).hospitalServices,
     }),
     EXPENSE: async () => (await import('./claims/claim-services.ts')).claimServices,
-    HR: async () => ({
-      ...(await import('./attendance/attendance-services.ts')).attendanceServices,
-      ...(await import('./calendar/calendar-services.ts')).calendarServices,
-    }),
+    async HR() {
+      const { attendanceServices, attendanceServicesForOtherCallers } = await import(
+        './attendance/attendance-services.ts'
+      )
+      const { calendarServices } = await import('./calendar/calendar-services.ts')
+      return { ...attendanceServices, ...attendanceServicesForOtherCallers, ...calendarServices }
+    },
   },
 }

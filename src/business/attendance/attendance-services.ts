@@ -52,11 +52,15 @@ export const attendanceServices: Services = {
     await db.write([...(known === null ? [insertRow('hr_employee_attendance', attendance, context)] : []), ...worked])
   },
 
+  'HR_ATTENDANCE_LOCK_STATUS*': answerLock,
+}
+
+/** Nothing in this client asks for them. */
+export const attendanceServicesForOtherCallers: Services = {
+  GET_ATTENDACE_LOCK_QUERY_SERVICE: answerLock,
+
   async GET_LOCATION_ENABLE_CONFIG(context, db) {
     const group = (await parametersOf(db)).group('START_CALL_ANDROID_LOCATION', 'IS_NEED_ENABLE')
     context.addOutputListData('LOCATION_CONFIG_AT_STARTCALL_OUTPUT_LIST', group)
   },
-
-  'HR_ATTENDANCE_LOCK_STATUS*': answerLock,
-  GET_ATTENDACE_LOCK_QUERY_SERVICE: answerLock,
 }

@@ -1,5 +1,7 @@
 import type { Feature } from '../../shell/features.ts'
 
+const services = () => import('./services/employee-calendar.ts')
+
 export const feature: Feature = {
   screens: {
     OF003: async () => new (await import('./screens/attendance-screen.ts')).AttendanceScreen(),
@@ -7,8 +9,11 @@ export const feature: Feature = {
       new (await import('./screens/attendance-send-report-screen.ts')).AttendanceSendReportScreen(),
   },
   services: {
-    HR: async () => (await import('./services/employee-calendar.ts')).employeeCalendarServices,
-    CALENDAR: async () => (await import('./services/employee-calendar.ts')).holidayServices,
-    CRM: async () => (await import('./services/employee-calendar.ts')).employeeServices,
+    async HR() {
+      const { employeeCalendarServices, servicesForOtherCallers } = await services()
+      return { ...employeeCalendarServices, ...servicesForOtherCallers.HR }
+    },
+    CALENDAR: async () => (await services()).servicesForOtherCallers.CALENDAR,
+    CRM: async () => (await services()).servicesForOtherCallers.CRM,
   },
 }

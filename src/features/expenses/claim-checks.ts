@@ -1,5 +1,5 @@
 import { lacksCalls, noCalls } from '../../business/claims/claim-rules.ts'
-import type { Event } from '../../records/calendar.ts'
+import { Event } from '../../records/calendar.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 
 const distanceTable = ['EXPENSE', 'SFC_BASED_EXPENSE', 'REQUIRED'] as const
@@ -39,16 +39,26 @@ export function refuseClaim(wanted: WantedClaim, around: Circumstances): [why: s
   return lacksCalls(wanted, around) ? [noCalls, 5000] : undefined
 }
 
+/** The counts travel in an event: of the day's chemists to visit, visited, and of those with the competitors' sales. */
+const readCounts = ({ noOfVisitsPerMonth, priority, agendaCount, executionOrder }: Event) => ({
+  wanted: noOfVisitsPerMonth ?? 0,
+  met: priority ?? 0,
+  due: agendaCount ?? 0,
+  noted: executionOrder ?? 0,
+})
+
 const refused = "Can't claim expense..  you have not"
 
 /** What is missing of the day's visits to chemists, where the firm wants the competitors' sales noted there. */
 export function refuseChemistCalls([count]: readonly Event[]): string {
   if (!count) return `${refused} executed expected no. of chemist call with competitor brand quantity`
-  const { priority: met = 0, noOfVisitsPerMonth: wanted = 0, executionOrder: noted = 0, agendaCount: due = 0 } = count
+  const { wanted, met, due, noted } = readCounts(count)
   if (met < wanted) return `${refused} executed expected no. of chemist call `
   return noted < due ? `${refused} submitted expected no.of competitor brand quantity` : ''
 }
 
 /** Three chemists may go without. */
-export const lacksQuantities = ([count]: readonly Event[]): boolean =>
-  (count?.agendaCount ?? 0) - (count?.executionOrder ?? 0) > 3
+export function lacksQuantities([count = new Event()]: readonly Event[]): boolean {
+  const { due, noted } = readCounts(count)
+  return due - noted > 3
+}

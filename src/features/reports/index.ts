@@ -41,5 +41,5 @@ export const feature: Feature = {
     REPORT: async () => Object.assign({}, ...(await Promise.all(reports.map(load => load())))),
     CALL_MANAGER: async () => (await import('./services/call-reports.ts')).dailyCalls,
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./services/day-rows.ts')).dayRows },
+  phoneServices: { CALL_MANAGER: async () => (await import('./services/day-rows.ts')).dayRowsForOtherCallers },
 }

@@ -69,9 +69,6 @@ const answerEmployee: Service = async (context, db) => {
 }
 
 export const employeeCalendarServices: Services = {
-  GET_EMPLOYEE_CALENDAR_SERVICE: answerCalendar,
-  GET_EMPLOYEE_INFO_SERVICE: answerEmployee,
-
   /** What the attendance screen shows. */
   async LOAD_ATTENDACE_DATA(context, db) {
     await answerCalendar(context, db)
@@ -82,19 +79,23 @@ export const employeeCalendarServices: Services = {
   },
 }
 
-/** Of the module "CALENDAR". */
-export const holidayServices: Services = {
-  async GET_HOLIDAY_SERVICE(context, db) {
-    const { calenderCode } = context.input(CalendarHoliday, 'HOLIDAY_CALENDAR_DATA') ?? {}
-    const days = sql`select * from hr_calender_holiday where calendercode = ${calenderCode} order by date`
-    context.addOutputListData('QUERY_DATA_LIST', await db.select(CalendarHoliday, days))
+/** By their modules. Nothing in this client asks for them. */
+export const servicesForOtherCallers = {
+  HR: {
+    GET_EMPLOYEE_CALENDAR_SERVICE: answerCalendar,
+    GET_EMPLOYEE_INFO_SERVICE: answerEmployee,
   },
-}
-
-/** Of the module "CRM". */
-export const employeeServices: Services = {
-  async EMPLOYEE_DETAIL_RETRIEVE_SERVICE(context, db) {
-    const employee = await employeeOf(context, db)
-    if (employee) context.addOutputData('EMPLOYEE_DETAIL', employee)
+  CALENDAR: {
+    async GET_HOLIDAY_SERVICE(context, db) {
+      const { calenderCode } = context.input(CalendarHoliday, 'HOLIDAY_CALENDAR_DATA') ?? {}
+      const days = sql`select * from hr_calender_holiday where calendercode = ${calenderCode} order by date`
+      context.addOutputListData('QUERY_DATA_LIST', await db.select(CalendarHoliday, days))
+    },
   },
-}
+  CRM: {
+    async EMPLOYEE_DETAIL_RETRIEVE_SERVICE(context, db) {
+      const employee = await employeeOf(context, db)
+      if (employee) context.addOutputData('EMPLOYEE_DETAIL', employee)
+    },
+  },
+} satisfies Record<string, Services>

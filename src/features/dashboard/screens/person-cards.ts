@@ -37,34 +37,44 @@ function bar(text = ''): HTMLElement[] {
 const rate = (caption: string, value = '–'): HTMLElement => element('span', '', caption, element('strong', '', value))
 
 /** Someone's sales as the server has written them: beside the target, and at what daily rate. */
+export const salesOf = (person: SecondarySales) => ({
+  target: person.fileName,
+  Primary: {
+    sales: person.fileType,
+    achieved: person.hqCode,
+    currentRate: person.changedByCode,
+    requiredRate: person.changedByName,
+  },
+  Secondary: {
+    sales: person.refId,
+    achieved: person.stateName,
+    currentRate: person.scannedName,
+    requiredRate: person.partyName,
+  },
+})
+
+const captions = {
+  Primary: ['Pri Sal', 'Pri Ach', 'PCR - ', 'PRR - '],
+  Secondary: ['Sec Sal', 'Sec Ach', 'SCR -', 'SRR -'],
+} as const
+
 export class SalesHierarchyCard extends Panel {
   constructor(person: SecondarySales, kinds: ReadonlySet<SalesKind>, steps: Steps) {
     super('person-card')
-    const { changedByCode, changedByName, scannedName, partyName, fileName, fileType, hqCode, refId, stateName } =
-      person
-    this.el.append(figure('Target', fileName))
-    if (kinds.has('Primary'))
+    const all = salesOf(person)
+    this.el.append(figure('Target', all.target))
+    for (const kind of ['Primary', 'Secondary'] as const) {
+      if (!kinds.has(kind)) continue
+      const { sales, achieved, currentRate, requiredRate } = all[kind]
+      const [sold, share, current, required] = captions[kind]
+      const rates = element('div', 'card-rates', rate(current, currentRate), rate(required, requiredRate))
       this.el.append(
-        sales(
-          [figure('Pri Sal', fileType), figure('Pri Ach', hqCode)],
-          [rate('PCR - ', changedByCode), rate('PRR - ', changedByName)],
-          hqCode,
-        ),
+        element('div', 'card-sales', figure(sold, sales), figure(share, achieved), ...bar(achieved), rates),
       )
-    if (kinds.has('Secondary'))
-      this.el.append(
-        sales(
-          [figure('Sec Sal', refId), figure('Sec Ach', stateName)],
-          [rate('SCR -', scannedName), rate('SRR -', partyName)],
-          stateName,
-        ),
-      )
+    }
     this.add(stepButtons(steps))
   }
 }
-
-const sales = (figures: HTMLElement[], rates: HTMLElement[], achieved?: string): HTMLElement =>
-  element('div', 'card-sales', ...figures, ...bar(achieved), element('div', 'card-rates', ...rates))
 
 /** Someone's field work in one division. */
 export class EffortCard extends Panel {

@@ -17,7 +17,7 @@ import { BrandContributionPanel, type SalesKind } from './brand-contribution.ts'
 import { CriteriaBar } from './criteria-bar.ts'
 import { DashboardScreen, isOn, type Place } from './dashboard-screen.ts'
 import { EffortDashboardScreen } from './effort-dashboard-screen.ts'
-import { SalesHierarchyCard } from './person-cards.ts'
+import { SalesHierarchyCard, salesOf } from './person-cards.ts'
 import { BrandSearchPopup } from './search-popup.ts'
 
 /** What the user and the people below have sold, beside their targets, and which brands have a part in it. */
@@ -80,7 +80,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
         '>': hasTeam(person.partyType, false) && (() => this.openTeam(person)),
       })
       const panel = section([person.empName, person.partyType].filter(Boolean).join(' - '), card, i === 0)
-      panel.countLabel.text = (kinds.has('Primary') ? person.hqCode : person.stateName) ?? ''
+      panel.countLabel.text = salesOf(person)[kinds.has('Primary') ? 'Primary' : 'Secondary'].achieved ?? ''
       return panel
     })
   }

@@ -51,31 +51,38 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
   const { territory, territories, day } = who
   const byCustomer = parameters.isOn('EXPENSE', 'CUSTOMER_BASED_EXPENSE_CALCULATION', 'REQUIRED')
   const byTable = usesDistanceTable(parameters)
-  const own = (group: string): Sql => {
-    const accountManager = new Sql(`${group}.accountmanagercode`)
-    const ofEvent = sql`(${accountManager} = event.accountmanagercode and ${validOn(group, day)})`
-    return territories.length > 1
-      ? sql`iif(event.accountmanagercode = ${territory}, ${accountManager} in (${territories}), ${ofEvent})`
-      : ofEvent
+  /** Whether the group is one of the call's territory; a manager's own calls may lie in the groups of all below. */
+  const isOf = (group: string, call: string): Sql => {
+    const [owner, caller] = [group, call].map(alias => new Sql(`${alias}.accountmanagercode`)) as [Sql, Sql]
+    const ofCall = sql`(${owner} = ${caller} and ${validOn(group, day)})`
+    return territories.length > 1 ? sql`iif(${caller} = ${territory}, ${owner} in (${territories}), ${ofCall})` : ofCall
   }
   const position = (column: string) =>
-    new Sql(byCustomer ? `ifnull(${degrees(`customer.${column}`)}, event.${column})` : `grouping.${column}`)
+    new Sql(byCustomer ? `ifnull(${degrees(`customer.${column}`)}, placed.${column})` : `grouping.${column}`)
+  const customers = sql`join sfa_customer customer on customer.customercode = placed.partycode
+    and ${validOn('customer', day)}`
+  const stations = sql`left join sfa_station_mapping station on station.groupcode = grouping.groupid
+    and ${validOn('station', day)}`
+  // The calls that were met, then each with the group that it names, or else the first one of its party.
   const rows = await db.rows(sql`
+    with met as (
+      select event.* from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
+      where ${within('event.startdate', day)} and attendee.accountmanagercode = ${territory}
+        and attendee.eventstatus = 'met'
+    ), placed as (
+      select met.*, ifnull(nullif(met.groupcode, ''), (
+        select map.groupid from sfa_customer_grouping_map map
+        join sfa_customer_grouping other on other.groupid = map.groupid and ${isOf('other', 'met')}
+        where map.customercode = met.partycode and ${validOn('map', day)} order by map.createdon limit 1)) as groupid
+      from met
+    )
     select grouping.groupid as code, ifnull(${nameOf('grouping.location')}, grouping.groupname) as name,
       grouping.groupname as patch, ${position('latitude')} as latitude, ${position('longitude')} as longitude,
       ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as station
-    from cm_event event
-    join cm_event_attendees attendee on attendee.eventid = event.eventid
-      and attendee.accountmanagercode = ${territory} and attendee.eventstatus = 'met'
-    join sfa_customer_grouping grouping on ${own('grouping')} and grouping.groupid = ifnull(nullif(event.groupcode, ''), (
-      select map.groupid from sfa_customer_grouping_map map
-      join sfa_customer_grouping other on other.groupid = map.groupid and ${own('other')}
-      where map.customercode = event.partycode and ${validOn('map', day)} order by map.createdon limit 1))
-    ${byCustomer ? sql`join sfa_customer customer on customer.customercode = event.partycode and ${validOn('customer', day)}` : sql``}
-    ${byTable ? sql`left join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', day)}` : sql``}
-    where ${within('event.startdate', day)}
-    group by grouping.groupid ${new Sql(byCustomer ? ', event.partycode' : '')}
-    order by min(event.starttime)`)
+    from placed join sfa_customer_grouping grouping on grouping.groupid = placed.groupid and ${isOf('grouping', 'placed')}
+    ${byCustomer ? customers : sql``} ${byTable ? stations : sql``}
+    group by grouping.groupid ${new Sql(byCustomer ? ', placed.partycode' : '')}
+    order by min(placed.starttime)`)
   return rows.map(row => {
     const text = (column: string): string => String(row[column] ?? '')
     return {

@@ -128,6 +128,8 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
 
 /** The distances of the firm's table, from the headquarters to each place. */
 async function readDistanceTable(db: Database, { who, visited, home, from }: Trip): Promise<Travelled> {
+  // A place of the firm's lists names its group as the address from which one comes.
+  const { fromAddress: groupOfStart } = from ?? {}
   const far = async (group: string | undefined): Promise<Decimal> => {
     const km = await db.value(sql`select way.distance from sfa_hq_distance_mapping way
       where way.hqcode = ${home?.code} and way.groupcode = ${group} and ${validOn('way', who.day)}`)
@@ -140,7 +142,7 @@ async function readDistanceTable(db: Database, { who, visited, home, from }: Tri
       return leg.with({ travelOrder, distanceInKM: (await far(place.code)).toNumber() })
     }),
   )
-  return { legs, km: wholeKilometres(sumOf(legs)), toHome: await far(from?.fromAddress), byTicket: Decimal.zero }
+  return { legs, km: wholeKilometres(sumOf(legs)), toHome: await far(groupOfStart), byTicket: Decimal.zero }
 }
 
 /** The station of the day, or those from which the user has to choose. */

@@ -31,9 +31,9 @@ const detailing = brandsOf('BRAND_DETAILING_REPORT', 'BRAND_DETAILING_LIST', 'No
   const most = shown[0]?.quantity ?? 1
   return Object.entries(parts).flatMap(([title, rows]) => {
     if (!rows.length) return []
-    const lines = ({ brandName, quantity, compTotalQty }: BrandDetailsData) => [
+    const lines = ({ brandName, quantity: times, compTotalQty: customers }: BrandDetailsData) => [
       brandName,
-      quantity ? `${quantity} times to ${compTotalQty} Customers` : '',
+      times ? `${times} times to ${customers} Customers` : '',
     ]
     const share = ({ quantity }: BrandDetailsData) => (quantity ? (quantity / most) * 100 : undefined)
     return section(title, figureList(rows, { lines, share }), true)
@@ -45,9 +45,9 @@ const orders = brandsOf('POB_VS_DETAILING', 'POB_VS_DETAILING_LIST', 'No POB Fou
     head: 'Brands',
     lines: ({ brandName }) => [brandName],
     figures: [
-      { head: 'Value of POB', of: ({ brandCode }) => brandCode || '0', width: 6 },
-      { head: 'No of detailed customers', of: ({ divisioncode }) => divisioncode || '0', width: 7 },
-      { head: 'No of customers who gave orders', of: ({ productCode }) => productCode || '0', width: 7 },
+      { head: 'Value of POB', of: ({ brandCode: value }) => value || '0', width: 6 },
+      { head: 'No of detailed customers', of: ({ divisioncode: detailed }) => detailed || '0', width: 7 },
+      { head: 'No of customers who gave orders', of: ({ productCode: ordering }) => ordering || '0', width: 7 },
     ],
   }),
 ])
@@ -56,8 +56,8 @@ const times = brandsOf('TIME_SPENT_BRANDWISE', 'TIME_SPENT_LIST', 'No Brands Fou
   figureList(brands, {
     head: 'Most Detailed Brands',
     lines: ({ brandName }) => [brandName],
-    figures: [{ head: '', of: ({ brandCode }) => withUnit(brandCode, 'minutes '), width: 6 }],
-    share: ({ brandCode }) => (Number(brandCode) / Math.max(1, Number(brands[0]?.brandCode))) * 100,
+    figures: [{ head: '', of: ({ brandCode: minutes }) => withUnit(minutes, 'minutes '), width: 6 }],
+    share: ({ brandCode: minutes }) => (Number(minutes) / Math.max(1, Number(brands[0]?.brandCode))) * 100,
   }),
 ])
 

@@ -115,10 +115,10 @@ function filteredList(
       ({ specialityCode = '' }) => !specialities.size || specialities.has(specialityCode),
     )
     const daysAgo = ({ startDate }: Customer): number | undefined => startDate && daysBetween(today, startDate)
-    const lines = (row: Customer) => [
-      row.customerName,
-      [row.speciality, row.locationName].filter(Boolean).join(' · '),
-      lastMet(row.startDate) + (withCalls && row.customerCode !== '0' ? `, ${row.customerCode} calls` : ''),
+    const lines = ({ customerName, speciality, locationName, startDate, customerCode: calls }: Customer) => [
+      customerName,
+      [speciality, locationName].filter(Boolean).join(' · '),
+      lastMet(startDate) + (withCalls && calls !== '0' ? `, ${calls} calls` : ''),
     ]
     list.showOnly(
       shown.length

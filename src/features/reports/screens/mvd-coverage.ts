@@ -50,9 +50,9 @@ function customerSection(title: string, customers: readonly Customer[]): Collaps
   return panel
 }
 
-const lines = ({ customerName, status, customerRating, startDate }: Customer) => [
+const lines = ({ customerName, status: speciality, customerRating: territories, startDate }: Customer) => [
   customerName,
-  status,
-  `Mapped from ${customerRating ?? ''}`,
+  speciality,
+  `Mapped from ${territories ?? ''}`,
   lastMet(startDate),
 ]

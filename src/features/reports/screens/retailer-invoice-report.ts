@@ -34,8 +34,8 @@ export class RetailerInvoiceReportScreen extends ReportPage<FrequencyVisitReport
         return [
           figureList(rows, {
             head: 'Retailer Name',
-            lines: ({ contactpersonname }) => [contactpersonname],
-            figures: [{ head: 'Total Amount', of: ({ firmname }) => firmname, width: 10 }],
+            lines: ({ contactpersonname: name }) => [name],
+            figures: [{ head: 'Total Amount', of: ({ firmname: total }) => total, width: 10 }],
             tap: retailer => pageNavigator.openPage(new InvoiceTableScreen(retailer, metDate)),
           }),
         ]
@@ -59,6 +59,7 @@ function statusSign(status = ''): HTMLElement {
 /** A retailer's bills of the month, and whether the firm has approved them. */
 class InvoiceTableScreen extends ReportPage {
   constructor(retailer: WholesellerMaster, month: string | undefined) {
+    const { contactpersonname: name = '', firmname: total } = retailer
     super({
       pageId: 'RETAILER_INVOICE_TABLE',
       title: 'Invoice Details',
@@ -67,12 +68,12 @@ class InvoiceTableScreen extends ReportPage {
         const rows = answer.list(WholesellerMaster, 'QUERY_DATA_LIST')
         if (!rows.length) return []
         return [
-          keyFigures({ value: retailer.firmname, label: retailer.contactpersonname ?? '' }),
+          keyFigures({ value: total, label: name }),
           figureList(rows, {
             head: 'InvNo. · Date',
-            lines: ({ phoneNumber, transactionDate }) => [phoneNumber, formatWidgetDate(transactionDate)],
+            lines: ({ phoneNumber: number, transactionDate }) => [number, formatWidgetDate(transactionDate)],
             figures: [
-              { head: 'Amount', of: ({ firmname }) => firmname, width: 7 },
+              { head: 'Amount', of: ({ firmname: amount }) => amount, width: 7 },
               { head: 'Status', of: ({ status }) => statusSign(status), width: 4.5 },
             ],
           }),

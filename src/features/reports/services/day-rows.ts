@@ -8,7 +8,8 @@ import { is } from '../../../framework/text.ts'
 import { OfflineTableStructureData } from '../../../records/files.ts'
 import { ReportData } from '../../../records/reports.ts'
 
-export const dayRows: Services = {
+/** Nothing in this client asks for it. */
+export const dayRowsForOtherCallers: Services = {
   /**
    * What the phone has of a day in the tables of "TABLE_STRUCTURE_LIST": each table's rows under its name, and its entry in
    * the list of what is uploaded. Other tables are nobody's to read here.

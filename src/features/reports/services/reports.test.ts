@@ -16,7 +16,7 @@ import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { brandReports } from './brand-reports.ts'
 import { callReports, dailyCalls } from './call-reports.ts'
 import { coverageServices } from './coverage.ts'
-import { dayRows } from './day-rows.ts'
+import { dayRowsForOtherCallers } from './day-rows.ts'
 import { locationServices } from './tagging-services.ts'
 import { tradeReports } from './trade-reports.ts'
 import { frequencyServices } from './visit-frequency.ts'
@@ -296,7 +296,7 @@ test('the rows of a day come from tables that are uploaded, and from no others',
   await store(db, visit('now', 'Customer', 'D1', { E1: 'met', E3: 'met' }))
   await store(db, visit('old', 'Customer', 'D1', { E1: 'met' }, { startDate: addDays(today, -1) }))
   const entry = (values: Partial<OfflineTableStructureData>) => new OfflineTableStructureData().with(values)
-  const answer = await ask(db, dayRows['RETRIEVE_DATA*'], {
+  const answer = await ask(db, dayRowsForOtherCallers['RETRIEVE_DATA*'], {
     DATE_FIELD: new ReportData().with({ selectedDate: today }),
     TABLE_STRUCTURE_LIST: [
       entry({

@@ -140,10 +140,12 @@ export class SecondarySalesScreen extends PageContainer {
     this.showTools([['resources/images/save.png', 'Save', () => this.#save(panel)]])
   }
 
-  async #save(panel: StatementPanel): Promise<void> {
-    if (!(await panel.save())) return
-    showToast('Secondary sales saved successfully.', 3000)
-    this.#close()
+  #save(panel: StatementPanel): Promise<void> {
+    return this.once(async () => {
+      if (!(await panel.save())) return
+      showToast('Secondary sales saved successfully.', 3000)
+      this.#close()
+    })
   }
 
   /** Ready for the next stockist. */

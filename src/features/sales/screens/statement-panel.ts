@@ -51,7 +51,6 @@ export class StatementPanel extends ColumnPanel {
   #grid: ClosingDetailsGrid | undefined
   #sent: SecondarySalesFileDetails | undefined
   #closing = new CollapsiblePanel()
-  #isSaving = false
 
   /** `refused` runs when the stockist's branches have to hand in theirs first. */
   constructor(statement: Statement, answer: FrameworkContext, refused: () => void) {
@@ -76,14 +75,6 @@ export class StatementPanel extends ColumnPanel {
 
   /** Hands the statement in; false when something keeps it from that. */
   async save(): Promise<boolean> {
-    if (this.#isSaving) return false
-    this.#isSaving = true
-    const saved = await this.#save()
-    this.#isSaving = false
-    return saved
-  }
-
-  async #save(): Promise<boolean> {
     if (this.#invoices.some(({ select, oldSelect }) => Boolean(select) !== Boolean(oldSelect))) {
       showToast('Click on Submit Button', 3000)
       return false
