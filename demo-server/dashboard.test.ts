@@ -23,6 +23,10 @@ async function openCalls() {
   ]
   for (const [i, [party, startDate, type = 'Customer', status = 'met']] of calls.entries())
     await store(db, visit(`EV${i}`, type, party, { E1: status }, { startDate }))
+  // For another territory that the same employee holds.
+  const elsewhere = visit('EV9', 'Customer', 'D4', { E1: 'met' }, { startDate: before })
+  for (const seat of elsewhere.cm_event_attendees ?? []) seat.accountManagerCode = 'AM9'
+  await store(db, elsewhere)
   return db
 }
 

@@ -20,7 +20,7 @@ const menus: Record<string, Record<string, Record<string, string>>> = {
       'Weekly Planner': 'WF002',
       'Doctor Groups': 'HOS10001',
       'Chemist Groups': 'HOS10002',
-      'Weekly Plan': 'WGP001',
+      'Groups by Weekday': 'WGP001',
     },
     MR: { 'Plan a Campaign': 'OF0018', Campaigns: 'OF0019' },
     TSR: { 'Trade Planner': 'OF602' },

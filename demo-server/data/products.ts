@@ -59,13 +59,13 @@ export function priceFor(kind: keyof typeof margins, { mrp, tax }: { mrp: string
 const offers = table(
   'scheme on category type from to rate free name',
   `
-  SC01  PR01  schemeCategory1  schemeType1  10     49     5  0  Corvelin volume discount
-  SC02  PR06  schemeCategory6  schemeType2  12     -      0  1  Dolunar twelve and one
-  SC03  PR15  schemeCategory2  schemeType1  2000   9999   4  0  Vitarunda value discount
-  SC04  BR8   schemeCategory6  schemeType1  20     -      3  0  Dermavey range offer
-  SC05  BR5   schemeCategory3  schemeType1  3000   -      2  0  Gastamir range offer
-  SC06  -     schemeCategory4  schemeType1  25000  99999  3  0  Large order
-  SC07  -     schemeCategory4  schemeType1  10000  24999  2  0  Medium order`,
+  SC01  PR01  schemeCategory1  schemeType1  10     9999    5  0  Corvelin volume discount
+  SC02  PR06  schemeCategory6  schemeType2  12     -       0  1  Dolunar twelve and one
+  SC03  PR15  schemeCategory2  schemeType1  2000   999999  4  0  Vitarunda value discount
+  SC04  BR8   schemeCategory6  schemeType1  20     -       3  0  Dermavey range offer
+  SC05  BR5   schemeCategory3  schemeType1  3000   -       2  0  Gastamir range offer
+  SC06  -     schemeCategory4  schemeType1  25000  999999  3  0  Large order
+  SC07  -     schemeCategory4  schemeType1  10000  24999   2  0  Medium order`,
 )
 
 const states = ['SUV', 'VIN']

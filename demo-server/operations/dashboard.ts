@@ -6,7 +6,7 @@ import { daysBetween, getLastDateOfMonth, getMonthYearText, getToday, within } f
 import { Decimal } from '../../src/framework/decimal.ts'
 import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
-import { dayText, sql, validOn } from '../../src/framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../src/framework/sql.ts'
 import { type EmployeeDetail, EmployeeDivision } from '../../src/records/people.ts'
 import { Product } from '../../src/records/products.ts'
 import { ChartViewData, ReportData } from '../../src/records/reports.ts'
@@ -149,18 +149,22 @@ async function addSales(context: FrameworkContext, db: Database, above?: Employe
   await addCommon(context, db, period)
 }
 
+/** The calls that the employee has made for the territory: some hold two. */
+const callsFor = ({ accountManagerCode, employeeCode = '' }: EmployeeDetail, { first, last }: Period): Sql =>
+  sql`${callsOf(employeeCode, first, last)} where own.accountmanagercode = ${accountManagerCode}`
+
 /** The parties that the employee sees to, with the calls on them. */
-const partiesOf = (db: Database, { accountManagerCode, employeeCode = '' }: EmployeeDetail, { first, last }: Period) =>
+const partiesOf = (db: Database, member: EmployeeDetail, period: Period) =>
   db.rows(sql`
     select listed.type, customer.speciality, customer.specialitycode as code, count(call.party) as calls
     from (
       select 'Customer' as type, map.customercode as party from sfa_cust_acctmgr_map map
-      where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)}
+      where map.accountmanagercode = ${member.accountManagerCode} and ${validOn('map', period.last)}
       union
       select 'Chemist', map.dealercode from sfa_dealer_customer_map map
-      where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)}) listed
+      where map.accountmanagercode = ${member.accountManagerCode} and ${validOn('map', period.last)}) listed
     left join sfa_customer customer on customer.customercode = listed.party and listed.type = 'Customer'
-    left join (select party.partytype as type, party.partycode as party from ${callsOf(employeeCode, first, last)}) call
+    left join (select party.partytype as type, party.partycode as party from ${callsFor(member, period)}) call
       on call.party = listed.party and call.type = listed.type
     group by listed.type, listed.party order by customer.speciality`)
 
@@ -172,13 +176,13 @@ const percentage = (parties: Parties): Decimal | undefined =>
   parties.length ? Decimal.from(metOf(parties) * 100).over(parties.length, 1) : undefined
 
 async function effortRow(db: Database, member: EmployeeDetail, period: Period): Promise<CallCoverageData> {
-  const { employeeCode = '', accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
+  const { employeeCode, accountManagerCode, parentAccountManagerCode, divisionID, divisionName } = member
   const parties = await partiesOf(db, member, period)
   const doctors = parties.filter(({ type }) => type === 'Customer')
   const chemists = parties.filter(({ type }) => type === 'Chemist')
   const [made] = await db.rows(sql`
     select count(*) as calls, count(distinct ${dayText('party.startdate')}) as days
-    from ${callsOf(employeeCode, period.first, period.last)}`)
+    from ${callsFor(member, period)}`)
   const calls = Number(made?.calls)
   const days = Number(made?.days)
   return new CallCoverageData().with({
