@@ -23,7 +23,10 @@ export const approvals = Object.entries({
   sfa_hospital_master: 'Active',
 }).map(([name, status]) => sql`update ${new Sql(name)} set status = ${status} where status = 'New'`)
 
-/** What the first day's drafts held, once phones have sent them as calls. A colleague may report the visit before. */
+/**
+ * The demo firm begins with drafts. What they hold goes once their owner has sent the call, as its rows come anew; a
+ * colleague may report the visit before.
+ */
 const sentDrafts = sql`select eventid from cm_event_attendees where eventstatus = 'met'
   except select eventid from cm_event_attendees where eventstatus = 'draft'`
 const finishedDrafts = [...visitTables, ...entryTables].map(
@@ -31,7 +34,7 @@ const finishedDrafts = [...visitTables, ...entryTables].map(
     and ${rowsOf(name, sentDrafts)}`,
 )
 
-/** Options say which is right, and quizzes are taken on the server. */
+/** Phones don't get the answers of a quiz, which say which is right: it is taken on the server. */
 const isOfQuiz = sql`surveyquestionid in (select question.surveyquestionid from sfa_survey_question question
   join sfa_survey_detail quiz on quiz.surveyid = question.surveyid and quiz.surveytype = 'Quiz')`
 

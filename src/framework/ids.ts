@@ -25,7 +25,11 @@ function newSerial(): string {
 }
 
 export const newPrefixedRecordId = (prefix: string): string => `${prefix}${newSerial()}`
-/** What phones make without knowing of each other is one thing if it has the same names: this is its id on each of them. */
+
+/**
+ * The id of something that several phones may make without knowing of each other, such as a shop's visit of a day: it comes
+ * of the names that tell which one it is, and so is the same on each phone.
+ */
 export function sharedRecordId(prefix: string, ...names: (string | undefined)[]): string {
   // A hash of 64 bits (FNV-1a), as wide as serials are.
   let number = 0xcbf29ce484222325n
@@ -33,4 +37,5 @@ export function sharedRecordId(prefix: string, ...names: (string | undefined)[])
     number = BigInt.asUintN(64, (number ^ BigInt(letter.codePointAt(0) ?? 0)) * 0x100000001b3n)
   return `${prefix}${number}`
 }
+
 export const newBigIntegerRecordId = (): bigint => BigInt(newSerial())

@@ -35,16 +35,17 @@ const undoByNotes = (db: Database, eventId: string): Promise<Sql[]> =>
     sql`eventid = ${eventId}`,
   )
 
-/** What has no stamps was made by the draft. Of a visit that was planned outside of its hospital, the plan is found by its party. */
+/** What has no stamps was made by the draft. */
 async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
   const ofVisit = sql`eventid = ${eventId}`
   const unstamped = sql`${ofVisit} and createdon is null and lastmodifiedon is null`
+  // A planned doctor who is met in a planned hospital gets an event of his own; then nobody attends that of the plan.
   const plan = await db.value(sql`select plan.eventid from cm_event draft join cm_event plan
     on plan.partycode = draft.partycode and plan.partytype = draft.partytype
       and plan.accountmanagercode = draft.accountmanagercode and ${sameDay('plan.startdate', 'draft.startdate')}
     where draft.eventid = ${eventId} and draft.createdon is null and plan.createdon is not null
       and plan.eventid not in (select eventid from cm_event_attendees)`)
-  const planned = ['cm_event_attendees', items.table].map(
+  const backToPlan = ['cm_event_attendees', items.table].map(
     table =>
       sql`update ${new Sql(table)} set eventid = ${plan}, ${changed()} where ${ofVisit} and createdon is not null`,
   )
@@ -54,7 +55,7 @@ async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
       where ${ofVisit} and hospitalcode is not null and createdon is not null`,
     sql`delete from cm_event_attendees where ${unstamped}`,
     sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()} where ${ofVisit} and eventstatus = 'draft'`,
-    ...(plan === null ? [] : planned),
+    ...(plan === null ? [] : backToPlan),
     sql`delete from cm_event where ${unstamped} and eventid not in (select eventid from cm_event_attendees)`,
     sql`delete from cm_event_attendees where ${ofVisit} and eventid not in (select eventid from cm_event)`,
   ]
@@ -63,13 +64,14 @@ async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
 /** The hospital visit that was begun for this draft alone ends with it. */
 export async function undoHospital(db: Database, eventId: string): Promise<Sql[]> {
   const hospital = await db.value(sql`
-    select hospital.eventid from cm_event draft join cm_event hospital on hospital.partycode = draft.hospitalcode
-      and lower(hospital.partytype) = 'hospital' and hospital.accountmanagercode = draft.accountmanagercode
-      and ${sameDay('hospital.startdate', 'draft.startdate')}
-    where draft.eventid = ${eventId} and not exists (select 1 from cm_event other
-      join cm_event_attendees attendee on attendee.eventid = other.eventid and attendee.eventstatus in ('draft', 'met', 'WIP')
-      where other.hospitalcode = draft.hospitalcode and other.accountmanagercode = draft.accountmanagercode
-        and ${sameDay('other.startdate', 'draft.startdate')} and other.eventid <> draft.eventid)`)
+    with draft as (select * from cm_event where eventid = ${eventId}),
+    -- What else the user does on that day.
+    visit as (select visit.* from draft join cm_event visit on visit.accountmanagercode = draft.accountmanagercode
+      and ${sameDay('visit.startdate', 'draft.startdate')} and visit.eventid <> draft.eventid),
+    reported as (select hospitalcode from visit join cm_event_attendees using(eventid)
+      where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null)
+    select visit.eventid from draft join visit on visit.partycode = draft.hospitalcode and lower(visit.partytype) = 'hospital'
+    where draft.hospitalcode not in (select hospitalcode from reported)`)
   return hospital === null ? [] : undoVisit(db, String(hospital))
 }
 
