@@ -67,7 +67,6 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   /** What the cards were drawn from. */
   #drawn: string | undefined
   #loads = 0
-  #starting = false
 
   constructor(list: DayList) {
     super(list.pageId)
@@ -162,19 +161,15 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     return this.load(this.criteria(), true)
   }
 
-  async startCall(chosen: CallManagerData): Promise<void> {
-    if (this.#starting) return
-    this.#starting = true
-    try {
+  startCall(chosen: CallManagerData): Promise<void> {
+    return this.once(async () => {
       if (this.list.needsPosition) this.position = await locatePhone()
       const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
       if (!(this.isOwnDay && isDraft(start.call)) && !(await passes(start, this.startChecks))) return
       // The user may have left while a question was open.
       if (pageNavigator.currentPage === this) await this.open(start.call)
-    } finally {
-      this.#starting = false
-    }
+    })
   }
 
   async startOf(chosen: CallManagerData): Promise<CallStart> {

@@ -24,7 +24,6 @@ export class HospitalCallScreen extends PageContainer implements CallList {
   readonly #cards: PartyCardList<CallManagerData>
   readonly #status = new Panel()
   readonly #empty = new WidgetLabel('Nobody is known at this hospital', 'empty-list')
-  #isStarting = false
 
   constructor(hospital: CallManagerData, list: CallList) {
     super('HOSPITAL_DETAILS')
@@ -60,18 +59,14 @@ export class HospitalCallScreen extends PageContainer implements CallList {
     this.#load()
   }
 
-  async startCall(chosen: CallManagerData): Promise<void> {
-    if (this.#isStarting) return
-    this.#isStarting = true
-    try {
+  startCall(chosen: CallManagerData): Promise<void> {
+    return this.once(async () => {
       const start = await this.startOf(chosen)
       // Drafts have passed the checks when they were started.
       if (!isDraft(start.call) && !(await passes(start, this.startChecks))) return
       // The user may have left while a question was open.
       if (pageNavigator.currentPage === this) this.open(start.call)
-    } finally {
-      this.#isStarting = false
-    }
+    })
   }
 
   async startOf(chosen: CallManagerData): Promise<CallStart> {

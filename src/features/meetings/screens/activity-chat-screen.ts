@@ -22,7 +22,6 @@ export class ActivityChatScreen extends PageContainer {
   readonly #target = new WidgetLabel()
   readonly #messages = new Panel('chat-messages')
   readonly #text = new MobileTextArea()
-  readonly #send = new MobileImage('resources/images/sendMsgIcon.jpg', 'Send', () => this.#sendMessage())
   #asked = 0
 
   /** `editable` goes on to the activity's details. */
@@ -34,7 +33,8 @@ export class ActivityChatScreen extends PageContainer {
     this.#text.setFieldPlaceholder('Type message here')
     const bar = new RowPanel('chat-status').add(this.#status, this.#target)
     this.setPageContent(new Panel('chat').add(bar, this.#messages))
-    this.setPageFooter(new RowPanel('chat-entry').add(this.#text, this.#send))
+    const send = new MobileImage('resources/images/sendMsgIcon.jpg', 'Send', () => this.once(() => this.#sendMessage()))
+    this.setPageFooter(new RowPanel('chat-entry').add(this.#text, send))
     this.#show(loadMessages(activity))
   }
 
@@ -44,10 +44,7 @@ export class ActivityChatScreen extends PageContainer {
 
   async #sendMessage(): Promise<void> {
     const text = this.#text.getTextFieldText()?.trim()
-    if (!text) return
-    this.#send.enabled = false
-    if (await this.#show(sendMessage(this.#activity, text, this.saving))) this.#text.clearTextField()
-    this.#send.enabled = true
+    if (text && (await this.#show(sendMessage(this.#activity, text, this.saving)))) this.#text.clearTextField()
   }
 
   /** Only the latest question's answer is drawn. */

@@ -128,14 +128,13 @@ export class QuizScreen extends PageContainer {
   }
 
   /** What didn't arrive can be sent again. */
-  async #submit(): Promise<void> {
-    this.#next.setButtonEnabled(false)
-    const answers = this.#panels.flatMap(panel => panel.answers())
-    const arrived = await submitQuiz(this.#quiz, answers, this.#remaining)
-    this.#next.setButtonEnabled(true)
-    if (!arrived) return
-    this.#unsaved.forget()
-    await tell('Quiz has been submitted successfully')
-    this.goBack()
+  #submit(): Promise<void> {
+    return this.once(async () => {
+      const answers = this.#panels.flatMap(panel => panel.answers())
+      if (!(await submitQuiz(this.#quiz, answers, this.#remaining))) return
+      this.#unsaved.forget()
+      await tell('Quiz has been submitted successfully')
+      this.goBack()
+    })
   }
 }
