@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { operations } from '../../../../demo-server/operations/meetings.ts'
+import { type Line, startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
-import { answerClient } from '../../../../demo-server/test-network.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { sql } from '../../../framework/sql.ts'
@@ -13,7 +13,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { ActivityChatScreen } from './activity-chat-screen.ts'
 import { ActivityInfoScreen } from './activity-info-screen.ts'
 
-let isOnline = true
+let line: Line
 let db: Database
 
 beforeEach(async () => {
@@ -42,7 +42,7 @@ beforeEach(async () => {
     },
     await openSqlite(':memory:'),
   )
-  await answerClient(db, operations, () => isOnline)
+  line = await startOnlineClient(db, operations)
   setLoginSession({ ...loginSession, sessionEmployeeCode: 'E1' })
   pageNavigator.openPage(new ActivityChatScreen(new MomPlanner().with({ eventId: 'A1', activityType: 'Count' }), true))
 })
@@ -57,11 +57,11 @@ test('a conversation goes by days, tells what was read, and keeps a message that
   const entry = page.getByPlaceholder('Type message here')
   const send = page.getByRole('button', { name: 'Send' })
   await entry.fill('Eleven')
-  isOnline = false
+  line.lost = 'request'
   await send.click()
   await page.getByRole('button', { name: 'Ok' }).click()
   await expect.element(entry).toHaveValue('Eleven')
-  isOnline = true
+  line.lost = undefined
   await send.click()
   await expect.element(page.getByText('Eleven')).toBeVisible()
   await expect.element(entry).toHaveValue('')

@@ -1,18 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { operations } from '../../../../demo-server/operations/quiz.ts'
+import { type Line, startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
-import { answerClient } from '../../../../demo-server/test-network.ts'
 import type { Database } from '../../../framework/database.ts'
 import { Sql } from '../../../framework/sql.ts'
-import type { Platform } from '../../../platform/index.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
-import { setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { QuizListScreen } from './quiz-list-screen.ts'
 
 let db: Database
-let isOnline = true
+let line: Line
 
 const option = (question: string, n: number, surveyAnswer: string, weightage: number) => ({
   surveyAnswerId: `${question}${n}`,
@@ -43,14 +41,7 @@ beforeEach(async () => {
     },
     await openSqlite(':memory:'),
   )
-  await answerClient(db, operations, () => isOnline)
-  const store = new Map<string, string>()
-  const kept = {
-    get: async (name: string) => store.get(name),
-    set: async (name: string, text: string) => void store.set(name, text),
-  }
-  setPhone({ store: kept } as Partial<Platform> as Platform)
-  document.body.replaceChildren()
+  line = await startOnlineClient(db, operations)
   pageNavigator.setHomePage(new QuizListScreen())
   pageNavigator.showHomePage()
 })
@@ -77,10 +68,10 @@ test('a quiz is taken page by page, sent once there is a network, and its result
   await expect.element(page.getByText('2 Out Of 3')).toBeVisible()
   await tap('Next')
   await page.getByPlaceholder('Your answer').fill('Walk')
-  isOnline = false
+  line.lost = 'request'
   await tap('Submit')
   await tap('Ok')
-  isOnline = true
+  line.lost = undefined
   await tap('Submit')
   await expect.element(page.getByText('Quiz has been submitted successfully')).toBeVisible()
   await tap('Ok')
