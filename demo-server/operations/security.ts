@@ -4,7 +4,7 @@ import type { Database } from '../../src/framework/database.ts'
 import { toStartOfDay } from '../../src/framework/dates.ts'
 import { deviceAnswers, isApproved } from '../../src/framework/devices.ts'
 import { newRecordIdText } from '../../src/framework/ids.ts'
-import { checkPassword, hashPassword } from '../../src/framework/passwords.ts'
+import { checkPassword, hashPassword, isStrongPassword } from '../../src/framework/passwords.ts'
 import { insert } from '../../src/framework/record-sql.ts'
 import { UserDevice } from '../../src/framework/records/device.ts'
 import { SystemParameterData } from '../../src/framework/records/foundation.ts'
@@ -149,8 +149,7 @@ export const open: Services = {
     context.inputData.clear()
     const user = await authenticate(context, db, { userID, password: old }, 'The old password is wrong.')
     if (!user) return
-    if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password) || password === old)
-      return context.refuse('The new password is too simple.')
+    if (!isStrongPassword(password) || password === old) return context.refuse('The new password is too simple.')
     const security = { userID: user.userID, password: await hashPassword(password), status: 'Active' }
     await storeSecurity(db, security)
     await endSessions(db, user.userID ?? '')

@@ -9,6 +9,10 @@ async function derive(password: string, salt: Uint8Array<ArrayBuffer>, iteration
   return text(new Uint8Array(bits))
 }
 
+/** Whether it may become the user's new one. */
+export const isStrongPassword = (password: string): boolean =>
+  password.length >= 6 && /\d/.test(password) && /[a-z]/i.test(password)
+
 /** What may be stored of a password: a slow hash with its salt. */
 export async function hashPassword(password: string): Promise<string> {
   const salt = crypto.getRandomValues(new Uint8Array(16))

@@ -1,3 +1,4 @@
+import { isStrongPassword } from '../../framework/passwords.ts'
 import { is } from '../../framework/text.ts'
 
 /** Why these can't be sent, in words; empty when they can. */
@@ -16,7 +17,7 @@ export function registrationFault(userId: string, password: string, email: strin
 export function newPasswordFault(old: string, password: string, confirmation: string): string {
   if (!old) return 'Please enter Old Password'
   if (!password) return 'Please enter New Password'
-  if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
+  if (!isStrongPassword(password))
     return 'Password length should be minimum 6 and contain atleast one  Numeric value and one character'
   if (!confirmation) return 'Please enter Confirm Password'
   if (password === old) return 'New Password should be different from old Password'
