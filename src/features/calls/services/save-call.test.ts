@@ -89,7 +89,7 @@ const unplanned = { typeOfEvent: 'UnPlanned Event', eventStatus: undefined, part
 const joinPlan = (employee: string) =>
   store(db, { cm_event_attendees: visit('EV1', 'Customer', 'D1', { [employee]: 'Pending' }).cm_event_attendees ?? [] })
 
-/** The tabs' rows are new at each save, as a screen makes them. */
+/** The tabs' rows are new at each save, as a screen makes them; an item has the number of an earlier draft, too. */
 const doctorCall = (of: CallManagerData, given: number, more: Partial<DoctorEntries> = {}): CallRequest =>
   doctorCallRequest(
     {
@@ -98,7 +98,9 @@ const doctorCall = (of: CallManagerData, given: number, more: Partial<DoctorEntr
       brands: [callRow(new DetailingCalllog(), of, { detailCode: 'B1' })],
       followUps: [callRow(new FollowUpData(), of, { remarks: 'call again' })],
       orders: [callRow(new PersonalOrderBookingData(), of, { productCode: 'P1', quantity: 3 })],
-      items: [new ItemTransaction().with({ itemcode: 'S1', plannedquantity: given, availableQuantity: 10 })],
+      items: [
+        new ItemTransaction().with({ itemcode: 'S1', plannedquantity: given, issuequantity: 7, availableQuantity: 10 }),
+      ],
       ...more,
     },
     true,
