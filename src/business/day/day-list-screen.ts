@@ -38,6 +38,8 @@ export interface DayList {
   /** Stands in the criteria of all its requests as "type". */
   readonly type?: string
   readonly cards: CallCards
+  /** Completes what a call may lack, before it is checked. Drafts have all. */
+  readonly prepare?: (start: CallStart) => void
   readonly checks: readonly StartCheck[]
   /** Opens the claim of a day, from the strip above the calendar. */
   readonly openClaim: (day: WantedDay) => Promise<void>
@@ -180,7 +182,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     const plan = answer?.output(CallPlanDetail, 'CALL_PLAN_STATUS')
     const { dayData } = this.calendar
     const lastSync = dayData && earliestNow(dayData)
-    return {
+    const start = {
       call: copyBusinessData(chosen, new CallManagerData()).setPropertyValue(
         'LAST_SERVER_SYNC_TIME',
         lastSync && String(lastSync.getTime()),
@@ -207,6 +209,8 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       parameters,
       help: startHelp,
     }
+    if (!isDraft(start.call)) this.list.prepare?.(start)
+    return start
   }
 
   /** Opens the page on which the call is reported. */

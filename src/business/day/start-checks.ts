@@ -27,7 +27,7 @@ export interface StartHelp {
 
 /** A call that is about to start, from the list of a day. */
 export interface CallStart {
-  /** The list's own record stays as it is: checks write on this one. */
+  /** A copy of the list's own record. What the user answers to a check is noted on it. */
   call: CallManagerData
   /** Who starts it, under the real name. */
   user: EmployeeDetail

@@ -9,7 +9,7 @@ import { PreCallHistoryScreen } from './pre-call-history.ts'
 export interface CallList extends CallOpener {
   /** What the list checks before a call starts. */
   readonly startChecks: readonly StartCheck[]
-  /** What the call is checked against, with a copy of the card's record: checks write on it. */
+  /** What the call is checked against, with a copy of the card's record. */
   startOf(chosen: CallManagerData): Promise<CallStart>
   /** Opens the page on which the call is reported. */
   open(call: CallManagerData): void

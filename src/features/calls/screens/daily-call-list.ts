@@ -18,7 +18,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
 import { callMenu } from './call-menu.ts'
-import { canJoinLater, dailyCancelChecks, dailyChecks } from './day-checks.ts'
+import { canJoinLater, completeCall, dailyCancelChecks, dailyChecks } from './day-checks.ts'
 import { completeTheDay, deleteCall } from './day-closing.ts'
 import { DayNotices, Ticker } from './day-notices.ts'
 import { HospitalCallScreen } from './hospital-call-screen.ts'
@@ -47,6 +47,9 @@ const daily: CallDayList = {
   all: {
     kinds: ['Dr', 'Ch'],
     cards: { look: lookOf, lines: call => [call.partyName, call.speciality, call.locationName] },
+  },
+  prepare(start) {
+    if (!start.call.eventId) completeCall(start)
   },
   checks: dailyChecks,
   openClaim: openExpenseClaim,

@@ -1,12 +1,12 @@
 import { describe, expect, test } from 'vitest'
 import { countCalls } from '../../../business/day/call-status.ts'
-import { type CallStart, notFuture, passes } from '../../../business/day/start-checks.ts'
+import { type CallStart, passes } from '../../../business/day/start-checks.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { SystemParameters } from '../../../shell/parameters.ts'
-import { dailyChecks, hospitalChecks, withDefaults } from './day-checks.ts'
+import { completeCall, dailyChecks, hospitalChecks } from './day-checks.ts'
 
 const person = (employeeCode: string, accountManagerCode: string, employeeName: string) =>
   new EmployeeDetail().with({ employeeCode, accountManagerCode, employeeName, roleCode: 'MR' })
@@ -335,10 +335,9 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   expect(await start(situation, hospitalChecks)).toMatchObject({ told, starts })
 })
 
-test('a stockist without a date is met on the day of the list', async () => {
-  const bare = { startDate: undefined, attendeeCode: undefined, typeOfEvent: undefined, partyType: 'Stockist' }
+test('a party without a visit is met by the user on the day of the list', () => {
+  const call = new CallManagerData()
   const day = addDays(today, -2)
-  const { starts, call } = await start({ call: bare, day }, [withDefaults, notFuture])
-  expect(starts).toBe(true)
+  completeCall({ call, user: asha, member: asha, day })
   expect(call).toMatchObject({ startDate: day, attendeeCode: 'E1', title: 'Asha', typeOfEvent: 'UnPlanned Event' })
 })

@@ -18,8 +18,8 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import { listHolds } from '../../../shell/parameters.ts'
 
 /** Completes what a call of the list may lack. */
-export const withDefaults: StartCheck = ({ call, user, member, day }) => {
-  call.with({
+export const completeCall = ({ call, user, member, day }: Pick<CallStart, 'call' | 'user' | 'member' | 'day'>): void =>
+  void call.with({
     startDate: call.startDate ?? day,
     attendeeCode: call.attendeeCode ?? user.employeeCode,
     divisionCode: call.divisionCode ?? member.divisionID,
@@ -29,8 +29,6 @@ export const withDefaults: StartCheck = ({ call, user, member, day }) => {
     title: member.employeeName,
     accountManagerCode: user.accountManagerCode,
   })
-  return true
-}
 
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')
 
@@ -255,8 +253,6 @@ const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => 
   return true
 }
 
-const newCallDefaults: StartCheck = start => !!start.call.eventId || withDefaults(start)
-
 /** Where calls stay drafts until the day is completed, a met call tells that it has been. */
 const dayOpen: StartCheck = start => {
   const { call, counts, parameters } = start
@@ -292,7 +288,6 @@ export const dailyChecks: readonly StartCheck[] = [
   joinedLater,
   notExecuted,
   mateStarted('alert'),
-  newCallDefaults,
   visitsLeft,
   unplannedChemist,
   planApproved,
@@ -303,7 +298,6 @@ export const dailyChecks: readonly StartCheck[] = [
 const dayChecks: readonly StartCheck[] = [notFuture, dayOpen, attendanceMarked, expenseOpen]
 
 export const hospitalChecks: readonly StartCheck[] = [
-  withDefaults,
   notExecuted,
   ownPlan,
   mateStarted('toast'),
@@ -319,7 +313,6 @@ const planOrAlone: StartCheck = start =>
 
 /** The doctors and chemists at a hospital, to which the user has perhaps come alone. */
 export const hospitalVisitChecks = (isAlone: boolean): readonly StartCheck[] => [
-  withDefaults,
   notExecuted,
   planOrAlone,
   ...(isAlone ? [] : [mateStarted('toast')]),
@@ -328,5 +321,5 @@ export const hospitalVisitChecks = (isAlone: boolean): readonly StartCheck[] => 
 ]
 
 /** Before a call is cancelled. */
-export const dailyCancelChecks: readonly StartCheck[] = [newCallDefaults, notMet, ownPlan]
-export const hospitalCancelChecks: readonly StartCheck[] = [withDefaults, notMet, ownPlan, ...dayChecks]
+export const dailyCancelChecks: readonly StartCheck[] = [notMet, ownPlan]
+export const hospitalCancelChecks: readonly StartCheck[] = [notMet, ownPlan, ...dayChecks]

@@ -5,7 +5,7 @@ import { isChemist } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
 import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
-import { hospitalCancelChecks, hospitalChecks } from './day-checks.ts'
+import { completeCall, hospitalCancelChecks, hospitalChecks } from './day-checks.ts'
 
 /** In hospitals work in progress is still pending. */
 const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))
@@ -26,6 +26,7 @@ const hospitals: CallDayList = {
     kindsFirst: true,
     cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
   },
+  prepare: completeCall,
   checks: hospitalChecks,
   openClaim: openExpenseClaim,
   cancelChecks: hospitalCancelChecks,

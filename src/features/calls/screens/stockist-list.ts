@@ -4,7 +4,7 @@ import { notFuture } from '../../../business/day/start-checks.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
-import { withDefaults } from './day-checks.ts'
+import { completeCall } from './day-checks.ts'
 import { StockistCallScreen } from './stockist-call-screen.ts'
 
 /** The stockists of a day. */
@@ -18,7 +18,8 @@ export class StockistCallLandingScreen extends DayListScreen {
         look: call => (isMet(call) ? 'planned' : ''),
         lines: call => [call.partyName],
       },
-      checks: [withDefaults, notFuture],
+      prepare: completeCall,
+      checks: [notFuture],
       openClaim: openExpenseClaim,
     })
   }
