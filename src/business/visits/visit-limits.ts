@@ -1,7 +1,7 @@
-import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { dayOf, toStartOfDay } from '../../framework/dates.ts'
 import { inMonth } from '../../framework/days.ts'
+import type { SystemParameterData } from '../../framework/records/foundation.ts'
 import { type Sql, sql, validOn } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
@@ -14,43 +14,40 @@ export function visitDaysLeft(allowed: number, visited: readonly Date[], day: Da
   return allowed - others.size
 }
 
-/** The firm's switch for visit limits of customer groups. */
-export const groupLimitSwitch = async (db: Database) => {
-  const [parameter] = (await parametersOf(db)).group('CALL_PLANNER', 'VORNIQ_CUTOMER_GROUP')
-  return is(parameter?.value, 'true') ? parameter : undefined
+/** What the visits of groups are checked against, where the firm limits them. */
+export interface GroupLimits {
+  parameter: SystemParameterData
+  relation: AccountManagerRelation
 }
 
-export const relationOf = (db: Database, accountManagerCode: string | undefined, day: Date) =>
-  db.first(
+/** Those of the territory on the day; undefined where any group may be visited at any time. */
+export async function groupLimitsOf(
+  db: Database,
+  accountManagerCode: string | undefined,
+  day: Date,
+): Promise<GroupLimits | undefined> {
+  const [parameter] = (await parametersOf(db)).group('CALL_PLANNER', 'VORNIQ_CUTOMER_GROUP')
+  if (!parameter || !is(parameter.value, 'true')) return undefined
+  const relation = await db.first(
     AccountManagerRelation,
     sql`select relation.* from sfa_account_manager_relation relation
       where relation.accountmanagercode = ${accountManagerCode} and ${validOn('relation', day)}`,
   )
+  return relation?.hqCode ? { parameter, relation } : undefined
+}
 
-/**
- * Which of the territory's groups, as "grouping", can be visited: all, or where the firm limits visits, those that are
- * mapped to its headquarters. Then the request carries on what the limits are checked against.
- */
-export async function reachableGroups(
-  context: FrameworkContext,
-  db: Database,
-  accountManagerCode: string | undefined,
-  day: Date,
-): Promise<Sql> {
-  const limits = await groupLimitSwitch(db)
-  const relation = await relationOf(db, accountManagerCode, day)
-  if (!limits || !relation?.hqCode) return sql`true`
-  context.addInputData('GROUP_VISIT_COUNT_VALIDATION_REQ', limits)
-  context.addInputData('PLANNING_ACM_RELATION', relation)
-  const mapped = (table: Sql): Sql =>
-    sql`grouping.groupid in (select map.groupcode from ${table} map where map.hqcode = ${relation.hqCode} and ${validOn('map', day)})`
+/** Which groups, as "grouping", can be visited: all, or those that are mapped to the territory's headquarters. */
+export function reachableGroups(limits: GroupLimits | undefined, day: Date): Sql {
+  if (!limits) return sql`true`
+  const mapped = (table: Sql): Sql => sql`grouping.groupid in (
+    select map.groupcode from ${table} map where map.hqcode = ${limits.relation.hqCode} and ${validOn('map', day)})`
   return sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
 }
 
 /** Whether a group has had all its days of the month, by the events that fulfil the condition. */
 export async function isGroupUsedUp(
   db: Database,
-  { accountManagerCode, hqCode }: Partial<AccountManagerRelation>,
+  { accountManagerCode, hqCode }: AccountManagerRelation,
   group: string | undefined,
   day: Date,
   which = sql`true`,

@@ -93,7 +93,6 @@ test('a party without a call can be started at once, and for a team member only 
 test('groups that a territory with visit limits can reach', async () => {
   const answer = await ask(db, partyListServices['LOAD_UNPLANNED_DCR_GROUP_SERVICE*'])
   expect(answer.list(CallManagerData, 'QUERY_DATA_LIST').map(group => group.groupName)).toEqual(['North'])
-  expect([...answer.inputData.keys()]).toEqual(['GROUP_VISIT_COUNT_VALIDATION_REQ', 'PLANNING_ACM_RELATION'])
 })
 
 const march = (day: number, hour = 0): Date => new Date(2024, 2, day, hour)

@@ -1,5 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { reachableGroups } from '../../../business/visits/visit-limits.ts'
+import { groupLimitsOf, reachableGroups } from '../../../business/visits/visit-limits.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -148,12 +148,12 @@ export const partyListServices: Services = {
 
   async 'LOAD_UNPLANNED_DCR_GROUP_SERVICE*'(context, db) {
     const { day, member } = await asked(context, db)
-    const reachable = await reachableGroups(context, db, member.accountManagerCode, day)
+    const limits = await groupLimitsOf(db, member.accountManagerCode, day)
     const groups = await db.select(
       CallManagerData,
       sql`select grouping.groupid as groupcode, grouping.groupname, grouping.grouptype from sfa_customer_grouping grouping
-        where grouping.accountmanagercode = ${member.accountManagerCode} and ${validOn('grouping', day)} and ${reachable}
-        order by grouping.groupname`,
+        where grouping.accountmanagercode = ${member.accountManagerCode} and ${validOn('grouping', day)}
+          and ${reachableGroups(limits, day)} order by grouping.groupname`,
     )
     context.addOutputListData('QUERY_DATA_LIST', groups)
   },

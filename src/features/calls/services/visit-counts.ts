@@ -1,11 +1,11 @@
-import { groupLimitSwitch, isGroupUsedUp, relationOf } from '../../../business/visits/visit-limits.ts'
+import { groupLimitsOf, isGroupUsedUp } from '../../../business/visits/visit-limits.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getToday, inMonth } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { AccountManagerRelation, StationMapping } from '../../../records/territories.ts'
+import { StationMapping } from '../../../records/territories.ts'
 import { memberOf } from '../../../shell/team.ts'
 
 /** A party's visits of one day count once: two phones may have reported it, one of them within a hospital. */
@@ -31,10 +31,9 @@ export const countMet = (
 /** Whether the group of the call's customer has had all its visits of the month. */
 async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<boolean> {
   const { partyCode, startDate: day = getToday() } = context.input(CallManagerData, 'START_CALL_DETAILS') ?? {}
-  if (!(await groupLimitSwitch(db))) return false
-  const { accountManagerCode: own } = await memberOf(context, db)
-  const relation = context.input(AccountManagerRelation, 'PLANNING_ACM_RELATION') ?? (await relationOf(db, own, day))
-  const { accountManagerCode } = relation ?? {}
+  const { accountManagerCode } = await memberOf(context, db)
+  const limits = await groupLimitsOf(db, accountManagerCode, day)
+  if (!limits) return false
   const first = getFirstDateOfMonth(day)
   const group = await db.value(sql`
     select member.groupid from sfa_cust_acctmgr_map map
@@ -45,7 +44,7 @@ async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<b
       and ${validOn('map', first)} and ${validOn('member', first)} and ${validOn('grouping', first)}`)
   const wasMet = sql`exists (select 1 from cm_event_attendees attendee
     where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP'))`
-  return isGroupUsedUp(db, relation ?? {}, String(group), day, wasMet)
+  return isGroupUsedUp(db, limits.relation, String(group), day, wasMet)
 }
 
 export const visitCountServices: Services = {

@@ -1,5 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
-import { reachableGroups } from '../../../business/visits/visit-limits.ts'
+import { groupLimitsOf, reachableGroups } from '../../../business/visits/visit-limits.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -50,12 +50,18 @@ export const groupServices: Services = {
   async DAYVIEW_GROUP_RETRIEVE_SERVICE(context, db) {
     const { accountManagerCode, startDate = getToday() } = context.input(EmployeeDetail, 'ACM_CODE_FOR_GROUP') ?? {}
     const day = toStartOfDay(startDate)
-    const reachable = await reachableGroups(context, db, accountManagerCode, day)
+    const limits = await groupLimitsOf(db, accountManagerCode, day)
+    if (limits) {
+      // The page hands them back with the plan that is to be saved.
+      context.addInputData('GROUP_VISIT_COUNT_VALIDATION_REQ', limits.parameter)
+      context.addInputData('PLANNING_ACM_RELATION', limits.relation)
+    }
     const groups = await db.select(
       CustomerGroupingData,
       sql`select grouping.groupid, grouping.groupname, grouping.grouptype, grouping.accountmanagercode
         from sfa_customer_grouping grouping
-        where grouping.accountmanagercode = ${accountManagerCode} and ${validOn('grouping', day)} and ${reachable}
+        where grouping.accountmanagercode = ${accountManagerCode} and ${validOn('grouping', day)}
+          and ${reachableGroups(limits, day)}
           and grouping.grouptype in ('Customer', 'Hospital', 'Chemist') order by grouping.grouptype, grouping.groupname`,
     )
     context.addOutputListData('ACM_GROUP_LIST', groups)
