@@ -69,7 +69,7 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
     return request
   }
   request.data.CALL_MANAGER_DATA_NEW = call
-  return withLists(request, {
+  return withLists(request, entries, {
     BRAND_PROMOATION_DATA: brands,
     FOLLOW_UP_LIST: followUps,
     CONTENT_FEEDBACK_DATA: feedback,
@@ -99,7 +99,7 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
       providerType: 'Chemist',
       providerCode: call.partyCode,
     })
-  return withLists(request, {
+  return withLists(request, entries, {
     RCPA_DETAILS_DATA: audit,
     RCPA_COMPETITOR_DETAILS_INPUT_LIST: competitors,
     SHORT_EXPIRY_DATA: expiry,
@@ -107,11 +107,14 @@ export function chemistCallRequest(entries: ChemistEntries): CallRequest {
   })
 }
 
-/** Adds the lists, and to the call which of them its page showed. Servers expect all but those of an audit, be they empty. */
-function withLists(request: CallRequest, lists: CallRequest['lists']): CallRequest {
-  const call = request.data.SAVE_CALL_MANAGER_DATA
+/**
+ * Adds what the tabs hold, and notes on the call which lists its page showed: a draft that is saved again keeps the others.
+ * Servers expect all lists but those of an audit, be they empty.
+ */
+function withLists(request: CallRequest, { arePartnersAll }: Visit, lists: CallRequest['lists']): CallRequest {
   const shown = Object.keys(lists).filter(key => lists[key])
-  call.setPropertyValue('SHOWN_LISTS', [call.getPropertyValue('SHOWN_LISTS'), ...shown].join())
+  if (arePartnersAll) shown.push('EVENT_ATTENDANCE_INSERT_DATA')
+  request.data.SAVE_CALL_MANAGER_DATA.setPropertyValue('SHOWN_LISTS', shown.join())
   for (const [key, list = []] of Object.entries(lists))
     if (list.length || !key.startsWith('RCPA')) request.lists[key] = list
   return request
@@ -121,11 +124,15 @@ function withLists(request: CallRequest, lists: CallRequest['lists']): CallReque
 export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): ItemTransaction[] =>
   [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
 
-/** A call that is its own hospital call is part of none; within a visit it is planned or not as that is. */
-function inHospital({ call, hospital }: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
-  if (hospital === call || hospital?.partyType !== 'Hospital') return { call, hospital: undefined }
-  const typeOfEvent = hospital.typeOfEvent ?? call.typeOfEvent
-  return { call: copyBusinessData(call, new CallManagerData()).with({ typeOfEvent }), hospital }
+/**
+ * A copy of the page's call for the request, with its hospital visit if there is one. A call that is its own hospital call is
+ * part of none; within a visit it is planned or not as that is.
+ */
+function inHospital(entries: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
+  const call = copyBusinessData(entries.call, new CallManagerData())
+  const hospital = entries.hospital?.partyType === 'Hospital' ? entries.hospital : undefined
+  if (!hospital || hospital === entries.call) return { call, hospital: undefined }
+  return { call: call.with({ typeOfEvent: hospital.typeOfEvent ?? call.typeOfEvent }), hospital }
 }
 
 /** The event, who took part and that the party was met, for the call and for its hospital. */
@@ -140,7 +147,6 @@ function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallMa
     LAT_LONG_VALUES: position && new Event().with(positionTexts(position)),
     CALLEXECUTION_TYPE: callType,
   }
-  call.setPropertyValue('SHOWN_LISTS', visit.arePartnersAll ? 'EVENT_ATTENDANCE_INSERT_DATA' : undefined)
   const lists: CallRequest['lists'] = {}
   const add = (prefix: string, record: CallManagerData, within?: CallManagerData): void => {
     const event = buildEvent(family, visit, record)
