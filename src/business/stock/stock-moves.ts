@@ -23,13 +23,18 @@ export function stockOf(employeeCode: string | undefined, visits: readonly (stri
   const held = sql`case when item.status = 'draft' then ifnull(item.issuequantity, 0)
     when ${isMissed} then 0 else ifnull(item.plannedquantity, 0) end`
   return sql`
-    select itemcode, max(sum(pieces), 0) as pieces, max(sum(pieces + own), 0) as offered from (
+    with parcel as (
       select itemcode, ifnull(availablequantity, 0) as pieces, 0 as own from sfa_mm_item_master_dispatch
       where employeeid = ${employeeCode} and status = 'Received'
-      union all
-      select item.itemcode, ${taken} - ${held}, iif(item.eventid in (${visits}), ${held}, 0)
+    ),
+    -- What drafts and coming visits hold, which may be more or less than they have taken from the parcels.
+    open as (
+      select item.itemcode, ${taken} - ${held} as pieces, iif(item.eventid in (${visits}), ${held}, 0) as own
       from sfa_mm_item_transaction item where item.employeecode = ${employeeCode} and (item.status = 'draft' or ${isWaiting})
-    ) group by itemcode having sum(pieces) > 0 or sum(own) > 0`
+    )
+    select itemcode, max(sum(pieces), 0) as pieces, max(sum(pieces + own), 0) as offered
+    from (select * from parcel union all select * from open)
+    group by itemcode having sum(pieces) > 0 or sum(own) > 0`
 }
 
 const takenBy = (items: Sql): Sql => sql`select item.employeecode as employee, item.itemcode as code, ${taken} as pieces
@@ -42,21 +47,33 @@ const takenBy = (items: Sql): Sql => sql`select item.employeecode as employee, i
 export const moveStock = (items: Sql, statements: readonly Sql[]): Sql[] => [
   sql`create temp table taken_before as ${takenBy(items)}`,
   ...statements,
-  sql`with moved as (
+  sql`
+    -- How many pieces of an item come back to an employee; those that go are negative.
+    with moved as (
       select employee, code, sum(pieces) as pieces from (
         select * from taken_before union all select employee, code, -pieces from (${takenBy(items)}))
-      group by employee, code having sum(pieces) != 0),
+      group by employee, code having sum(pieces) != 0
+    ),
+    -- The item's parcels, from the oldest with the number 1, and how many pieces there are in all of them now.
     parcel as (
       select itemdispatchid as id, employee || ' ' || code as item, ifnull(receivedquantity, availablequantity) as room,
         sum(ifnull(availablequantity, 0)) over (partition by employee, code) + moved.pieces as total,
-        row_number() over (partition by employee, code order by year, cast(tomonth as integer), itemdispatchid) as age
-      from moved join sfa_mm_item_master_dispatch on employeeid = employee and itemcode = code and status = 'Received'),
+        row_number() over (partition by employee, code order by year, cast(tomonth as integer), itemdispatchid) as number
+      from moved join sfa_mm_item_master_dispatch on employeeid = employee and itemcode = code and status = 'Received'
+    ),
+    -- What a parcel and all later ones hold together: as much as they have room for. All of them hold all pieces.
+    together as (
+      select id, item, number,
+        iif(number = 1, total, min(total, sum(room) over (partition by item order by number desc))) as pieces
+      from parcel
+    ),
+    -- What each of them holds.
     filled as (
-      select *, iif(age = 1, total, min(total, sum(room) over (partition by item order by age desc))) as pieces from parcel),
-    laid as (select id, pieces - lag(pieces, 1, 0) over (partition by item order by age desc) as pieces from filled)
+      select id, pieces - lag(pieces, 1, 0) over (partition by item order by number desc) as pieces from together
+    )
     update sfa_mm_item_master_dispatch
-    set availablequantity = laid.pieces, clientlastmodifiedon = ${Date.now()}, ${changed()}
-    from laid where itemdispatchid = laid.id and availablequantity is not laid.pieces`,
+    set availablequantity = filled.pieces, clientlastmodifiedon = ${Date.now()}, ${changed()}
+    from filled where itemdispatchid = filled.id and availablequantity is not filled.pieces`,
   sql`drop table taken_before`,
 ]
 
