@@ -106,12 +106,10 @@ export class DayNotices extends Panel {
 }
 
 /** A line with a count; a tap shows what is counted. */
-function notice(row: Panel, text: string, count: number, open?: () => void): void {
+function notice(row: Panel, text: string, count: number, open: () => void): void {
   row.clear()
   if (!count) return
-  const line = new Widget(
-    element(open ? 'button' : 'span', 'notice-line', text, element('span', 'notification', String(count))),
-  )
-  if (open) line.on('click', open)
+  const line = new Widget(element('button', 'notice-line', text, element('span', 'notification', String(count))))
+  line.on('click', open)
   row.add(line)
 }
