@@ -3,6 +3,16 @@ import { CallManagerData } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import type { List } from './answer-lists.ts'
 
+/**
+ * How a colleague out of `colleagues` takes part in the call already. Servers answer it under the names of other things.
+ */
+export const partOf = ({ userId, hqName, createdOn }: EmployeeDetail) => ({
+  eventId: userId,
+  typeOfEvent: hqName,
+  /** Only a draft has brought them: they can be taken out again. */
+  isDrafted: !createdOn,
+})
+
 /** Employees with their territory and role on the day; `attended` adds how they take part in a visit. */
 export const employees = (day: Date, which: Sql, attended = sql``, part = sql`null as userid`): Sql => sql`
   select employee.employeecode, employee.firstname as employeename, territory.accountmanagername,

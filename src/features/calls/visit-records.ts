@@ -1,4 +1,5 @@
 import { callMode, callRow, isFinal, isReverseJoint } from '../../business/visits/call-state.ts'
+import { partOf } from '../../business/visits/colleagues.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
@@ -134,10 +135,11 @@ function partnerAttendees(
   record: CallManagerData,
   eventStatus = 'Pending',
 ): EventAttendees[] {
-  const typeFor = ({ userId, hqName }: EmployeeDetail): string => {
-    if (record.typeOfEvent !== planned || isReverseJoint(record) || (family === doctor && !userId)) return unplanned
+  const typeFor = (partner: EmployeeDetail): string => {
+    const { eventId, typeOfEvent } = partOf(partner)
+    if (record.typeOfEvent !== planned || isReverseJoint(record) || (family === doctor && !eventId)) return unplanned
     // A draft brings what was stored of those whom it has already.
-    return (callMode(record) === 'draft' && hqName) || planned
+    return (callMode(record) === 'draft' && typeOfEvent) || planned
   }
   return visit.partners.map(partner =>
     callRow(new EventAttendees(), record, {

@@ -114,6 +114,9 @@ test('drafts are deleted one by one, or made final with the day', async () => {
     ),
     {},
   )
+  // They were planned before.
+  for (const table of ['cm_event', 'cm_event_attendees'])
+    await db.write([new Sql(`update ${table} set createdon = 1000`)])
   const call = { partyType: 'Customer', partyCode: 'D1', startDate: getToday(), eventId: 'V1' }
   const typed = keptName(new CallManagerData().with(call))
   keepUnsaved(typed, { POB: [] })

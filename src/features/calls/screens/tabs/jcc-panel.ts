@@ -1,5 +1,6 @@
 import './tabs.css'
 import { callMode, isReverseJoint } from '../../../../business/visits/call-state.ts'
+import { partOf } from '../../../../business/visits/colleagues.ts'
 import { PartnerList } from '../../../../business/visits/partner-list.ts'
 import { is } from '../../../../framework/text.ts'
 import type { CallManagerData } from '../../../../records/calls.ts'
@@ -42,18 +43,20 @@ export class JccPanel extends Panel implements CallTab {
     const host = reverse ? member?.employeeCode : undefined
     if (host && !employees.some(({ employeeCode }) => employeeCode === host))
       employees.push(new EmployeeDetail().with({ employeeCode: host, employeeName: member?.employeeName }))
-    // Whom a draft has added can be unticked again.
     const isDraft = callMode(call) === 'draft'
     const planned = isDraft ? [] : (call.jccPersonCode ?? '').toLowerCase().split(',')
-    for (const employee of employees)
-      if (planned.includes(employee.employeeCode?.toLowerCase() ?? '')) employee.hqName = 'Planned Event'
     const isHost = ({ employeeCode }: EmployeeDetail): boolean => !!host && employeeCode === host
-    const joined = employees.filter(employee => employee.userId || isHost(employee))
-    const isPlanned = ({ userId, hqName, createdOn }: EmployeeDetail): boolean =>
-      !!userId && is(hqName, 'planned event') && !(isDraft && !createdOn)
+    const joined = employees.filter(employee => partOf(employee).eventId || isHost(employee))
+    const isPlanned = (employee: EmployeeDetail): boolean => {
+      const { eventId, typeOfEvent, isDrafted } = partOf(employee)
+      if (!eventId || (isDraft && isDrafted)) return false
+      return is(typeOfEvent, 'planned event') || planned.includes(employee.employeeCode?.toLowerCase() ?? '')
+    }
     const isSure = (employee: EmployeeDetail): boolean => isHost(employee) || isPlanned(employee)
     this.accompanied = joined.some(isSure)
-    this.#ofHospital = joined.filter(one => !call.jccTabEnable && isPlanned(one) && one.userId === hospital?.eventId)
+    this.#ofHospital = joined.filter(
+      one => !call.jccTabEnable && isPlanned(one) && partOf(one).eventId === hospital?.eventId,
+    )
     this.#partners.showPartners(employees, joined, employee => (!!call.jccTabEnable && !reverse) || isSure(employee))
     const questions = answer.list(SurveyTransactionData, 'JCC_QUESTION_LIST_DATA')
     this.#survey?.showSurvey({ questions, options: answer.list(SurveyTransactionData, 'JCC_ANSWER_LIST_DATA') })
