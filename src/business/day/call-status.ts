@@ -1,6 +1,7 @@
 import { is } from '../../framework/text.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import type { CardLook, PartyCardPanel } from '../parties/party-card.ts'
+import { isDoctor } from '../visits/call-state.ts'
 
 /** How far a day's calls have come. */
 export interface DayCounts {
@@ -32,7 +33,7 @@ const isUnlisted = ({ partyCode = '' }: CallManagerData): boolean => /^Un(Cus|Ch
 
 /** The visits a month of who is counted by them, and the sign of joint calls. */
 export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
-  const counted = call.partyType === 'Customer' || is(call.partyType, 'RETAILER')
+  const counted = isDoctor(call) || is(call.partyType, 'RETAILER')
   if (counted && call.noOfVisitPerMonth !== undefined)
     card.setCardVisitCount(String(call.noOfVisitPerMonth), isJoint(call))
   else if (isJoint(call)) card.markCardJoint()
@@ -46,7 +47,7 @@ export function countCalls(calls: readonly CallManagerData[], look = lookOf): Da
     metAtOnce: count('planned', call => isUnlisted(call) || (isJoint(call) && !!call.jccPersonStatus)),
     notMet: count('notMet'),
     draft: count('draft'),
-    doctors: calls.filter(call => call.partyType === 'Customer' && ['planned', 'draft'].includes(look(call))).length,
+    doctors: calls.filter(call => isDoctor(call) && ['planned', 'draft'].includes(look(call))).length,
     pending: count(''),
   }
 }

@@ -9,6 +9,7 @@ export const says = (call: BusinessData | undefined, entry: string, value = 'tru
 
 export const isDoctor = ({ partyType }: CallManagerData): boolean => is(partyType, 'customer')
 export const isChemist = ({ partyType }: CallManagerData): boolean => is(partyType, 'chemist')
+export const isHospital = ({ partyType }: CallManagerData): boolean => is(partyType, 'hospital')
 
 /**
  * A saved call is final, unless the firm lets its people keep drafts until they complete the day. The call's page writes the

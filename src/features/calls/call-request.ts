@@ -1,4 +1,4 @@
-import { callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-state.ts'
+import { callRow, isFinal, isHospital, isReverseJoint, says } from '../../business/visits/call-state.ts'
 import { worksOffline } from '../../framework/client-manager.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
@@ -130,7 +130,7 @@ export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): Item
  */
 function inHospital(entries: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
   const call = copyBusinessData(entries.call, new CallManagerData())
-  const hospital = entries.hospital?.partyType === 'Hospital' ? entries.hospital : undefined
+  const hospital = entries.hospital && isHospital(entries.hospital) ? entries.hospital : undefined
   if (!hospital || hospital === entries.call) return { call, hospital: undefined }
   return { call: call.with({ typeOfEvent: hospital.typeOfEvent ?? call.typeOfEvent }), hospital }
 }

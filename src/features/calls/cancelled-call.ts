@@ -1,3 +1,4 @@
+import { isDoctor } from '../../business/visits/call-state.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import { CallAttendance, type CallManagerData } from '../../records/calls.ts'
 
@@ -45,7 +46,7 @@ export function cancelRequest(call: CallManagerData, cancel: CallManagerData, po
       ...stamps,
       eventID,
       employeeCode: call.attendeeCode,
-      partyType: partyType === 'Customer' ? 'Customer' : 'Chemist',
+      partyType: isDoctor(call) ? 'Customer' : 'Chemist',
       partyCode,
       callDate: startDate,
       status: 'not met',

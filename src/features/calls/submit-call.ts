@@ -1,4 +1,4 @@
-import { isFinal } from '../../business/visits/call-state.ts'
+import { isChemist, isFinal } from '../../business/visits/call-state.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import type { CallRequest } from './call-request.ts'
@@ -10,8 +10,9 @@ import type { CallRequest } from './call-request.ts'
 export async function submitCall({ service, data, lists }: CallRequest, saving: string): Promise<boolean> {
   const answer = await request('CALL_MANAGER', service, data, { lists, saving })
   if (!answer.ok) return false
-  const isChemist = service.endsWith('CHEMIST_DATA')
-  const groups = uploadGroupIds.filter(id => !isChemist || id !== 'EXPENSE_SYNC_UPLOAD')
-  if (isFinal(data.SAVE_CALL_MANAGER_DATA)) void uploadGroups(groups)
+  const call = data.SAVE_CALL_MANAGER_DATA
+  // A call on a chemist changes nothing that is claimed.
+  const groups = uploadGroupIds.filter(id => !isChemist(call) || id !== 'EXPENSE_SYNC_UPLOAD')
+  if (isFinal(call)) void uploadGroups(groups)
   return true
 }

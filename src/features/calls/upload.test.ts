@@ -129,7 +129,8 @@ const call = (partyCode: string, final = true) =>
 const nothing = { brands: [], outcomes: [], feedback: [], followUps: [], orders: [], answers: [], jccAnswers: [] }
 const doctor = (hospital?: CallManagerData) =>
   doctorCallRequest({ call: call('NEW1'), hospital, partners: [], ...nothing, items: [], addedItems: [] })
-const chemist = (final: boolean) => chemistCallRequest({ call: call('C', final), partners: [] })
+const chemist = (final: boolean) =>
+  chemistCallRequest({ call: call('C', final).with({ partyType: 'Chemist' }), partners: [] })
 
 test('a final call is sent with its groups in their order, and a draft stays', async () => {
   for (const request of [chemist(false), chemist(true), doctor()]) expect(await submitCall(request, 'call')).toBe(true)

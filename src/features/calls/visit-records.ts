@@ -1,4 +1,4 @@
-import { callMode, callRow, isFinal, isReverseJoint } from '../../business/visits/call-state.ts'
+import { callMode, callRow, isFinal, isHospital, isReverseJoint } from '../../business/visits/call-state.ts'
 import { partOf } from '../../business/visits/colleagues.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
@@ -71,7 +71,7 @@ export const doctor: Family = {
     }
   },
   attendee: (visit, record) => ({ attendeeType: record.attendeeType, ...devicePosition(visit, record) }),
-  joins: record => !record.eventStatus || record.partyType === 'Hospital',
+  joins: record => !record.eventStatus || isHospital(record),
 }
 
 export const chemist: Family = {
@@ -175,7 +175,7 @@ export function placeAttendees(
   const added = isNew ? [...partners, own] : partners
   return {
     ...(added.length && { added }),
-    ...((family === chemist || record.partyType !== 'Hospital') && { own }),
+    ...((family === chemist || !isHospital(record)) && { own }),
   }
 }
 

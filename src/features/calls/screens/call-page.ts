@@ -1,3 +1,4 @@
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import { explain } from '../../../framework/execute.ts'
 import type { Position } from '../../../platform/index.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -47,7 +48,6 @@ export abstract class CallPage extends PageContainer {
   protected abstract readonly steps: readonly Step[]
   readonly #opener: CallOpener
   #position: Position | undefined
-  #state: 'idle' | 'asking' | 'saving' | 'saved' = 'idle'
 
   constructor(
     call: CallManagerData,
@@ -80,7 +80,7 @@ export abstract class CallPage extends PageContainer {
           this.#position = position
         },
         undefined,
-        { enableHighAccuracy: call.partyType === 'Customer' },
+        { enableHighAccuracy: isDoctor(call) },
       ),
     )
   }
@@ -89,18 +89,17 @@ export abstract class CallPage extends PageContainer {
   protected abstract request(entered: Entered): CallRequest
 
   async save(): Promise<void> {
-    if (this.#state !== 'idle') return
     const lastSync = this.call.getPropertyValue('LAST_SERVER_SYNC_TIME')
     if (lastSync && Date.now() < Number(lastSync)) {
       showToast('Please check current date in your device... ', 2000)
       return
     }
-    this.#state = 'asking'
+    // It stays so once the call is saved, as another page may lie over this one by then.
     this.saveIcon.enabled = false
-    const saved = await this.#trySave()
-    this.saveIcon.enabled = true
-    this.#state = saved ? 'saved' : 'idle'
-    if (!saved) return
+    if (!(await this.#trySave())) {
+      this.saveIcon.enabled = true
+      return
+    }
     this.tabs.forget()
     if (pageNavigator.currentPage === this) this.goBack()
     this.#opener.onCallSaved()
@@ -121,7 +120,6 @@ export abstract class CallPage extends PageContainer {
     try {
       if (!(await this.tabs.readAll())) return false
       for (const step of this.steps) if (!(await step(this.#entered()))) return false
-      this.#state = 'saving'
       return await submitCall(this.request(this.#entered()), this.tabs.name)
     } catch (error) {
       console.error(error)

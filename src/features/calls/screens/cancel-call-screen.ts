@@ -1,3 +1,4 @@
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import { positionTexts } from '../../../platform/places.ts'
 import '../../../business/parties/history.css'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -59,7 +60,7 @@ export class CancelCallScreen extends PageContainer {
     const call = this.#call
     const answer = await request('CALL_MANAGER', 'LOAD_CALL_MANAGER_DETAIL', { CALL_MANAGER_DATA: call })
     if (!answer.ok) return
-    const reasons = call.partyType === 'Customer' ? 'CUSTOMER_REASON_LIST' : 'CHEMIST_REASON_LIST'
+    const reasons = isDoctor(call) ? 'CUSTOMER_REASON_LIST' : 'CHEMIST_REASON_LIST'
     this.#form.offer('reason', answer.list(ListValue, reasons))
     const { speciality, address1, address2, city, state } = answer.output(CallManagerData, 'CALL_DETAILS') ?? {}
     // Short addresses name the town twice.

@@ -4,7 +4,7 @@ import { type PlanOrAllList, PlanOrAllScreen } from '../../../business/day/plan-
 import type { StartCheck } from '../../../business/day/start-checks.ts'
 import type { PartyCardPanel } from '../../../business/parties/party-card.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
-import { isDoctor } from '../../../business/visits/call-state.ts'
+import { isDoctor, isHospital } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -91,7 +91,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   override open(call: CallManagerData): void {
     const { met, metAtOnce } = this.counts
-    if (call.partyType !== 'Hospital') openCallScreen(call, undefined, this)
+    if (!isHospital(call)) openCallScreen(call, undefined, this)
     else {
       call.setPropertyValue('MET_COUNT', met).setPropertyValue('JCC_MET_COUNT', metAtOnce)
       pageNavigator.openPage(new HospitalCallScreen(call, this))
@@ -157,7 +157,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     } else if (look === 'planned' && canJoinLater(call, { user: getLoggedInEmployee(), member, hasTeam, parameters })) {
       card.showCardIcon('menu', false)
       card.setCardLook('planned', '')
-    } else if (look === 'planned' && call.partyType !== 'Hospital') card.showCardIcon('start', false)
+    } else if (look === 'planned' && !isHospital(call)) card.showCardIcon('start', false)
   }
 
   #watch(): void {

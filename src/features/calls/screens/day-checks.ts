@@ -10,7 +10,7 @@ import {
   refuse,
   type StartCheck,
 } from '../../../business/day/start-checks.ts'
-import { isDoctor, isReverseJoint } from '../../../business/visits/call-state.ts'
+import { isChemist, isDoctor, isHospital, isReverseJoint } from '../../../business/visits/call-state.ts'
 import { daysBetween } from '../../../framework/days.ts'
 import { is } from '../../../framework/text.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
@@ -125,7 +125,7 @@ const notMet: StartCheck = ({ call, help }) => {
 
 const notExecuted: StartCheck = start =>
   // A hospital is entered again for each party there.
-  isReverseJoint(start.call) || is(start.call.partyType, 'hospital') || notMet(start)
+  isReverseJoint(start.call) || isHospital(start.call) || notMet(start)
 
 /** What is planned with others, or by them, begins with them. `tell` is how the user hears of it on their own day. */
 const mateStarted =
@@ -162,7 +162,7 @@ const visitsLeft: StartCheck = async ({ call, parameters, help }) => {
 /** Unplanned calls on chemists have a monthly limit for some roles, and may need a leave for the day. */
 const unplannedChemist: StartCheck = async start => {
   const { call, user, chemistRule: rule, chemistsMet, help } = start
-  if (!rule || !isUnplanned(call) || !is(call.partyType, 'chemist')) return true
+  if (!rule || !isUnplanned(call) || !isChemist(call)) return true
   const isConcerned = (rule.description ?? '').split(',').some(role => role.trim() === user.roleCode)
   if (!isConcerned) return true
   const most = Number.parseInt(rule.domainDescription ?? '', 10)

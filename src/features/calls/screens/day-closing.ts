@@ -1,5 +1,6 @@
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import type { DayCounts } from '../../../business/day/call-status.ts'
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import { Event } from '../../../records/calendar.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -39,8 +40,8 @@ const hasAddedPartners = (call: CallManagerData): boolean =>
 export async function deleteCall(call: CallManagerData): Promise<boolean> {
   const which = hasAddedPartners(call) ? await askWhich() : await askWhole()
   if (!which) return false
-  const { eventId: eventID, accountManagerCode, partyType } = call
-  const service = partyType === 'Customer' ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
+  const { eventId: eventID, accountManagerCode } = call
+  const service = isDoctor(call) ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
   const answer = await request('CALL_MANAGER', service, {
     EVENT_DATA: new Event().with({ eventID, accountManagerCode }),
     CALL_MANAGER_DATA: call.setPropertyValue('DELETE_JCC', which),

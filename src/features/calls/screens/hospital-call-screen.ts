@@ -1,6 +1,7 @@
 import { isDraft, isMet, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
 import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
@@ -11,10 +12,10 @@ import { type CallList, callMenu } from './call-menu.ts'
 import { hospitalCancelChecks, hospitalVisitChecks } from './day-checks.ts'
 import { openCallScreen } from './open-call.ts'
 
-const linesOf = ({ partyName, partyType, address2, speciality, locationName }: CallManagerData) => [
-  partyName,
-  partyType === 'Customer' ? [address2, speciality].filter(Boolean).join('-') : partyType,
-  locationName,
+const linesOf = (call: CallManagerData) => [
+  call.partyName,
+  isDoctor(call) ? [call.address2, call.speciality].filter(Boolean).join('-') : call.partyType,
+  call.locationName,
 ]
 
 /** A visit to a hospital: the doctors and chemists there, each with a call of their own. */

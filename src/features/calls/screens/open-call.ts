@@ -1,3 +1,4 @@
+import { isDoctor } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { CallOpener } from './call-page.ts'
@@ -6,6 +7,6 @@ import { CustomerCallScreen } from './customer-call-screen.ts'
 
 /** Opens the page on which a call on a doctor or chemist is reported; `hospital` is the visit that it belongs to. */
 export function openCallScreen(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener): void {
-  const Page = call.partyType === 'Customer' ? CustomerCallScreen : ChemistCallScreen
+  const Page = isDoctor(call) ? CustomerCallScreen : ChemistCallScreen
   pageNavigator.openPage(new Page(call, hospital, opener))
 }

@@ -1,4 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { isChemist } from '../../../business/visits/call-state.ts'
 import { groupLimitsOf, reachableGroups } from '../../../business/visits/visit-limits.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -7,7 +8,6 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
-import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { memberOf } from '../../../shell/team.ts'
@@ -135,7 +135,7 @@ export const partyListServices: Services = {
     const ofHospitals = list.criteria.getPropertyValue('type') === 'HOSPITAL'
     const source = ofHospitals
       ? sql`${hospitals(list)} union all ${chemists(list)}`
-      : is(list.criteria.partyType, 'chemist')
+      : isChemist(list.criteria)
         ? chemists(list)
         : doctors(list)
     context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source))

@@ -1,6 +1,6 @@
 import { changeRow, insertRow, type Saving } from '../../../business/rows/stamped-rows.ts'
 import { moveStock, settleItems } from '../../../business/stock/stock-moves.ts'
-import { callMode, isFinal, says } from '../../../business/visits/call-state.ts'
+import { callMode, isFinal, isHospital, says } from '../../../business/visits/call-state.ts'
 import { insertRows, saveAttendees, saveCallAttendance, saveEvent } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -121,7 +121,7 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
 const hospitalIn = (context: FrameworkContext): CallManagerData | undefined =>
   ['HOSPITAL_SAVE_CALL_MANAGER_DATA', 'SAVE_HOSPITAL_CALL_MANAGER_DATA']
     .map(key => context.input(CallManagerData, key))
-    .find(record => record?.partyType === 'Hospital')
+    .find(record => record && isHospital(record))
 
 /** The hospital visit that the call is part of, if any. */
 async function saveHospital(context: FrameworkContext, db: Database, saving: Saving): Promise<Sql[]> {

@@ -1,3 +1,4 @@
+import { isDoctor } from '../../../../business/visits/call-state.ts'
 import { CallManagerData } from '../../../../records/calls.ts'
 import { showAlert } from '../../../../shell/alert.ts'
 import { request } from '../../../../shell/request.ts'
@@ -36,7 +37,7 @@ export class BrandDetailListScreen extends PageContainer {
     if (!answer.ok) return
     const calls = answer
       .list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
-      .filter(call => call.partyType === 'Customer' && call.eventStatus === 'met' && !call.jccTabEnable)
+      .filter(call => isDoctor(call) && call.eventStatus === 'met' && !call.jccTabEnable)
     this.#doctor.setComboListData(calls)
     this.#doctor.setFieldPlaceholder(calls.length ? 'Select' : 'No doctor has been met')
   }

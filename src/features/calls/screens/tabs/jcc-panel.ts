@@ -1,5 +1,5 @@
 import './tabs.css'
-import { callMode, isReverseJoint } from '../../../../business/visits/call-state.ts'
+import { callMode, isDoctor, isReverseJoint } from '../../../../business/visits/call-state.ts'
 import { partOf } from '../../../../business/visits/colleagues.ts'
 import { PartnerList } from '../../../../business/visits/partner-list.ts'
 import { is } from '../../../../framework/text.ts'
@@ -28,7 +28,7 @@ export class JccPanel extends Panel implements CallTab {
     if (is(call.addressOwnerId, 'true') && (!call.jccTabEnable || isReverseJoint(call)))
       head.add(new MobileImage('resources/images/plus.png', 'Add a colleague', () => this.#partners.askForAnother()))
     this.add(head, this.#partners)
-    if (call.partyType !== 'Customer' || !call.jccTabEnable) return
+    if (!isDoctor(call) || !call.jccTabEnable) return
     this.#survey = new SurveyList('No Active Jcc Survey')
     this.add(this.#survey)
   }
