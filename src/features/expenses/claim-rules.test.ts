@@ -9,6 +9,7 @@ import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks
 import { checkAmount, claimedItems, isClaimed, type OfferedHead, offeredHead } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
 import { growingSum, wholeKilometres } from './road-distances.ts'
+import { pointsOf, type Spot } from './spots.ts'
 import {
   type Stay,
   stationAfterStay,
@@ -17,7 +18,6 @@ import {
   stationsWithin,
   travelModesWithin,
 } from './stations.ts'
-import { pointsOf, type Spot } from './way-points.ts'
 
 const hq = 'stmode001'
 const ex = 'stmode002'

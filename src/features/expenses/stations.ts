@@ -1,7 +1,7 @@
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import { metresBetween } from '../../platform/places.ts'
-import type { Spot } from './way-points.ts'
+import type { Spot } from './spots.ts'
 
 /** What kind of day it was for the allowances; a later one counts above an earlier one. */
 export const headquarters = 'stmode001'

@@ -3,6 +3,7 @@ import { type Located, positionOf } from '../../../platform/places.ts'
 import { maps } from '../../../shell/maps.ts'
 import { phone } from '../../../shell/phone.ts'
 import { ChoiceField } from '../../../toolkit/choice-field.ts'
+import type { Spot } from '../spots.ts'
 
 const leastLetters = 3
 const typingPause = 300
@@ -41,6 +42,11 @@ export class AddressField extends ChoiceField<Place, LatLng | undefined> {
   /** Undefined while nobody knows where the address lies. */
   get position(): LatLng | undefined {
     return this.#position
+  }
+
+  /** Undefined while nothing is typed. */
+  get spot(): Spot | undefined {
+    return this.address ? { name: this.address, ...this.#position } : undefined
   }
 
   /** For the maps service: the position, or else the address. */

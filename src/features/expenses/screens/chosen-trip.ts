@@ -3,9 +3,8 @@ import { hinted } from '../../../shell/widgets/hinted.ts'
 import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
-import type { Spot } from '../way-points.ts'
+import { placeRecord, type Spot } from '../spots.ts'
 import { AddressField } from './address-field.ts'
-import { placeRecord, spotIn } from './spots.ts'
 
 export interface ChosenTripRules {
   from: readonly DailyExpenseMasterData[]
@@ -64,13 +63,13 @@ export class ChosenTrip extends ColumnPanel {
   }
 
   get destination(): DailyExpenseMasterData | undefined {
-    const spot = spotIn(this.#destination)
-    return spot ? placeRecord(spot) : undefined
+    const { spot } = this.#destination
+    return spot && placeRecord(spot)
   }
 
   /** What was entered, to be kept until the next start. */
-  get typed(): { from?: string | undefined; to?: string | undefined; destination: Spot | null; sfc?: boolean } {
-    const destination = spotIn(this.#destination)
+  get typed(): { from?: string | undefined; to?: string | undefined; destination?: Spot | undefined; sfc?: boolean } {
+    const destination = this.#destination.spot
     return { from: this.from?.toAddress, to: this.to?.toAddress, destination, sfc: this.#sfc.checked }
   }
 
@@ -80,7 +79,7 @@ export class ChosenTrip extends ColumnPanel {
       places.find(({ toAddress }) => toAddress === name) ?? null
     if (!isBeginFixed) this.#from.selectComboItem(find(begins, from))
     if (!isEndFixed) this.#to.selectComboItem(find(ends, to))
-    this.#destination.setAddress(destination?.name ?? '', destination ?? undefined)
+    this.#destination.setAddress(destination?.name ?? '', destination)
     this.#sfc.checked = sfc
     this.fire('value', undefined)
   }

@@ -4,11 +4,11 @@ import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '
 import { AttendanceApproval } from '../../../records/people.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
 import { calculate, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
-import { placeFields } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
 
 async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | string | undefined> {

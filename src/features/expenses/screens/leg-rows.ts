@@ -2,7 +2,7 @@ import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { letterOf } from '../../../shell/widgets/route-map.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { pointsOf } from '../way-points.ts'
+import { pointsOf } from '../spots.ts'
 
 /** The legs of the day's way, each with the letter that it has on the map. */
 export function legRows(legs: readonly ExpenseDailyClaimTADetails[]): FourCellRowPanel[] {

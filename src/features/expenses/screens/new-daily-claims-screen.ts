@@ -9,11 +9,11 @@ import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
+import { placeFields, placeRecord, spotOf } from '../spots.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
 import { calculate, dayRecord, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
-import { placeFields, placeRecord, spotOf } from './spots.ts'
 import { TypedTrip } from './typed-trip.ts'
 
 const setting = (group: string, key = 'REQUIRED') => parameters.getSystemParameter('EXPENSE', group, key)

@@ -4,7 +4,7 @@ import type { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { letterOf, routeMap, type Stop } from '../../../shell/widgets/route-map.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { pointsOf } from '../way-points.ts'
+import { pointsOf } from '../spots.ts'
 
 /** The points of a way, each with what is said of its leg. */
 const stopsOf = (legs: readonly ExpenseDailyClaimTADetails[], stations: ReadonlyMap<string, string>): Stop[] =>

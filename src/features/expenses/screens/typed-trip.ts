@@ -1,6 +1,7 @@
 import { Decimal } from '../../../framework/decimal.ts'
 import { ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { readRecord, writeRecord } from '../../../shell/local-store.ts'
 import { maps } from '../../../shell/maps.ts'
 import { phone } from '../../../shell/phone.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
@@ -10,11 +11,10 @@ import { MobileButton } from '../../../toolkit/button.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
 import { kilometresBetween, sumOf } from '../road-distances.ts'
-import type { Spot } from '../way-points.ts'
+import { endOf, legBetween, type Spot, startOf } from '../spots.ts'
 import { AddressField } from './address-field.ts'
 import { legRows } from './leg-rows.ts'
 import { followDistance } from './road-distance.ts'
-import { placeRecord, spotIn } from './spots.ts'
 
 export interface TypedTripRules {
   /** Places are looked up within these. */
@@ -35,10 +35,11 @@ interface TypedPlaces {
   isRound: boolean
   isOneWay: boolean
   isOneWayKm?: boolean
-  from: Spot | null
-  to: Spot | null
+  from?: Spot | undefined
+  to?: Spot | undefined
   km: string | null
-  legs: TypedLeg[]
+  /** Their records as texts. */
+  legs: string[]
 }
 
 /** Where the user was, in his own words; the distance is that of the road. Tells when something has changed. */
@@ -59,11 +60,11 @@ export class TypedTrip extends ColumnPanel {
   readonly #add = new MobileButton('Add Dest.').asSecond()
   readonly #list = new Panel('trip-legs')
   readonly #total = new WidgetLabel('', 'claim-km')
-  readonly #start: Spot | null
+  readonly #start: Spot | undefined
   /** Whether the distance shown is that of one way. A station may change the way alone. */
   #isOneWayKm = false
 
-  constructor(rules: TypedTripRules, start: Spot | null = null) {
+  constructor(rules: TypedTripRules, start?: Spot) {
     super('form')
     this.#rules = rules
     this.#start = start
@@ -128,19 +129,16 @@ export class TypedTrip extends ColumnPanel {
     return this.isRound ? this.km.plus(entered) : entered
   }
 
-  get from(): Spot | null {
+  get from(): Spot | undefined {
     const [leg] = this.legs
-    if (!leg) return spotIn(this.#from)
-    return { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude }
+    return leg ? startOf(leg) : this.#from.spot
   }
 
   /** Where the trip led to. The last leg of a whole round leads home. */
-  get to(): Spot | null {
+  get to(): Spot | undefined {
     const leg = this.legs.at(-1)
-    if (!leg) return spotIn(this.#to)
-    return this.legs.length === this.#rules.most
-      ? { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude }
-      : { name: leg.toPlace ?? '', latitude: leg.toLatitude, longitude: leg.toLongitude }
+    if (!leg) return this.#to.spot
+    return this.legs.length === this.#rules.most ? startOf(leg) : endOf(leg)
   }
 
   /** What is missing before the trip can be calculated. */
@@ -151,7 +149,7 @@ export class TypedTrip extends ColumnPanel {
 
   reset(): void {
     this.legs = []
-    this.#from.setAddress(this.#start?.name ?? '', this.#start ?? undefined)
+    this.#from.setAddress(this.#start?.name ?? '', this.#start)
     this.#to.setAddress('')
     this.#show()
     this.#setDistance(null)
@@ -163,26 +161,21 @@ export class TypedTrip extends ColumnPanel {
       isRound: this.isRound,
       isOneWay: this.isOneWay,
       isOneWayKm: this.#isOneWayKm,
-      from: spotIn(this.#from),
-      to: spotIn(this.#to),
+      from: this.#from.spot,
+      to: this.#to.spot,
       km: this.#distance.getTextFieldText(),
-      legs: this.legs.map(leg => ({
-        from: { name: leg.fromPlace ?? '', latitude: leg.fromLatitude, longitude: leg.fromLongitude },
-        to: { name: leg.toPlace ?? '', latitude: leg.toLatitude, longitude: leg.toLongitude },
-        km: String(leg.distanceInKM),
-        remarks: leg.remarks,
-      })),
+      legs: this.legs.map(writeRecord),
     }
   }
 
   set typed({ isRound, isOneWay, isOneWayKm = isOneWay, from, to, km, legs }) {
     if (this.#rules.kinds) (isRound ? this.#round : this.#normal).checked = true
-    this.legs = legs.map((leg, i) => newLeg(leg, i + 1))
+    this.legs = legs.map(leg => readRecord(leg, ExpenseDailyClaimTADetails))
     this.#show()
     this.isOneWay = isOneWay
     this.#isOneWayKm = isOneWayKm
-    this.#from.setAddress(from?.name ?? '', from ?? undefined)
-    this.#to.setAddress(to?.name ?? '', to ?? undefined)
+    this.#from.setAddress(from?.name ?? '', from)
+    this.#to.setAddress(to?.name ?? '', to)
     this.#setDistance(km ? Decimal.from(km) : null)
   }
 
@@ -221,40 +214,22 @@ export class TypedTrip extends ColumnPanel {
   async #addLeg(): Promise<void> {
     const why = this.#missing() || this.alsoNeeds()
     if (why) return void showAlert(why.endsWith('!!!') ? why : `${why}!!!`)
-    const from = spotIn(this.#from)
-    const to = spotIn(this.#to)
+    const from = this.#from.spot
+    const to = this.#to.spot
     if (!from || !to) return
     this.#add.setButtonEnabled(false)
     const shown = this.#distance.getAmountValue()
     const { km, remarks } = shown ? { km: shown } : await kilometresBetween(maps, from, to)
-    this.legs = [...this.legs, newLeg({ from, to, km: String(km), remarks }, this.legs.length + 1)]
+    const leg = legBetween(from, to).with({
+      travelOrder: this.legs.length + 1,
+      distanceInKM: km.toNumber(),
+      distanceInKmAlter: km.round(2),
+      remarks,
+    })
+    this.legs = [...this.legs, leg]
     this.#from.setAddress(to.name, to)
     this.#to.setAddress('')
     this.#show()
     this.#setDistance(null)
   }
-}
-
-interface TypedLeg {
-  from: Spot
-  to: Spot
-  km: string
-  remarks?: string | undefined
-}
-
-function newLeg({ from, to, km, remarks }: TypedLeg, travelOrder: number): ExpenseDailyClaimTADetails {
-  const start = placeRecord(from)
-  const end = placeRecord(to)
-  return new ExpenseDailyClaimTADetails().with({
-    fromPlace: start.toAddress,
-    fromLatitude: start.toLatitude,
-    fromLongitude: start.toLongitude,
-    toPlace: end.toAddress,
-    toLatitude: end.toLatitude,
-    toLongitude: end.toLongitude,
-    travelOrder,
-    distanceInKM: Number(km),
-    distanceInKmAlter: Decimal.from(km).round(2),
-    remarks,
-  })
 }

@@ -5,12 +5,12 @@ import { addDays, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
-import { DailyExpenseMasterData, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import { DailyExpenseMasterData, type ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
 import { listHolds, parametersOf } from '../../../shell/parameters.ts'
 import { memberOf, teamTerritories } from '../../../shell/team.ts'
 import { choosesFromTable, usesDistanceTable } from '../claim-checks.ts'
+import { legBetween, type Spot } from '../spots.ts'
 import { headquarters, outStation } from '../stations.ts'
-import type { Spot } from '../way-points.ts'
 
 /** Whose day is claimed. */
 export interface Claimant {
@@ -189,13 +189,7 @@ export function buildRouteLegs(start: Spot, visited: readonly DayPlace[], end: S
   const way = [{ station: headquarters, ...start }, ...visited, { station: headquarters, ...end }]
   return way.slice(1).map((to, i) => {
     const from = way[i] ?? to
-    return new ExpenseDailyClaimTADetails().with({
-      fromPlace: from.name,
-      fromLatitude: String(from.latitude ?? ''),
-      fromLongitude: String(from.longitude ?? ''),
-      toPlace: to.name,
-      toLatitude: String(to.latitude ?? ''),
-      toLongitude: String(to.longitude ?? ''),
+    return legBetween(from, to).with({
       stationType: from.station,
       travelOrder: i,
       distanceInKM: 0,

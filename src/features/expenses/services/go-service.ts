@@ -23,6 +23,7 @@ import {
   sumOf,
   wholeKilometres,
 } from '../road-distances.ts'
+import { endOf, type Spot, spotOf, startOf } from '../spots.ts'
 import {
   headquarters as atHome,
   highestStation,
@@ -31,7 +32,6 @@ import {
   stationByPlaces,
   stationByRadius,
 } from '../stations.ts'
-import type { Spot } from '../way-points.ts'
 import {
   buildRouteLegs,
   type Claimant,
@@ -51,9 +51,11 @@ interface Trip {
   /** Of a day with calls. */
   visited: DayPlace[]
   home: Headquarters | undefined
-  from: DailyExpenseMasterData | undefined
-  to: DailyExpenseMasterData | undefined
-  destination: DailyExpenseMasterData | undefined
+  from: Spot
+  /** Of the customer group in which the trip began, where it was chosen from the firm's table. */
+  fromGroup: string | undefined
+  to: Spot
+  destination: Spot | undefined
 }
 
 interface Travelled {
@@ -63,12 +65,6 @@ interface Travelled {
   /** The way to the destination, which its tickets pay. */
   byTicket: Decimal
 }
-
-const pointOf = (place: DailyExpenseMasterData | undefined): Spot => ({
-  name: place?.toAddress ?? '',
-  latitude: place?.toLatitude,
-  longitude: place?.toLongitude,
-})
 
 const distanceOf = ({ distanceInKM = 0 }: ExpenseDailyClaimTADetails): Decimal => Decimal.from(distanceInKM)
 
@@ -96,12 +92,9 @@ async function measure(
 
 /** The way of the day by road. */
 async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Travelled> {
-  const { visited, parameters, home, destination } = trip
-  const from = pointOf(trip.from)
-  const to = pointOf(trip.to)
-  const further = pointOf(destination)
-  const legs = visited.length ? buildRouteLegs(destination ? further : from, visited, to) : []
-  if (destination) legs.unshift(...buildRouteLegs(from, [], further))
+  const { visited, parameters, home, from, to, destination } = trip
+  const legs = visited.length ? buildRouteLegs(destination ?? from, visited, to) : []
+  if (destination) legs.unshift(...buildRouteLegs(from, [], destination))
   const isAtHome =
     parameters.isOn('EXPENSE', 'HQ_DISTANCE_CALCULATION', 'NOT_REQUIRED') && trip.who.territories.length === 1
   const none = Decimal.zero
@@ -116,9 +109,7 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
   const [way] = await Promise.all([
     toHome(),
     ...legs.map(async (leg, travelOrder) => {
-      const start = { latitude: leg.fromLatitude, longitude: leg.fromLongitude }
-      const end = { latitude: leg.toLatitude, longitude: leg.toLongitude }
-      const { km, remarks } = await measure(db, roads, start, end)
+      const { km, remarks } = await measure(db, roads, startOf(leg), endOf(leg))
       return leg.with({ travelOrder, distanceInKM: km.toNumber(), remarks })
     }),
   ])
@@ -127,9 +118,7 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
 }
 
 /** The distances of the firm's table, from the headquarters to each place. */
-async function readDistanceTable(db: Database, { who, visited, home, from }: Trip): Promise<Travelled> {
-  // A place of the firm's lists names its group as the address from which one comes.
-  const { fromAddress: groupOfStart } = from ?? {}
+async function readDistanceTable(db: Database, { who, visited, home, fromGroup }: Trip): Promise<Travelled> {
   const far = async (group: string | undefined): Promise<Decimal> => {
     const km = await db.value(sql`select way.distance from sfa_hq_distance_mapping way
       where way.hqcode = ${home?.code} and way.groupcode = ${group} and ${validOn('way', who.day)}`)
@@ -142,7 +131,7 @@ async function readDistanceTable(db: Database, { who, visited, home, from }: Tri
       return leg.with({ travelOrder, distanceInKM: (await far(place.code)).toNumber() })
     }),
   )
-  return { legs, km: wholeKilometres(sumOf(legs)), toHome: await far(groupOfStart), byTicket: Decimal.zero }
+  return { legs, km: wholeKilometres(sumOf(legs)), toHome: await far(fromGroup), byTicket: Decimal.zero }
 }
 
 /** The station of the day, or those from which the user has to choose. */
@@ -158,7 +147,8 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
     return fitting.length ? fitting : stations
   }
   const last = await findLastStay(db, who)
-  const stay = last && { station: last.travelStation, ...pointOf(last) }
+  const place = spotOf(last)
+  const stay = place && { station: last?.travelStation, ...place }
   const day = { km, limits, visited: visited.map(({ station }) => station), stay, headquarters: home }
   let station: string | undefined
   if (home && on('NEW_EXPENSE_RADIOUS_CLAIM', 'REQUIRED_HQ')) station = stationByRadius(day, home.radius)
@@ -167,7 +157,7 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
   const outside = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG')
   return stationAfterStay(
     highestStation(day.visited) ?? limits[0]?.code ?? atHome,
-    { ...day, from: pointOf(trip.from), km: travelled.km.toNumber() },
+    { ...day, from: trip.from, km: travelled.km.toNumber() },
     {
       exStation: on('NEW_EXPENSE_CLAIMS', 'EX_STATION_CONFIG'),
       outStation: on('NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG'),
@@ -176,22 +166,23 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
   )
 }
 
-const place = (context: FrameworkContext, key: string): DailyExpenseMasterData | undefined => {
-  const found = context.input(DailyExpenseMasterData, key)
-  return found?.toAddress ? found : undefined
-}
+const destinationOf = (context: FrameworkContext): Spot | undefined =>
+  spotOf(context.input(DailyExpenseMasterData, 'DESTINATION_PLACE'))
 
 async function readTrip(context: FrameworkContext, db: Database): Promise<Trip> {
   const { workDate = getToday(), typeOfWork } = context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT') ?? {}
   const who = await claimantOf(context, db, toStartOfDay(workDate))
+  const from = context.input(DailyExpenseMasterData, 'FROM_PLACE')
+  const nowhere = { name: '' }
   return {
     who,
     parameters: await parametersOf(db),
     visited: isFieldDay(typeOfWork) ? await findMetPlaces(db, who) : [],
     home: await findHeadquarters(db, who),
-    from: place(context, 'FROM_PLACE'),
-    to: place(context, 'TO_PLACE'),
-    destination: place(context, 'DESTINATION_PLACE'),
+    from: spotOf(from) ?? nowhere,
+    fromGroup: from?.fromAddress,
+    to: spotOf(context.input(DailyExpenseMasterData, 'TO_PLACE')) ?? nowhere,
+    destination: destinationOf(context),
   }
 }
 
@@ -205,7 +196,7 @@ async function answerHeads(
     ...facts,
     status: context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT')?.status,
     travelMode: context.input(DailyExpenseMasterData, 'TRAVEL_MODE')?.travelMode,
-    hasDestination: Boolean(place(context, 'DESTINATION_PLACE')),
+    hasDestination: destinationOf(context) !== undefined,
   })
   context.addOutputListData('EXPENSE_HEADERS_DETAILS_WITH_CAL', heads)
 }
