@@ -60,7 +60,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
 
   loadAttendanceStatus(calendar: DcrCalendarWidget): void {
     this.#calendar = calendar
-    // What belongs to the day before would act on this one.
+    // The buttons of the day shown so far would act on the new one.
     this.el.inert = !isSameDay(this.#day, calendar.selectedDate)
     this.loaded = this.#load(calendar.selectedDate)
   }
@@ -86,7 +86,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   #draw(): void {
     const needed = parameters.getSystemParameterValue('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_NEED') ?? 'true'
     const isNeeded = is(needed, 'true')
-    // Days of others are marked and claimed by themselves.
+    // Colleagues mark and claim their days themselves.
     const isOwn = this.#calendar?.employee.employeeCode === loginSession.sessionEmployeeCode
     const { attendance, expense } = this
     this.clear()

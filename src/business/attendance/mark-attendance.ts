@@ -101,7 +101,7 @@ export interface OpenDay {
   employeeCode: string
 }
 
-/** What was last marked and got no answer: the firm may have it, and the next day by now is another. */
+/** The day whose marking got no answer: the firm may have it, so that by now another one is next. */
 let unheard: OpenDay | undefined
 
 /** Checks the day by the firm's rules; undefined when it can't be marked, or the user doesn't want to. */

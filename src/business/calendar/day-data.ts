@@ -14,7 +14,7 @@ export interface DcrDayData {
   lastSync: UserSyncLog | undefined
   leaves: LeaveTransaction[]
   holidays: LeaveTransaction[]
-  /** The leave to mark attendance late. */
+  /** The manager's permission to mark attendance late. */
   lock: AttendanceApproval | undefined
 }
 

@@ -21,8 +21,6 @@ export interface FigureRules<R> {
   figures?: readonly FigureColumn<R>[]
   /** Per cent of what was aimed at, drawn as a bar below the row. */
   share?: (row: R) => number | undefined
-  /** A colour that stands for the row's kind. */
-  mark?: (row: R) => string | undefined
   tap?: (row: R) => void
 }
 
@@ -61,7 +59,7 @@ function cells<R>(
   return line
 }
 
-function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureRules<R>): AnyWidget {
+function figureRow<R>(row: R, { lines, figures = [], share, tap }: FigureRules<R>): AnyWidget {
   const texts = lines(row).flatMap(line => (line === undefined || line === '' ? [] : element('span', '', `${line}`)))
   const widget = new Widget(
     element(
@@ -74,8 +72,6 @@ function figureRow<R>(row: R, { lines, figures = [], share, mark, tap }: FigureR
       }),
     ),
   )
-  const color = mark?.(row)
-  if (color) widget.el.style.setProperty('--mark', color)
   const percent = share?.(row)
   if (percent !== undefined) widget.el.append(shareBar(percent))
   if (tap) widget.on('click', () => tap(row))
@@ -98,24 +94,14 @@ export interface Figure {
   value: Text
   label: string
   share?: number
-  tap?: () => void
 }
 
 /** The figures that are to be seen first, large and side by side. */
 export function keyFigures(...figures: readonly Figure[]): Panel {
   return new Panel('key-figures').add(
-    ...figures.map(({ value, label, share, tap }) => {
-      const widget = new Widget(
-        element(
-          tap ? 'button' : 'div',
-          'key-figure',
-          element('strong', '', String(value ?? '')),
-          element('span', 'key-label', label),
-          ...(share === undefined ? [] : [shareBar(share)]),
-        ),
-      )
-      if (tap) widget.on('click', tap)
-      return widget
+    ...figures.map(({ value, label, share }) => {
+      const texts = [element('strong', '', String(value ?? '')), element('span', 'key-label', label)]
+      return new Widget(element('div', 'key-figure', ...texts, ...(share === undefined ? [] : [shareBar(share)])))
     }),
   )
 }

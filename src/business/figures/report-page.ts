@@ -2,7 +2,7 @@ import './figures.css'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { BusinessData } from '../../framework/record.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
-import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { PageContainer } from '../../toolkit/page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { type Criteria, ReportCriteriaPanel } from './report-criteria.ts'
 
@@ -66,7 +66,6 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
 export interface ReportPageOptions<C extends BusinessData> extends Report<C> {
   pageId: string
   title: string
-  tools?: Tool[]
 }
 
 /** A page that is one report. */
@@ -75,7 +74,7 @@ export class ReportPage<C extends BusinessData = BusinessData> extends PageConta
 
   constructor(options: ReportPageOptions<C>) {
     super(options.pageId)
-    this.head(options.title, options.tools)
+    this.head(options.title)
     this.report = new ReportPanel(options)
     this.setPageContent(this.report)
   }

@@ -22,7 +22,7 @@ const named =
 export const isTravelAllowance = named('exhead001', 'TA')
 export const isDailyAllowance = named('exhead002', 'DA')
 
-/** Stands beside the travel allowance when the way to a further destination is paid by its tickets. */
+/** The head for tickets stands beside the travel allowance when they pay the way to a further destination. */
 export const isTickets = ({ expenseCode }: NamedHead): boolean => is(expenseCode, ticketsCode)
 
 export const withTickets = (head: ExpenseCostDetails): ExpenseCostDetails[] => {

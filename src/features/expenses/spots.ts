@@ -8,7 +8,7 @@ export interface Spot extends Located {
 
 const textOf = (degrees: unknown): string | undefined => (degrees ? String(degrees) : undefined)
 
-/** The place that a record names as its second, as requests and the firm's lists carry places. */
+/** The place in a record such as requests and the firm's lists carry: its "to" address. */
 export const spotOf = (place: DailyExpenseMasterData | null | undefined): Spot | undefined =>
   place?.toAddress ? { name: place.toAddress, latitude: place.toLatitude, longitude: place.toLongitude } : undefined
 

@@ -16,7 +16,7 @@ const withoutMark = (place: Spot | undefined): string => place?.name.replace(/^H
 /** A town's name stands for a point somewhere in it. */
 const metresInTown = 2000
 
-/** By their positions: a typed place has the name of its country, too. By their names when one has no position. */
+/** Compares positions, as typed places name their country, too; names only where a place has no position. */
 function isSamePlace(a: Spot | undefined, b: Spot | undefined): boolean {
   const metres = metresBetween(a, b)
   return metres === undefined ? same(withoutMark(a), withoutMark(b)) : metres <= metresInTown

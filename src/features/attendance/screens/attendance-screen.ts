@@ -33,7 +33,7 @@ export class AttendanceScreen extends PageContainer {
       ['resources/images/icon/clear.png', 'Clear', () => this.clearForm()],
     ])
     this.#form.on('value', () => this.checkLeaveDay())
-    // Typed dates.
+    // Typed dates tell of themselves this way.
     this.#form.on('change', () => this.checkLeaveDay())
     const messages = [this.#lastMarked, this.#leaveDay, this.#firstLogin]
     this.setPageContent(new ColumnPanel('attendance-form').add(this.#form, ...messages))

@@ -19,7 +19,7 @@ import {
 import { listValues } from '../../../shell/list-values.ts'
 import { employeeOf } from '../../../shell/team.ts'
 
-/** How far back the days of last year go. */
+/** So many days of last year are in the calendar, too. */
 const daysBefore = 59
 
 const dayEntry = (leaveDate: Date | undefined, leaveDescription: string | undefined, leaveStatus?: string) =>

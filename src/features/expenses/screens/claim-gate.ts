@@ -13,7 +13,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { refuseClaim } from '../claim-checks.ts'
 
-/** The leave to claim a locked day, where the firm gives it day by day. */
+/** The manager's permission to claim a locked day, where the firm gives it day by day. */
 function lockApproval({ date, reported }: WantedDay, roleCode: string): AttendanceApproval {
   const approval = new AttendanceApproval()
   const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType

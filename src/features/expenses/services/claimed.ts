@@ -9,7 +9,7 @@ import { monthly } from '../head-limits.ts'
 
 type Claim = Partial<Pick<DailyExpenseMasterData, 'claimID' | 'employeeCode' | 'claimDate' | 'claimBatchID'>>
 
-/** Why the employee can't claim the day any more; empty when that is possible. A claim that is stored stays. */
+/** Why the employee can't claim the day any more; empty when that is possible. One that is stored already may come again. */
 export async function refuseDay(db: Database, { claimID, employeeCode = '', claimDate }: Claim): Promise<string> {
   const claims = sql`select 1 from sfa_expense_dailyclaimsmaster_detail`
   if (!claimDate || (await db.value(sql`${claims} where claimid = ${claimID}`)) !== null) return ''
@@ -22,7 +22,7 @@ export async function refuseDay(db: Database, { claimID, employeeCode = '', clai
 export const monthlyCodes = (roleCode: string): Sql =>
   sql`select expensecode from sfa_expense_cost where frequency = ${monthly} and rolecode = ${roleCode}`
 
-/** Whether another claim of the employee's month has one of its heads: then it has them all. */
+/** Whether another claim of the employee's month has one of the heads that are claimed once a month: then it has all. */
 export const isMonthClaimed = async (
   db: Database,
   { claimID, employeeCode, claimBatchID }: Claim,

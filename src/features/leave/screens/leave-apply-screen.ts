@@ -42,7 +42,7 @@ export class LeaveApplyScreen extends PageContainer {
     this.setPageContent(this.#form)
     this.#form.enableField('leavePeriod', false)
     this.#form.on('value', key => this.#count(key === 'endDate'))
-    // Typed dates.
+    // Typed dates tell of themselves this way.
     this.#form.on('change', () => this.#count(false))
     this.clearForm()
     this.#known = request('HR', 'GET_LEAVE_DETAILS_SERVICE')

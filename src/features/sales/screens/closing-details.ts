@@ -138,7 +138,7 @@ export class SecondarySalesProductRow extends Panel {
     this.#fields.get(this.#rules.entered)?.setFieldWrong(this.#isBelow)
   }
 
-  /** More than there was: most likely a slip. */
+  /** Whether the user has entered more than there was: most likely a slip. */
   get #isBelow(): boolean {
     const { salesQuantity = 0, closingQuantity = 0 } = this.line
     return salesQuantity < 0 || closingQuantity < 0

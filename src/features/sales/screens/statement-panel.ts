@@ -165,7 +165,7 @@ export class StatementPanel extends ColumnPanel {
     return stockists.length > 0 && !isSubStockistUploadComplete(this.#branches, this.#statement.settings.branchUpload)
   }
 
-  /** Once for each picture: a second try of a save goes on with what has arrived. */
+  /** Sends each picture once: a second try of the save goes on with what has arrived. */
   async #uploadStatementImage(path: string): Promise<boolean> {
     if (this.#sent?.filePath === path) return true
     const { partyCode } = this.#statement.master
