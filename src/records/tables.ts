@@ -206,8 +206,10 @@ export const tables = {
 
 export type TableName = keyof typeof tables
 
-/** Those in which users enter something. */
-export const filledTables: readonly string[] = Object.entries<Table>(tables).flatMap(([name, { group }]) => (group ? name : []))
+/** Those in which users enter something. What is left of their leaves, a firm may count itself. */
+export const filledTables: readonly string[] = Object.entries<Table>(tables).flatMap(([name, { group }]) =>
+  group && name !== 'hr_leave_balance' ? name : [],
+)
 
 const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])
 
