@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
+import { readFileSync } from 'node:fs'
 import { strToU8, zipSync } from 'fflate'
 import { type Page, pagesOf } from './data/presentations.ts'
-import { filmBars } from './video.ts'
 
 const markup = (text: string): string =>
   text.replace(/[&<>"]/g, sign => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' })[sign] ?? '')
@@ -79,6 +79,6 @@ export function makePresentationFile(path: string): string | Uint8Array<ArrayBuf
   if (path.endsWith('-icon.svg')) return drawIcon(path, pages)
   if (path.endsWith('.svg')) return drawSlide(path, pages)
   if (path.endsWith('.zip')) return packPages(path, pages)
-  if (path.endsWith('.mp4')) return filmBars(hueOf(path))
+  if (path.endsWith('.mp4')) return new Uint8Array(readFileSync('demo-server/files/film.mp4'))
   return path.endsWith('.pdf') ? printPages(pages) : undefined
 }
