@@ -59,9 +59,7 @@ function isKnown(columns: string[], { sent, before }: Sent, stored: Row): boolea
 
 /** Whether the row was changed by somebody who doesn't know how it stands now. */
 function isLate(columns: string[], status: string, { sent, before }: Sent, stored: Row): boolean {
-  // Phones of an earlier version don't say what their users have seen.
-  const isBlind = !before && /^(APPROVED|REJECTED|RETURN)$/.test(String(sent[status]))
-  if (!sent.lastmodifiedon || isBlind) return false
+  if (!sent.lastmodifiedon) return false
   const seen = { ...sent, ...before }
   if (!same(seen, stored, status)) return true
   return !!before && status in before && (!!stored.closed || !columns.every(column => same(seen, stored, column)))

@@ -102,6 +102,7 @@ async function answerTo(user: string, context: FrameworkContext): Promise<Framew
   return answer
 }
 
+/** "before" is what the changed columns held. */
 type Sent = { [K in TableName]?: Record<string, unknown> | Record<string, unknown>[] }
 
 /** What the server says to a phone that sends the rows. */
@@ -109,11 +110,23 @@ async function send(user: string, rows: Sent): Promise<string> {
   const context = new FrameworkContext({ module: 'SYNC', serviceId: 'SYNC_UPLOAD' })
   const stamps = { createdon: today, lastmodifiedon: addDays(today, 1) }
   for (const [name, sent] of Object.entries(rows) as [TableName, object | object[]][]) {
-    const records = [sent].flat().map(values => recordOf(name, { ...stamps, ...values }))
+    const records = [sent].flat().map(values => {
+      const { before, ...columns }: { before?: object } = values
+      const row = recordOf(name, { ...stamps, ...columns })
+      return before ? row.setPropertyValue('SYNC_BEFORE', JSON.stringify(before)) : row
+    })
     context.addInputListData(listOf(name), records)
   }
   return (await answerTo(user, context)).message
 }
+
+/** All that the firm knows, without what phones are told again. */
+const firm = () =>
+  Promise.all(
+    (Object.keys(tables) as TableName[])
+      .filter(name => name !== 'fw_sync_delete_log')
+      .map(name => server.db.rows(new Sql(`select ${[...columnsOf(tables[name]).keys()]} from ${name}`))),
+  )
 
 const foreign = 'belong to somebody else'
 const judged = 'Somebody above you'
@@ -123,6 +136,12 @@ const back = ''
 const deletionOf = (tablename: TableName, uniqueIdColumn: string, uniqueIdValue: string): Sent => ({
   fw_sync_delete_log: { id: 'X', tablename, uniqueIdColumn, uniqueIdValue, createdOn: addDays(today, 1) },
 })
+const approvedPlan = {
+  id: 1,
+  accountmanagercode: 'AM1',
+  processstatus: 'APPROVED',
+  before: { processstatus: 'REVIEW', lastmodifiedon: null },
+}
 const leave = { employeecode: 'E1', leavetype: 'lt001', startdate: nextWeek, enddate: nextWeek, leaveperiod: 1 }
 const granted = { approvedon: today, approvedby: 'E3', status: 'rts002' }
 const campaign = { empcode: 'E1', campcode: 'C1', estimationcost: '99999' }
@@ -167,12 +186,7 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
     { hr_leave_transaction: { ...leave, ...granted, leavetxnid: 'L0', leaveperiod: 0 } },
     judged,
   ],
-  [
-    'asha',
-    'approves her plan',
-    { sfa_callplanner_status: { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' } },
-    judged,
-  ],
+  ['asha', 'approves her plan', { sfa_callplanner_status: approvedPlan }, judged],
   [
     'asha',
     'makes an approved campaign dearer',
@@ -228,14 +242,14 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
   ['asha', 'gives more of his samples', { sfa_mm_item_transaction: { ...sample, id: 'S2' } }, foreign],
   ['asha', 'gives them elsewhere', { sfa_mm_item_transaction: { ...sample, id: 'S3', eventid: 'V1' } }, foreign],
   ['asha', 'deletes them', deletionOf('sfa_mm_item_transaction', 'eventid', 'V2'), back],
-])('%s %s: refused', async (user, _, sent, answer) => {
+  [
+    'asha',
+    "has an old copy of Ravi's visit",
+    { cm_event: { eventid: 'V2', createdon: addDays(today, -9), lastmodifiedon: undefined } },
+    back,
+  ],
+])('%s %s, which changes nothing', async (user, _, sent, answer) => {
   await store(server.db, entered)
-  const firm = () =>
-    Promise.all(
-      (Object.keys(tables) as TableName[])
-        .filter(name => name !== 'fw_sync_delete_log')
-        .map(name => server.db.rows(new Sql(`select ${[...columnsOf(tables[name]).keys()]} from ${name}`))),
-    )
   const before = await firm()
   expect(await send(user, sent)).toContain(answer)
   expect(await firm()).toEqual(before)
@@ -244,21 +258,18 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
 test.each<[user: string, does: string, sent: Sent]>([
   ['asha', 'marks her day', { hr_employee_attendance: { employeecode: 'E1', workdate: today } }],
   ['asha', 'shortens her leave', { hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 } }],
+  ['meera', "approves Asha's plan", { sfa_callplanner_status: approvedPlan }],
   [
-    'meera',
-    "approves Asha's plan",
-    { sfa_callplanner_status: { id: 1, accountmanagercode: 'AM1', processstatus: 'APPROVED' } },
+    'kiran',
+    "reports Ravi's visit with him",
+    { cm_event_attendees: { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' } },
   ],
-  [
-    'asha',
-    "has an old copy of Ravi's visit",
-    { cm_event: { eventid: 'V2', createdon: addDays(today, -9), lastmodifiedon: undefined } },
-  ],
-  ['kiran', 'reports it with him', { cm_event_attendees: { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' } }],
   ['kiran', 'adds brands to it', { sfa_brand_activity_outcome: { id: 'B4', eventid: 'V2', createdby: 'E4' } }],
 ])('%s %s', async (user, _, sent) => {
   await store(server.db, entered)
+  const before = await firm()
   expect(await send(user, sent)).toBe('')
+  expect(await firm()).not.toEqual(before)
 })
 
 test.each([

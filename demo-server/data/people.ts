@@ -19,9 +19,11 @@ export const people = table(
 const territories = { AM1: 'Kesarpur', AM2: 'Nilganga', AM3: 'Suvarna', AM4: 'Suvarna Trade' }
 const roles = { MR: 'Medical Representative', ABM: 'Area Business Manager', TSR: 'Trade Representative' }
 
+const hashed = hashPassword('demo123')
+
 export const rows: Area = async today => {
   const startDate = new Date(today.getFullYear() - 2, 3, 1)
-  const password = await hashPassword('demo123')
+  const password = await hashed
   const status = 'Active'
   return {
     sec_user: people.map(({ id, code, firstName, lastName }) => ({
