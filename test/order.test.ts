@@ -100,8 +100,8 @@ test('an order at a shop reaches the firm, and a second one joins its visit', as
   await page.getByText('Everything is up to date.').waitFor()
   await expect.poll(() => rows(orders)).toHaveLength(2)
   expect(await rows(`select event.eventid ${visits}`)).toEqual([{ eventid: found[0]?.eventid }])
-  expect(
-    await rows(`select count(*) as count from sfa_purchase_order_confirmation_file_details proof
-      join sfa_customer_image_map image on image.imagepath = proof.filepath || proof.filename`),
-  ).toEqual([{ count: 1 }])
+  // The save still sends in the background: where its picture is may reach the firm after the synchronisation.
+  const proofs = `select image.id from sfa_purchase_order_confirmation_file_details proof
+    join sfa_customer_image_map image on image.imagepath = proof.filepath || proof.filename`
+  await expect.poll(() => rows(proofs)).toHaveLength(1)
 })
