@@ -1,3 +1,6 @@
+import type { Position } from '../../platform/index.ts'
+import { positionTexts } from '../../platform/places.ts'
+import type { CallManagerData } from '../../records/calls.ts'
 import {
   attendanceMarked,
   isPartnerPending,
@@ -6,11 +9,6 @@ import {
   ownPlan,
   type StartCheck,
 } from '../day/start-checks.ts'
-
-const onListDay: StartCheck = ({ call, day }) => {
-  call.startDate = day
-  return true
-}
 
 const attendanceWanted: StartCheck = start =>
   !start.parameters.isOn('ATTENDANCE', 'ATTENDANCE', 'IS_ATTENDANCE_MANDATARY') || attendanceMarked(start)
@@ -34,19 +32,15 @@ export const forOrders =
   start =>
     !!start.call.callType || check(start)
 
-/** From now on the call tells where the phone is, no longer where the party should be. */
-export const fromHere: StartCheck = ({ call, position }) => {
-  call.latitude = position && String(position.latitude)
-  call.longitude = position && String(position.longitude)
-  return true
-}
-
 /** Before any call on a party that orders. */
 export const mayStart: readonly StartCheck[] = [
-  onListDay,
   notFuture,
   attendanceWanted,
   positionWanted,
   forOrders(ownPlan),
   forOrders(partnerStarted),
 ]
+
+/** Once it may start, the call is of the list's day, and tells where the phone is in place of where the party should be. */
+export const beginCall = (call: CallManagerData, startDate: Date, position: Position | undefined): CallManagerData =>
+  call.with({ startDate, latitude: undefined, longitude: undefined, ...(position && positionTexts(position)) })

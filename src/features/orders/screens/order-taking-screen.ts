@@ -1,6 +1,6 @@
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { DayListScreen } from '../../../business/day/day-list-screen.ts'
-import { forOrders, fromHere, mayStart } from '../../../business/orders/order-checks.ts'
+import { beginCall, forOrders, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -49,7 +49,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
         },
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
-      checks: [...mayStart, forOrders(atParty), fromHere],
+      checks: [...mayStart, forOrders(atParty)],
       openClaim: openExpenseClaim,
       needsPosition: true,
     })
@@ -105,12 +105,14 @@ export class DcrOrderTakingScreen extends DayListScreen {
   }
 
   override open(call: CallManagerData): void | Promise<void> {
+    const { position } = this
+    beginCall(call, this.calendar.selectedDate, position)
     if (call.callType === promotionalCall) {
       pageNavigator.openPage(new CallOutcomeScreen(call))
       return
     }
     const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = visitedParty(call)
-    return startOrder({ dealer, stockist }, { visit: { call, position: this.position }, remark: call.remarks })
+    return startOrder({ dealer, stockist }, { visit: { call, position }, remark: call.remarks })
   }
 
   #showFound(): void {

@@ -2,7 +2,7 @@ import { isMet, lookOf, markCardVisits } from '../../../business/day/call-status
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
 import { isPositionWanted } from '../../../business/day/start-checks.ts'
-import { fromHere, mayStart } from '../../../business/orders/order-checks.ts'
+import { beginCall, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
@@ -39,7 +39,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
           lines: call => [call.partyName, isMet(call) ? 'Already Met' : undefined, call.locationName],
         },
       },
-      checks: [...mayStart, fromHere],
+      checks: mayStart,
       openClaim: openExpenseClaim,
       needsPosition: isPositionWanted(parameters),
     })
@@ -63,10 +63,13 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
   }
 
   override async open(call: CallManagerData): Promise<void> {
-    const { member } = this
-    call.with({ accountManagerCode: member.accountManagerCode, employeeCode: member.employeeCode })
+    const { member, position } = this
+    beginCall(call, this.calendar.selectedDate, position).with({
+      accountManagerCode: member.accountManagerCode,
+      employeeCode: member.employeeCode,
+    })
     if (call.callType) await openTradeCall(call.callType, call)
     else if (call.jccPersonStatus) pageNavigator.openPage(new JccOrderScreen(call.with({ jccTabEnable: true })))
-    else await startTradeOrder(call.with({ jccTabEnable: false }), this, this.position)
+    else await startTradeOrder(call.with({ jccTabEnable: false }), this, position)
   }
 }
