@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { business } from '../src/business/index.ts'
 import { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { openSqlite } from '../src/platform/sqlite-client.ts'
@@ -6,7 +7,10 @@ import type { Feature } from '../src/shell/features.ts'
 import { AnyRequest } from './any-request.ts'
 import { fillTerritory } from './territory.ts'
 
-const areas = import.meta.glob<Feature>('../src/features/*/index.ts', { eager: true, import: 'feature' })
+const areas: Record<string, Feature> = {
+  ...import.meta.glob<Feature>('../src/features/*/index.ts', { eager: true, import: 'feature' }),
+  '../src/business/index.ts': business,
+}
 
 /** A representative, the manager and a seller of the demo firm. */
 const askers = [

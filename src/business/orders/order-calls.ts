@@ -21,30 +21,33 @@ export function orderCalls(
   day: Date,
   { planned = false, inTrade = false }: OrderCalls = {},
 ): Promise<CallManagerData[]> {
-  const mine = (table: string): Sql => sql`${new Sql(table)}.accountmanagercode = ${territory}`
-  const isOwn = inTrade ? sql`true` : sql`event.eventtype = 'ORDER'`
-  const joined = (event: string): Sql => sql`cm_event_attendees joined
-    where joined.eventid = ${new Sql(event)}.eventid and ${mine('joined')}`
+  const isOurs = (table: string): Sql => sql`${new Sql(table)}.accountmanagercode = ${territory}`
+  // To which visits an order is added; others only have a status.
+  const takesOrders = inTrade ? sql`true` : sql`visit.eventtype = 'ORDER'`
+  // Whose status is that of the visit's owner: a colleague's, or also the territory's own once it has met the party.
+  const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
+
+  // The visits of the day in which the territory takes part, one for each party, and its own row in them. Orders go first.
+  const visits = sql`
+    select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
+      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max(event.eventtype = 'ORDER')
+    from cm_event event left join cm_event_attendees own on own.rowid = (select rowid from cm_event_attendees joined
+      where joined.eventid = event.eventid and ${isOurs('joined')} limit 1)
+    where ${within('event.startdate', day)} and lower(event.partytype) not in ('customer', 'hospital')
+      and (${isOurs('event')} or own.eventid is not null)
+    group by event.partycode`
   return db.select(
     CallManagerData,
     sql`
+    with party as (${source}), visit as materialized (${visits})
     select party.*, iif(party.partytype = 'Chemist', party.category, party.typecode) as grouptype,
       party.typecode as dealertypecode, party.category as stockistcategory, party.description as stockisttype,
-      iif(${isOwn}, event.eventid, null) as eventid, event.startdate,
-      iif(${isOwn}, attendee.attendeeid, null) as attendeeid, attendee.eventstatus,
-      attendee.typeofevent, event.noofvisitspermonth as noofvisitpermonth, (select count(*) from cm_event_attendees a where a.eventid = event.eventid) as versionno,
-      (select first.eventstatus from cm_event_attendees first where first.eventid = event.eventid
-        and first.accountmanagercode = event.accountmanagercode
-        and (not ${mine('first')} ${inTrade ? sql`` : sql`or first.eventstatus = 'met'`})) as jccpersonstatus
-    from (${source}) party
-    left join cm_event event on event.rowid = (
-      select event.rowid from cm_event event where event.partycode = party.partycode
-        and ${within('(0 + event.startdate)', day)}
-        and lower(event.partytype) not in ('customer', 'hospital')
-        and (${mine('+event')} or exists (select 1 from ${joined('event')}))
-      order by event.eventtype = 'ORDER' desc limit 1)
-    left join cm_event_attendees attendee on attendee.rowid = (select joined.rowid from ${joined('event')} limit 1)
-    where ${planned ? sql`event.eventid is not null` : sql`true`}
+      iif(${takesOrders}, visit.eventid, null) as eventid, iif(${takesOrders}, visit.attendeeid, null) as attendeeid,
+      visit.startdate, visit.eventstatus, visit.typeofevent, visit.noofvisitspermonth as noofvisitpermonth,
+      (select count(*) from cm_event_attendees any where any.eventid = visit.eventid) as versionno,
+      (select owner.eventstatus from cm_event_attendees owner where owner.eventid = visit.eventid
+        and owner.accountmanagercode = visit.accountmanagercode and ${isTold}) as jccpersonstatus
+    from party ${planned ? sql`` : sql`left`} join visit on visit.partycode = party.partycode
     order by party.partyname collate nocase`,
     'description dealerTypeCode stateCode place stockistCategory stockistType',
   )
