@@ -6,7 +6,11 @@ import { sharedRecordId } from '../../framework/ids.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
-import { PurchaseOrderConfirmationFileDetails } from '../../records/orders.ts'
+import {
+  PurchaseOrderConfirmationFileDetails,
+  type PurchaseOrderItem,
+  type PurchaseOrderMaster,
+} from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { insertRow } from '../rows/stamped-rows.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
@@ -42,6 +46,22 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
     statements.push(...(await saveAttendees(db, id, ofEvent)))
   }
   return statements
+}
+
+/** The order's header and lines. Saved again, perhaps with fewer lines, it is still one order. */
+export const saveOrderRows = (
+  context: FrameworkContext,
+  header: PurchaseOrderMaster,
+  items: readonly PurchaseOrderItem[],
+): Sql[] => {
+  const { orderId } = header
+  return [
+    sql`delete from sfa_purchase_order_item where orderid = ${orderId}`,
+    ...items.map((item, i) =>
+      insertRow('sfa_purchase_order_item', item.with({ itemId: `${orderId}-${i + 1}`, orderId }), context),
+    ),
+    insertRow('sfa_purchase_order_master', header, context),
+  ]
 }
 
 /** How the party has confirmed the order, where the firm wants to know. */

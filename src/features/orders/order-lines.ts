@@ -37,7 +37,6 @@ export interface Figures {
   free: number
 }
 
-const money = (amount: Decimal): Decimal => amount.round(2)
 const percent = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).over(100, 2)
 
 /** The price to the retailer without tax: the one agreed with the party, or what its margin leaves of the MRP. */
@@ -73,7 +72,7 @@ function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal
 /** An own discount takes the place of a scheme's, own free goods that of a scheme's; of several schemes the last counts. */
 function workOut({ row, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {
   const price = entry.price ?? unitPrice(row) ?? Decimal.zero
-  const value = money(price.times(quantity))
+  const value = price.times(quantity).round(2)
   const earned = offers.filter(offer => timesEarned(offer, quantity, value) > 0)
 
   const ownRate = is(own?.subSchemeType, 'ownSchemeType1') ? own?.discountRate : undefined

@@ -1,12 +1,12 @@
 import { orderTotals } from '../../../business/orders/order-totals.ts'
-import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
+import { saveOrderRows, saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newRecordIdText } from '../../../framework/ids.ts'
 import { User } from '../../../framework/records/security.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
+import type { Sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -26,7 +26,7 @@ async function saveOrderLines(
   const [first] = items
   const dealer = context.input(DealerDetail, 'DEALER_DETAIL')
   if (!first || !dealer) return void context.refuse('Please Enter Valid Quantity.')
-  const { userId, employeeCode: createdBy } = context.session
+  const { userId } = context.session
   const { dealerCode = '' } = dealer
   const booksForOther = dealerCode && userId && !is(dealerCode, userId)
   const people = context.inputList(DealerContactPersonDetailsData, 'CONTACT_PERSON_DETAILS_SAVE')
@@ -40,19 +40,13 @@ async function saveOrderLines(
     contactpersoncode: people.flatMap(person => person.contactpersoncode ?? []).join() || undefined,
     locationRemarks: context.input(User, 'SEC_USER')?.middleName,
     accountManagerCode: booksForOther ? (await employeeOf(context, db))?.accountManagerCode : undefined,
-    createdBy,
     ...orderTotals(items),
   })
   return [
-    // An order that nobody has answered is saved again, perhaps with fewer lines.
-    sql`delete from sfa_purchase_order_item where orderid = ${first.orderId}`,
-    ...items.map((item, i) =>
-      insertRow('sfa_purchase_order_item', item.with({ itemId: `${item.orderId}-${i + 1}`, createdBy })),
-    ),
-    insertRow('sfa_purchase_order_master', header),
+    ...saveOrderRows(context, header, items),
     ...context
       .inputList(ProductCustomerModificationPrice, 'CHANGED_PRICE_LIST')
-      .map(price => insertRow('sfa_customer_modification_price', price.with({ createdBy }))),
+      .map(price => insertRow('sfa_customer_modification_price', price, context)),
   ]
 }
 

@@ -1,7 +1,5 @@
-import { saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
-import { insertRow } from '../../../business/rows/stamped-rows.ts'
+import { saveOrderRows, saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql } from '../../../framework/sql.ts'
 import { Event } from '../../../records/calendar.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
@@ -19,19 +17,12 @@ export const orderSave: Services = {
       return context.refuse('The order could not be saved: it is not complete.')
     const visit = await saveOrderVisit(context, db, event)
     const { eventID: eventId = '' } = event
-    const { orderId } = header
-    const { employeeCode: createdBy } = context.session
     const scheme = context.input(ProductSubSchemes, 'INVOICE_SCHEME')
     if (scheme) header.with(applyInvoiceScheme(items, scheme))
     const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
     await db.write([
       ...visit,
-      // Sent again, perhaps with fewer lines, it is still one order.
-      sql`delete from sfa_purchase_order_item where orderid = ${orderId}`,
-      ...items.map((item, i) =>
-        insertRow('sfa_purchase_order_item', item.with({ itemId: `${orderId}-${i + 1}`, orderId, createdBy })),
-      ),
-      insertRow('sfa_purchase_order_master', header.with({ eventId, accountManagerCode, createdBy })),
+      ...saveOrderRows(context, header.with({ eventId, accountManagerCode }), items),
       ...(await saveProofs(context, db, eventId)),
     ])
   },
