@@ -47,7 +47,7 @@ const texts = {
 }
 
 interface Offered {
-  row: { productCode?: string | undefined }
+  product: { productCode?: string | undefined }
   own?: ProductSubSchemes | undefined
   offers?: readonly ProductSubSchemes[] | undefined
 }
@@ -57,7 +57,7 @@ interface Offered {
  * answer without `own` leaves the schemes; no answer changes nothing.
  */
 export const askOwnScheme = (
-  { row, own, offers = [] }: Offered,
+  { product, own, offers = [] }: Offered,
   freeProducts?: readonly InvoiceGenerationData[],
   words = texts,
 ): Promise<{ own: ProductSubSchemes | undefined } | undefined> =>
@@ -67,21 +67,21 @@ export const askOwnScheme = (
     const free = new MobileIntegerField(words.free)
     free.getFieldInput().setAttribute('min', '0')
     discount.setFieldLabel(words.discount)
-    const product = new MobileComboField<InvoiceGenerationData>('productName', 'Product')
-    product.setFieldPlaceholder('Product')
-    product.enableComboTypeAhead()
-    product.setComboListData(freeProducts ?? [])
+    const goods = new MobileComboField<InvoiceGenerationData>('productName', 'Product')
+    goods.setFieldPlaceholder('Product')
+    goods.enableComboTypeAhead()
+    goods.setComboListData(freeProducts ?? [])
     if (is(own?.subSchemeType, 'ownSchemeType1')) discount.setTextFieldValue(String(own?.discountRate ?? ''))
     if (is(own?.subSchemeType, 'ownSchemeType2')) {
       free.setTextFieldValue(String(own?.freeCount ?? ''))
-      product.selectComboItem(freeProducts?.find(({ productCode }) => productCode === own?.freeProduct) ?? null)
+      goods.selectComboItem(freeProducts?.find(({ productCode }) => productCode === own?.freeProduct) ?? null)
     }
 
     const ok = new MobileButton('OK')
     ok.on('click', () => {
       const discountRate = discount.getValue()
       const freeCount = free.getValue()
-      const freeProduct = (freeProducts ? product.getComboValue() : row)?.productCode
+      const freeProduct = (freeProducts ? goods.getComboValue() : product)?.productCode
       if (discount.fault) showAlert(discount.fault)
       else if (discountRate?.sign && freeCount) showAlert(words.both)
       else if (freeCount && !freeProduct) showAlert('Select Free Product')
@@ -98,7 +98,7 @@ export const askOwnScheme = (
       ...(slabs.length ? [section('Available Schemes...', facts(slabs), true)] : []),
       discount,
       free,
-      ...(freeProducts ? [product] : []),
+      ...(freeProducts ? [goods] : []),
       new RowPanel('dialog-buttons').add(ok, close),
     )
   })

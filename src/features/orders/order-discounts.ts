@@ -12,7 +12,7 @@ export function applyBrandSlabs(entries: readonly Entry[], slabs: readonly Produ
   const reached = new Map<string, { quantity: number; value: Decimal }>()
   return entries.map(given => {
     const entry = { ...given, orderSchemes: [] }
-    const brand = entry.row.invoiceStatus?.toLowerCase()
+    const brand = entry.product.brandCode?.toLowerCase()
     if (!(entry.quantity > 0) || !brand) return entry
     const before = reached.get(brand) ?? { quantity: 0, value: Decimal.zero }
     const sum = { quantity: before.quantity + entry.quantity, value: before.value.plus(figures(entry).net) }

@@ -6,13 +6,12 @@ import { is } from '../../framework/text.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import { PurchaseOrderItem } from '../../records/orders.ts'
 import { ProductCustomerModificationPrice } from '../../records/prices.ts'
-import type { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import type { ProductSubSchemes } from '../../records/schemes.ts'
+import type { OrderProduct } from './order-product.ts'
 
 /** One line of an order as the user has filled it. Its figures are worked out from this and never kept. */
 export interface Entry {
-  /** The product, its prices and its tax, as the product list answers them. */
-  row: InvoiceGenerationData
+  product: OrderProduct
   quantity: number
   /** What the user typed in place of the computed price. */
   price?: Decimal | undefined
@@ -40,21 +39,21 @@ export interface Figures {
 const percent = (amount: Decimal, rate = Decimal.zero): Decimal => amount.times(rate).over(100, 2)
 
 /** The price to the retailer without tax: the one agreed with the party, or what its margin leaves of the MRP. */
-export function unitPrice(row: InvoiceGenerationData): Decimal | undefined {
-  const { changedOrderValue: agreed, mrp, achievement: preferred, target, taxValue } = row
+export function unitPrice({
+  mrp,
+  agreedPrice: agreed,
+  margin: usual = Decimal.zero,
+  preferredMargin: preferred,
+  taxRate = Decimal.zero,
+}: OrderProduct): Decimal | undefined {
   if (agreed && agreed.sign > 0) return agreed
-  const margin = preferred && preferred.sign > 0 ? preferred : (target ?? 0)
-  return mrp?.times(Decimal.from(100).minus(margin)).over(Decimal.from(100).plus(taxValue ?? 0), 2)
+  const margin = preferred && preferred.sign > 0 ? preferred : usual
+  return mrp?.times(Decimal.from(100).minus(margin)).over(taxRate.plus(100), 2)
 }
 
 /** The product's own among the schemes of the party's state. */
-export function findOffers(
-  { sacCode }: InvoiceGenerationData,
-  schemes: readonly ProductSubSchemes[],
-): ProductSubSchemes[] {
-  const codes = sacCode?.split(',') ?? []
-  return schemes.filter(({ schemeId = '' }) => codes.includes(schemeId))
-}
+export const findOffers = ({ schemeCodes }: OrderProduct, schemes: readonly ProductSubSchemes[]): ProductSubSchemes[] =>
+  schemes.filter(({ schemeId = '' }) => schemeCodes.includes(schemeId))
 
 export const isTotalOrderScheme = ({ subSchemeCategory }: ProductSubSchemes): boolean =>
   is(subSchemeCategory, 'schemeCategory4')
@@ -70,8 +69,8 @@ function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal
 }
 
 /** An own discount takes the place of a scheme's, own free goods that of a scheme's; of several schemes the last counts. */
-function workOut({ row, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {
-  const price = entry.price ?? unitPrice(row) ?? Decimal.zero
+function workOut({ product, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {
+  const price = entry.price ?? unitPrice(product) ?? Decimal.zero
   const value = price.times(quantity).round(2)
   const earned = offers.filter(offer => timesEarned(offer, quantity, value) > 0)
 
@@ -84,7 +83,7 @@ function workOut({ row, quantity, own, offers = [], orderSchemes = [], ...entry 
   const schemeDiscount = percent(value, scheme?.discountRate)
   const before = value.minus(ownDiscount).minus(schemeDiscount)
   const net = before.minus(percent(before, orderRate))
-  const tax = percent(net, row.taxValue)
+  const tax = percent(net, product.taxRate)
 
   const ownFree = is(own?.subSchemeType, 'ownSchemeType2') ? (own?.freeCount ?? 0) : 0
   const goods = ownFree ? undefined : earned.findLast(givesGoods)
@@ -104,7 +103,7 @@ export function buildOrderItem(
   orderId: string,
   module: 'DCR_ORDER' | 'DEALER_ORDER' = 'DCR_ORDER',
 ): PurchaseOrderItem | undefined {
-  const { row, quantity, own } = entry
+  const { product, quantity, own } = entry
   if (!(quantity > 0)) return undefined
   const { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree, orderRate } =
     workOut(entry)
@@ -114,8 +113,8 @@ export function buildOrderItem(
   const isMarked = isOwn || schemeFree > 0 || schemeDiscount.sign > 0
   return new PurchaseOrderItem().with({
     orderId,
-    productCode: row.productCode,
-    productName: row.productName,
+    productCode: product.productCode,
+    productName: product.productName,
     quantity,
     price,
     subSchemeId: (scheme ?? goods)?.id,
@@ -125,37 +124,38 @@ export function buildOrderItem(
     ownDiscountValue: ownDiscount,
     additionalDiscount: orderRate?.toString(),
     freeQuantity: schemeFree,
-    freeProductCode: schemeFree ? freeProduct(row, goods) : undefined,
+    freeProductCode: schemeFree ? freeProduct(product, goods) : undefined,
     ownFreeCount: ownFree,
-    ownFreeProductCode: ownFree ? (own?.freeProduct ?? row.productCode) : undefined,
+    ownFreeProductCode: ownFree ? (own?.freeProduct ?? product.productCode) : undefined,
     ownScheme: isMarked ? isOwn : undefined,
     actualScheme: isMarked ? !isOwn : undefined,
     orderValue: net,
     taxValue: tax,
-    taxPercentage: row.taxValue,
+    taxPercentage: product.taxRate,
     netValue: total,
-    declineCode: row.invoiceStatus,
-    declineReason: row.deliveryStatus,
+    // The summary's headings.
+    declineCode: product.brandCode,
+    declineReason: product.brandName,
     createdOn: new Date(),
   })
 }
 
 /** Schemes of type 2 give more of the same product, the others name what they give. */
-const freeProduct = ({ productCode }: InvoiceGenerationData, scheme?: ProductSubSchemes): string | undefined =>
+const freeProduct = ({ productCode }: OrderProduct, scheme?: ProductSubSchemes): string | undefined =>
   is(scheme?.subSchemeType, 'schemeType2') ? productCode : (scheme?.productCode ?? productCode)
 
 /** The price that the user has agreed with the party, when it isn't the computed one; its decimals count. */
 export function buildChangedPrice(
-  { row, price }: Entry,
+  { product, price }: Entry,
   party: DealerDetail,
   accountManagerCode: string | undefined,
 ): ProductCustomerModificationPrice | undefined {
-  const computed = unitPrice(row)
+  const computed = unitPrice(product)
   if (!computed || !price || String(price) === String(computed)) return undefined
   const now = new Date()
   return new ProductCustomerModificationPrice().with({
     id: String(newBigIntegerRecordId()),
-    productCode: row.productCode,
+    productCode: product.productCode,
     actualPrice: computed,
     givenPrice: price,
     partyCode: party.dealerCode,

@@ -1,5 +1,5 @@
 import { buildOrderCallEvent, type OrderCall } from '../../business/orders/order-event.ts'
-import type { BusinessData } from '../../framework/record.ts'
+import { type BusinessData, cloneBusinessData } from '../../framework/record.ts'
 import type { User } from '../../framework/records/security.ts'
 import { is } from '../../framework/text.ts'
 import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
@@ -63,6 +63,8 @@ export interface Order {
   entries: readonly Entry[]
   party: OrderParty
   user: User
+  /** On the place where it was taken. */
+  remark?: string | undefined
   /** The employee's own territory, for the prices agreed with the party. */
   accountManagerCode: string | undefined
 }
@@ -76,7 +78,7 @@ export interface OrderRequest {
 
 /** What saves an order, at a call ("DCR_ORDER") or without one. Without a line there is nothing to save. */
 export function orderRequest(
-  { orderId, entries, party, user, accountManagerCode }: Order,
+  { orderId, entries, party, user, remark, accountManagerCode }: Order,
   visit?: OrderCall & {
     people?: readonly DealerContactPersonDetailsData[]
     files?: readonly PurchaseOrderConfirmationFileDetails[]
@@ -86,11 +88,13 @@ export function orderRequest(
   const module = visit ? 'DCR_ORDER' : 'DEALER_ORDER'
   const dealer = orderParty(party)
   const { JCC_ATTENDEE_LIST, ...event } = visit ? buildOrderCallEvent(visit) : {}
+  // The order's remark travels as the middle name of its user.
+  const orderer = remark ? cloneBusinessData(user).with({ middleName: remark }) : user
   const some = <T>(list: readonly T[] = []) => (list.length ? list : undefined)
   return {
     module,
     service: 'DEALER_ORDER_SAVE',
-    data: { DEALER_DETAIL: dealer, SEC_USER: user, ...event, CALL_MANAGER_DATA: visit?.call },
+    data: { DEALER_DETAIL: dealer, SEC_USER: orderer, ...event, CALL_MANAGER_DATA: visit?.call },
     lists: {
       PURCHASE_ORDER_ITEM_LIST: entries.flatMap(entry => buildOrderItem(entry, orderId, module) ?? []),
       CHANGED_PRICE_LIST: some(entries.flatMap(entry => buildChangedPrice(entry, dealer, accountManagerCode) ?? [])),

@@ -12,6 +12,8 @@ export interface OpenOrder {
   readonly user: User
   /** The visit at which it is taken; one from the dealer map has none. */
   readonly visit: Pick<OrderCall, 'call' | 'position'> | undefined
+  /** Why it is taken away from the party. */
+  readonly remark?: string | undefined
   /** The percentage on the whole order, as the user typed it. */
   discount?: string | undefined
   colleagues: readonly EmployeeDetail[]

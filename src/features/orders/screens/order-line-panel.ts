@@ -30,8 +30,8 @@ export class OrderLinePanel extends LinePanel {
   #entry: Entry
 
   constructor(entry: Entry, { fixedPrice, freeProducts }: OrderLineOptions, changed: (entry: Entry) => void) {
-    const { row } = entry
-    const name = row.productName ?? ''
+    const { product } = entry
+    const name = product.productName ?? ''
     const price = new DecimalField('Price.')
     const scheme = new WidgetLabel('', 'line-scheme')
     const tool = (icon: string, label: string, tap: () => void): MobileImage =>
@@ -41,7 +41,7 @@ export class OrderLinePanel extends LinePanel {
       [price, scheme],
       ['Value', 'Discount', 'Tax', 'Total'],
       [
-        tool('productInfo', 'About', () => showProductInfo(row)),
+        tool('productInfo', 'About', () => showProductInfo(product)),
         tool('taxPercentage', 'Schemes of', async () => {
           if (!this.#entry.quantity) return void showAlert('Please Enter Valid Quantity.')
           const chosen = await askOwnScheme(this.#entry, freeProducts)
@@ -74,7 +74,7 @@ export class OrderLinePanel extends LinePanel {
   }
 
   #fill(): void {
-    const { row, price = unitPrice(row), quantity } = this.#entry
+    const { product, price = unitPrice(product), quantity } = this.#entry
     this.#price.setTextFieldValue(price ? String(price) : null)
     this.quantity.setTextFieldValue(quantity ? String(quantity) : null)
   }

@@ -14,6 +14,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel } from '../../../toolkit/panel.ts'
 import { type Entry, figures, findOffers } from '../order-lines.ts'
+import { type OrderProduct, readProduct } from '../order-product.ts'
 import { type OpenOrder, type OrderLines, partyInputs } from './open-order.ts'
 import { type OrderLineOptions, OrderLinePanel } from './order-line-panel.ts'
 import { DealerOrderSummaryScreen } from './order-summary-screen.ts'
@@ -21,10 +22,10 @@ import { TypedOrder } from './typed-order.ts'
 
 /** The parts of the list that its icons show, and what admits a product. */
 const filters = {
-  FREQ: ['resources/images/icon/freq.png', 'Frequently bought', row => is(row.size, 'true')],
-  FAV: ['resources/images/icon/fav.png', 'Favourites', row => is(row.color, 'true')],
+  FREQ: ['resources/images/icon/freq.png', 'Frequently bought', ({ isFrequent }) => isFrequent],
+  FAV: ['resources/images/icon/fav.png', 'Favourites', ({ isFavourite }) => isFavourite],
   ALL: ['resources/images/icon/alllist.png', 'All products', () => true],
-} satisfies Record<string, [icon: string, label: string, admits: (row: InvoiceGenerationData) => boolean]>
+} satisfies Record<string, [icon: string, label: string, admits: (product: OrderProduct) => boolean]>
 type Filter = keyof typeof filters
 
 /** The party's own users order at their prices, and so do those whom the firm names. */
@@ -37,7 +38,7 @@ const hasFixedPrice = ({ party, user }: OpenOrder, named: string | undefined): b
 export class OrderProductListScreen extends PageContainer implements OrderLines {
   readonly order: OpenOrder
   readonly #typed: TypedOrder
-  readonly #lines: EntryList<InvoiceGenerationData, Entry>
+  readonly #lines: EntryList<OrderProduct, Entry>
   readonly #search = new SearchBox(typed => this.#find(typed), 'Search by name')
   readonly #icons = new Map<Filter, MobileImage>()
   readonly #footer = new OrderFooter('Order Summary', () => {
@@ -54,11 +55,11 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
     this.order = order
     const { dealer, stockist } = order.party
     this.head(dealer?.dealerName ?? stockist?.stockistName ?? '')
-    this.#lines = new EntryList<InvoiceGenerationData, Entry>({
-      key: row => row.productCode,
-      text: row => row.productName,
-      row: (row, entry, set) =>
-        new OrderLinePanel(entry ?? this.#newLine(row), this.#options, line => {
+    this.#lines = new EntryList<OrderProduct, Entry>({
+      key: product => product.productCode,
+      text: product => product.productName,
+      row: (product, entry, set) =>
+        new OrderLinePanel(entry ?? this.#newLine(product), this.#options, line => {
           set(line.quantity || line.price || line.own ? line : undefined)
         }),
       empty: 'No products',
@@ -87,7 +88,7 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
   }
 
   set entries(entries: readonly Entry[]) {
-    this.#lines.typed = entries.map(entry => [entry.row.productCode ?? '', entry])
+    this.#lines.typed = entries.map(entry => [entry.product.productCode ?? '', entry])
     this.#sum()
   }
 
@@ -115,16 +116,18 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
       fixedPrice: hasFixedPrice(order, products.input(SystemParameterData, 'PRICE_DISABLE_SYS')?.value),
       freeProducts: order.visit && rows,
     }
-    const lines = rows.flatMap(row => {
-      const line = typed.get(row.productCode ?? '')
-      return line ? [[row.productCode ?? '', { ...this.#newLine(row), ...line }] as const] : []
+    const items = rows.map(readProduct)
+    const lines = items.flatMap(product => {
+      const { productCode = '' } = product
+      const line = typed.get(productCode)
+      return line ? [[productCode, { ...this.#newLine(product), ...line }] as const] : []
     })
-    this.#lines.showItems(rows, lines)
+    this.#lines.showItems(items, lines)
     this.#sum()
   }
 
-  #newLine(row: InvoiceGenerationData): Entry {
-    return { row, quantity: 0, offers: findOffers(row, this.#schemes) }
+  #newLine(product: OrderProduct): Entry {
+    return { product, quantity: 0, offers: findOffers(product, this.#schemes) }
   }
 
   #show(filter: Filter): void {

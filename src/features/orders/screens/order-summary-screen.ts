@@ -80,7 +80,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
   async #load(): Promise<boolean> {
     const { order, entries } = this.#lines
     const { party, user, visit } = order
-    const ordered = entries.filter(({ quantity }) => quantity > 0).map(({ row }) => row)
+    const ordered = entries.filter(({ quantity }) => quantity > 0).map(({ product }) => product.row)
     const [terms, people] = await Promise.all([
       request('DEALER_ORDER', 'DEALER_ORDER_TOL_SCHEME', partyInputs(party), { lists: { PRODUCT_LIST: ordered } }),
       visit && request('DCR_ORDER', 'DEALER_CONTACT_PRESON_DETAILS_DATA', { DETAIL_OF_DEALER: party.dealer }),

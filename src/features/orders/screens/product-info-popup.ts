@@ -1,17 +1,17 @@
 import { Decimal } from '../../../framework/decimal.ts'
-import type { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { unitPrice } from '../order-lines.ts'
+import type { OrderProduct } from '../order-product.ts'
 
 /** Not rounded: the division adds two places, which go again when they say nothing. */
 const exactPercent = (amount: Decimal, rate: Decimal): string =>
   String(amount.times(rate).times(Decimal.from('0.01'))).replace(/\.?00$/, '')
 
 /** Where the product belongs, its taxes and its prices. */
-export function showProductInfo(row: InvoiceGenerationData): void {
-  const { orderId, partyName, deliveryStatus, taxDetails, taxValue, mrp } = row
+export function showProductInfo(product: OrderProduct): void {
+  const { therapyName, moleculeName, brandName, taxDetails, taxRate, mrp } = product
   const dialog = new DialogPanel()
   dialog.el.classList.add('order-dialog')
   dialog.setPopupCaption('Product Info')
@@ -19,14 +19,14 @@ export function showProductInfo(row: InvoiceGenerationData): void {
   close.on('click', () => dialog.hidePopup())
   dialog.add(
     facts([
-      ['Brand  ', orderId],
-      ['Product Category ', partyName],
-      ['Product SubCategory ', deliveryStatus],
+      ['Brand  ', therapyName],
+      ['Product Category ', moleculeName],
+      ['Product SubCategory ', brandName],
       ['Tax Details', taxDetails],
-      ['Tax Percentage', taxValue],
-      ['Tax Amount', mrp && taxValue && exactPercent(mrp, taxValue)],
+      ['Tax Percentage', taxRate],
+      ['Tax Amount', mrp && taxRate && exactPercent(mrp, taxRate)],
       ['Mrp ', mrp],
-      ['Retailer Price ', unitPrice(row)],
+      ['Retailer Price ', unitPrice(product)],
     ]),
     close,
   )

@@ -37,9 +37,8 @@ export async function startOrder(
     supplier = chosen[0]
   }
   if (pageNavigator.currentPage !== page) return
-  // Orders carry it as their remark on the place.
-  if (remark) user.middleName = remark
   const party = { dealer, stockist, supplier }
-  const order: OpenOrder = { orderId: newPrefixedRecordId(''), party, user, visit, colleagues: [], people: [] }
+  const orderId = newPrefixedRecordId('')
+  const order: OpenOrder = { orderId, party, user, visit, remark, colleagues: [], people: [] }
   pageNavigator.showPage(new OrderProductListScreen(order), !replaces)
 }

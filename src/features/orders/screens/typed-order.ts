@@ -18,8 +18,8 @@ export class TypedOrder extends UnsavedOrder {
     const code = party.dealer?.dealerCode ?? party.stockist?.stockistCode
     const name = ['ORDER', user.userID, code, visit?.call.startDate?.toDateString()].join()
     super(name, order, code, () => {
-      const lines = entries().map(({ row, quantity, price, own }) => [
-        row.productCode,
+      const lines = entries().map(({ product, quantity, price, own }) => [
+        product.productCode,
         quantity,
         price && String(price),
         own?.getKeyValue(),

@@ -20,6 +20,7 @@ import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
+import { readProduct } from '../order-product.ts'
 
 /** Whose order it is: a stockist's address counts before that of its dealer, the dealer's own terms before the stockist's. */
 async function buyerOf(context: FrameworkContext, db: Database) {
@@ -44,7 +45,10 @@ function productTree(day: Date): Sql {
 /** For a table or query named "product". */
 export const sellable = (day: Date): Sql => sql`upper(product.status) = 'ACTIVE' and ${validOn('product', day)}`
 
-/** What the party can order, one row for each product, with all that its price is worked out from. */
+/**
+ * What the party can order, one row for each product, with all that its price is worked out from. `readProduct` tells
+ * what the columns mean.
+ */
 async function listOrderProducts(context: FrameworkContext, db: Database): Promise<void> {
   const day = getToday()
   addParameters(context, await parametersOf(db), {
@@ -193,7 +197,8 @@ export const orderProducts: Services = {
       const parameter = known.getSystemParameter(...path)
       if (parameter) context.addOutputData(name, parameter)
     }
-    const brands = context.inputList(InvoiceGenerationData, 'PRODUCT_LIST').flatMap(row => row.invoiceStatus ?? [])
+    const ordered = context.inputList(InvoiceGenerationData, 'PRODUCT_LIST').map(readProduct)
+    const brands = ordered.flatMap(({ brandCode }) => brandCode ?? [])
     const slabs = await listTotalOrderValueSchemes(db, dealer?.stateCode ?? stockist?.stateCode ?? state, getToday())
     context.addOutputListData('TOL_SCHEME_LIST', slabs)
     context.addOutputListData('BRAND_SCHEME_LIST', await listBrandSchemeSlabs(db, brands, employeeState))

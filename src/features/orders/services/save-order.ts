@@ -29,6 +29,7 @@ async function saveOrderLines(
   const { userId } = context.session
   const { dealerCode = '' } = dealer
   const booksForOther = dealerCode && userId && !is(dealerCode, userId)
+  const { middleName: remark } = context.input(User, 'SEC_USER') ?? {}
   const people = context.inputList(DealerContactPersonDetailsData, 'CONTACT_PERSON_DETAILS_SAVE')
   const header = new PurchaseOrderMaster().with({
     orderId: first.orderId,
@@ -38,7 +39,7 @@ async function saveOrderLines(
     partyCode: dealerCode,
     dealerCode: dealer.distributorCode,
     contactpersoncode: people.flatMap(person => person.contactpersoncode ?? []).join() || undefined,
-    locationRemarks: context.input(User, 'SEC_USER')?.middleName,
+    locationRemarks: remark,
     accountManagerCode: booksForOther ? (await employeeOf(context, db))?.accountManagerCode : undefined,
     ...orderTotals(items),
   })

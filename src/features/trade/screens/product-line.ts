@@ -100,7 +100,7 @@ export class ProductLine extends LinePanel {
   async #askOwn(): Promise<void> {
     const { product, rows } = this.#options
     const { productCode, productName } = rows[0] ?? {}
-    const answer = await askOwnScheme({ row: { productCode }, own: product.own }, undefined, ownWords)
+    const answer = await askOwnScheme({ product: { productCode }, own: product.own }, undefined, ownWords)
     if (!answer) return
     const { own } = answer
     own?.with({ productCode, productName, discountRate: own.discountRate && money(own.discountRate) })
