@@ -1,5 +1,7 @@
+import type { Criteria } from '../../business/figures/report-criteria.ts'
 import { parseDate } from '../../framework/dates.ts'
 import { getMonthYearText } from '../../framework/days.ts'
+import { EmployeeDetail } from '../../records/people.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
 import { missing } from '../../shell/widgets/field-checks.ts'
 
@@ -25,3 +27,15 @@ export const rangeChecks = [
     'Start Date Must Be Less than End Date',
   ],
 ] as const
+
+/** Asks between which days a report counts. */
+export const rangeOfDays = (startDate: Date, endDate: Date): Criteria<EmployeeDetail> => ({
+  record: EmployeeDetail,
+  fields: [
+    { kind: 'date', key: 'startDate', hint: 'From Date' },
+    { kind: 'date', key: 'endDate', hint: 'To Date' },
+  ],
+  start: { startDate, endDate },
+  checks: rangeChecks,
+  button: 'Search',
+})

@@ -19,6 +19,7 @@ const teamDivisions = (): EmployeeDivision[] =>
 
 /** Division, month and period of a dashboard, and which kinds of sales it shows. Its value-change event tells that the user has chosen others. */
 export class CriteriaBar extends Panel {
+  readonly divisions = teamDivisions()
   readonly #division = new MobileComboField<EmployeeDivision>('divisionName')
   readonly #month = new MobileComboField<StockistSalesData>('month')
   readonly #months = getDashboardMonthList().map(fromDate =>
@@ -27,13 +28,14 @@ export class CriteriaBar extends Panel {
   readonly #buttons = new Map<Period, MobileButton>()
   readonly #kinds = new Map<SalesKind, MobileCheckBox>()
   readonly #label = new WidgetLabel('', 'dashboard-month')
-  #divisions: readonly EmployeeDivision[] = []
   #hasMonths = false
   #asked: Asked = { period: 'Monthly', month: this.#months[0]?.fromDate, kinds: new Set(['Primary']) }
 
   constructor(kinds: readonly SalesKind[] = []) {
     super('dashboard-criteria')
     this.#division.setFieldPlaceholder('DIVISION')
+    this.#division.setComboListData(this.divisions)
+    this.#division.setComboEnabled(this.divisions.length > 1)
     this.#month.setFieldPlaceholder('MONTH')
     this.#month.setComboListData(this.#months)
     this.#division.on('value', division => this.#choose({ division: division ?? undefined }))
@@ -57,7 +59,6 @@ export class CriteriaBar extends Panel {
       below.add(box)
     }
     this.add(this.#division, this.#month, buttons, below)
-    this.offerDivisions(teamDivisions())
     this.reset()
   }
 
@@ -80,29 +81,14 @@ export class CriteriaBar extends Panel {
     this.#label.text = text
   }
 
-  get divisions(): readonly EmployeeDivision[] {
-    return this.#divisions
-  }
-
   /** This month of the first division. */
   reset(): void {
     this.asked = {
       ...this.#asked,
-      division: this.#divisions[0],
+      division: this.divisions[0],
       period: 'Monthly',
       month: this.#months[0]?.fromDate,
     }
-  }
-
-  /** An empty list leaves what is there. */
-  offerDivisions(divisions: readonly EmployeeDivision[]): void {
-    if (!divisions.length) return
-    this.#divisions = divisions
-    this.#division.clearComboList()
-    this.#division.setComboListData(divisions)
-    this.#division.setComboEnabled(divisions.length > 1)
-    const { divisionID } = this.#asked.division ?? {}
-    this.asked = { ...this.#asked, division: divisions.find(other => other.divisionID === divisionID) ?? divisions[0] }
   }
 
   offerMonths(offered: boolean): void {

@@ -2,10 +2,10 @@ import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday } from '../../../framework/days.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
-import { EmployeeDetail } from '../../../records/people.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
-import { rangeChecks } from '../choices.ts'
+import { rangeOfDays } from '../choices.ts'
 
 /** Who took part in the user's joint calls, day by day. */
 export class JccReportScreen extends ReportPage<EmployeeDetail> {
@@ -14,16 +14,7 @@ export class JccReportScreen extends ReportPage<EmployeeDetail> {
     super({
       pageId: 'JCC_REPORT',
       title: 'JCC Report',
-      criteria: {
-        record: EmployeeDetail,
-        fields: [
-          { kind: 'date', key: 'startDate', hint: 'From Date' },
-          { kind: 'date', key: 'endDate', hint: 'To Date' },
-        ],
-        start: { startDate: getFirstDateOfMonth(today), endDate: getLastDateOfMonth(today) },
-        checks: rangeChecks,
-        button: 'Search',
-      },
+      criteria: rangeOfDays(getFirstDateOfMonth(today), getLastDateOfMonth(today)),
       load: asked => request('REPORT', 'JCC_VIEW_REPORT_ONLOAD_SERVICE', { JCC_REPORT_INPUT: asked }),
       show(answer) {
         const days = Map.groupBy(answer.list(EventAttendees, 'JCC_REPORT_LIST'), ({ startDate }) =>

@@ -5,7 +5,7 @@ import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
 import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
-import { rangeChecks } from '../choices.ts'
+import { rangeOfDays } from '../choices.ts'
 import { lastMet } from '../coverage-filters.ts'
 
 /** The user's customers, who else sees to them, and whether they were met between two days. */
@@ -14,16 +14,7 @@ export class MvdCoverageScreen extends ReportPage<EmployeeDetail> {
     super({
       pageId: 'MVD_COVERAGE',
       title: 'MVD Coverage',
-      criteria: {
-        record: EmployeeDetail,
-        fields: [
-          { kind: 'date', key: 'startDate', hint: 'From Date' },
-          { kind: 'date', key: 'endDate', hint: 'To Date' },
-        ],
-        start: { startDate: getFirstDateOfMonth(getToday()), endDate: getDefaultToDate() },
-        checks: rangeChecks,
-        button: 'Search',
-      },
+      criteria: rangeOfDays(getFirstDateOfMonth(getToday()), getDefaultToDate()),
       load: asked => request('REPORT', 'MVD_COVERAGE', { MVD_COVERAGE: asked }),
       show(answer) {
         const met = answer.list(Customer, 'MAMAGER_CUSTOMER_MET_LIST')
