@@ -23,21 +23,20 @@ export async function prepareTables(db: Database): Promise<void> {
       ...stamped('fw_mobile_setup_script', scripts),
     )
   for (const [name, table] of Object.entries<Table>(tables)) {
-    const made = existing.get(name)
-    const lacking = [...columnsOf(table).keys()].filter(column => !made?.includes(column))
-    for (const change of made ? lacking.map(column => addColumn(name, table, column)) : createTable(name, table)) {
-      if (table.serverOnly) {
-        statements.push(onServer(change))
-        continue
-      }
-      const script = { id: `${++order}`, script: change.text, scriptType: 'DDL', execOrder: order, status: 'Active' }
-      statements.push(onServer(change), insert('fw_mobile_setup_script', new MobileSetupScript().with(script)))
+    const known = existing.get(name)
+    const lacking = [...columnsOf(table).keys()].filter(column => !known?.includes(column))
+    const changes = known ? lacking.map(column => addColumn(name, table, column)) : createTable(name, table)
+    statements.push(...changes.map(onServer), ...(known ? [] : stamped(name, table)))
+    if (table.serverOnly) continue
+    for (const { text } of changes) {
+      const script = { id: `${++order}`, script: text, scriptType: 'DDL', execOrder: order, status: 'Active' }
+      statements.push(insert('fw_mobile_setup_script', new MobileSetupScript().with(script)))
     }
-    if (!made) statements.push(...stamped(name, table))
   }
   await db.write(statements)
 }
 
+/** The server's tables have a column of their own, for its stamps. */
 const onServer = ({ text }: Sql): Sql => new Sql(text.replace('primary key(', 'syncstamp integer, $&'))
 
 /** SQL for the present moment. */
