@@ -1,5 +1,6 @@
 import { isStrongPassword } from '../../framework/passwords.ts'
 import { is } from '../../framework/text.ts'
+import { isEmail } from '../widgets/field-checks.ts'
 
 /** Why these can't be sent, in words; empty when they can. */
 export function credentialsFault(userId: string, password: string): string {
@@ -11,7 +12,7 @@ export function registrationFault(userId: string, password: string, email: strin
   const fault = credentialsFault(userId, password)
   if (fault) return fault
   if (!email) return 'Please Enter email address'
-  return /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,10}$/i.test(email) ? '' : 'Invalid email address'
+  return isEmail(email) ? '' : 'Invalid email address'
 }
 
 export function newPasswordFault(old: string, password: string, confirmation: string): string {

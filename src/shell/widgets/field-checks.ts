@@ -29,7 +29,7 @@ export const ifChanged = <E>(before: E | undefined, ...checks: FieldCheck<E>[]):
     message,
   ])
 
-const isEmail = (address: string): boolean => /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.(?:[a-zA-Z]{2,10})$/.test(address)
+export const isEmail = (address: string): boolean => /^[\w.%+-]+@[a-z\d.-]+\.[a-z]{2,10}$/i.test(address)
 
 export const wrongEmail = <E>(field: keyof E & string): FieldCheck<E> => [
   field,
