@@ -207,8 +207,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
     const saving = [service, accountManagerCode, this.selectedDate.getTime()].join()
     const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving })
-    await tellMessages(answer)
     await this.refresh()
+    await tellMessages(answer)
   }
 
   async #joinCalls(): Promise<void> {
