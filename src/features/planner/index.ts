@@ -10,9 +10,12 @@ const planning: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/month-status.ts')).monthStatusServices,
   async () => (await import('./services/group-lists.ts')).groupServices,
   async () => (await import('./services/joint-plans.ts')).jointPlanServices,
+  async () => (await import('./services/joint-plans.ts')).jointPlansForOtherCallers,
   async () => (await import('./services/coverage.ts')).coverageServices,
+  async () => (await import('./services/coverage.ts')).coverageForOtherCallers,
   async () => (await import('./services/item-plans.ts')).itemPlanServices,
   async () => (await import('./services/weekly-groups.ts')).weeklyGroupServices,
+  async () => (await import('./services/weekly-groups.ts')).weeklyGroupsForOtherCallers,
 ]
 
 export const feature: Feature = {
@@ -24,6 +27,9 @@ export const feature: Feature = {
   },
   services: {
     CRM: async () => Object.assign({}, ...(await Promise.all(planning.map(load => load())))),
-    'FMCG*': async () => (await import('./services/trade-plan.ts')).tradePlanServices,
+    'FMCG*': async () => {
+      const { tradePlanServices, tradePlansForOtherCallers } = await import('./services/trade-plan.ts')
+      return { ...tradePlanServices, ...tradePlansForOtherCallers }
+    },
   },
 }

@@ -88,11 +88,12 @@ export class DayPlanPanel extends Panel {
   }
 
   #other(plan: CallPlanningMappingData): FourCellRowPanel {
-    const type = this.#types.find(({ code }) => code === plan.attendeeName)?.description
-    const title = (this.#campaigns && plan.partyName) || type
+    const { attendeeName: typeCode, partyName: campaign, areaName: subject, accountManagerName: remarks } = plan
+    const type = this.#types.find(({ code }) => code === typeCode)?.description
+    const title = (this.#campaigns && campaign) || type
     const row = new FourCellRowPanel()
     // A campaign without a title of its own has its name in both.
-    row.setRowMiddleContent(rowTexts(title, plan.areaName === title ? '' : plan.areaName, plan.accountManagerName))
+    row.setRowMiddleContent(rowTexts(title, subject === title ? '' : subject, remarks))
     return deletableRow(row, plan, title, this.#taps.delete)
   }
 }

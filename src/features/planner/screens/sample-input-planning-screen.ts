@@ -112,7 +112,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     const rows = planned.list(ItemTransactionExt, 'PLANNED_QUANTITY_DETAILS')
     this.#planned = new Map(rows.map(row => [`${row.customercode}-${row.itemcode}`, row]))
     const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
-    const meant = new Set(mapped.flatMap(({ customerCode, versionNo }) => (versionNo === 1 ? customerCode : [])))
+    const meant = new Set(mapped.flatMap(({ customerCode, versionNo: isMeant }) => (isMeant ? customerCode : [])))
     const isForAll =
       !item.productCode ||
       !isTrue(answer.output(SystemParameterData, 'SYSTEM_PARAMETER_INPUT_DATA')) ||

@@ -71,7 +71,10 @@ const queryChemists = (db: Database, customerCode: string | undefined): Promise<
       where map.customercode = ${customerCode} and ${validOn('map', getToday())} group by dealer.dealercode`,
   )
 
-/** Plans a doctor's new visits and moves others to their new days. The doctor's chemists are visited on the same days. */
+/**
+ * Plans a doctor's new visits and moves others to their new days, and begins the month's plan where it has none. The
+ * doctor's chemists are visited on the same days.
+ */
 async function saveCoverage(context: FrameworkContext, db: Database): Promise<void> {
   const added = context.inputList(CoverageDetail, 'INSERT_LIST_DATA')
   const moved = context.inputList(CoverageDetail, 'UPDATE_LIST_DATE')
@@ -130,9 +133,12 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
 
 export const coverageServices: Services = {
   GET_MY_CUSTOMER_LIST: listCoverage,
-  GET_COVERAGE_VIEW_DOCTOR_SERVICE: listCoverage,
-  // The month begins with its first visit, so that both ids save all.
   PROCESS_STATUS_INSERT: saveCoverage,
+}
+
+/** Nothing in this client asks for them. */
+export const coverageForOtherCallers: Services = {
+  GET_COVERAGE_VIEW_DOCTOR_SERVICE: listCoverage,
   COVERAGE_VIEW_SAVE_DATA: saveCoverage,
 
   async 'RETRIEVE_CHEMIST_LIST_SERVICE*'(context, db) {

@@ -39,7 +39,8 @@ const listVisits: Service = async (context, db) => {
   context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)
 }
 
-const queryOwn = (db: Database, { eventID, attendeeCode, accountManagerCode }: CallPlanningMappingData) =>
+/** The rows by which the employee takes part in the visit already. */
+const queryAttendance = (db: Database, { eventID, attendeeCode, accountManagerCode }: CallPlanningMappingData) =>
   db.select(
     EventAttendees,
     sql`select * from cm_event_attendees where eventid = ${eventID} and attendeecode = ${attendeeCode}
@@ -55,7 +56,7 @@ async function joinVisits(context: FrameworkContext, db: Database): Promise<void
   const { accountManagerCode, attendeeCode: employeeCode } = first
   const month = await openMonth(context, db, { accountManagerCode, employeeCode }, first.startDate)
   if (!month) return
-  const joined = await Promise.all(visits.map(async visit => (await queryOwn(db, visit)).length > 0))
+  const joined = await Promise.all(visits.map(async visit => (await queryAttendance(db, visit)).length > 0))
   const known = visits.filter((_, i) => joined[i])
   if (known.length) context.notify(` Jcc plan is already available for ${namesOf(known)}`)
   const attendees = visits
@@ -123,10 +124,13 @@ export const jointPlanServices: Services = {
     context.addOutputListData('JCC_COUNT_LIST', visits)
   },
 
+  'INSERT_INTO_ATTENDEES_SERVICE*': joinVisits,
+}
+
+/** Nothing in this client asks for it. */
+export const jointPlansForOtherCallers: Services = {
   async 'CHECK_ATTENDEES_DUPLICATE_SERVICE*'(context, db) {
     const visit = context.input(CallPlanningMappingData, 'EVENTATT_TO_CHECK_DUPLICATE') ?? new CallPlanningMappingData()
-    context.addOutputListData('QUERY_DATA_LIST', await queryOwn(db, visit))
+    context.addOutputListData('QUERY_DATA_LIST', await queryAttendance(db, visit))
   },
-
-  'INSERT_INTO_ATTENDEES_SERVICE*': joinVisits,
 }

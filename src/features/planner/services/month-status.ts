@@ -67,11 +67,16 @@ export const monthStatusServices: Services = {
 
   /** Until when the user's role may plan, and the last request to unlock the month. */
   async 'CALL_PLAN_LOCK_SERVICE*'(context, db) {
-    const { id, month, year, requestorCode } = context.input(CallPlannerLockData, 'CALL_PLANNER_LOCK_INPUT_DATA') ?? {}
+    const {
+      id: roleCode,
+      month,
+      year,
+      requestorCode,
+    } = context.input(CallPlannerLockData, 'CALL_PLANNER_LOCK_INPUT_DATA') ?? {}
     const config = await db.first(
       CallPlanningLockConfig,
       sql`select config.* from sfa_callplanning_lock_config config
-        where config.rolecode = ${id} and ${validOn('config', new Date())}`,
+        where config.rolecode = ${roleCode} and ${validOn('config', new Date())}`,
     )
     if (!config) return
     context.addOutputData('LOCK_CONFIG_DETAILS', config)

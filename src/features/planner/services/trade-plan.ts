@@ -69,11 +69,6 @@ export const tradePlanServices: Services = {
 
   'FMCG_EVENT_DELETE_SERVICE*': deletePlan,
 
-  async 'FMCG_PROCESS_STATUS_LOAD_SERVICE*'(context) {
-    const values = Object.entries(planEntries).map(([code, description]) => new ListValue().with({ code, description }))
-    context.addOutputListData('QUERY_DATA_LIST', values)
-  },
-
   /** Its owner begins a month by looking at it. A manager's look leaves no trace: both phones would have a month of their own. */
   async 'FMCG_PROCESS_STATUS_RETRIEVE_SERVICE*'(context, db) {
     const plan = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
@@ -86,5 +81,13 @@ export const tradePlanServices: Services = {
   async 'FMCG_PROCESS_STATUS_UPDATE_SERVICE*'(context, db) {
     const { accountManagerCode, startDate } = asked(context, 'PROCESS_STATUS_UPDATE_EMP_INPUT')
     await moveMonth(context, db, accountManagerCode, startDate, context.input(ListValue, 'SELECTED_PROCESS_STATUS'))
+  },
+}
+
+/** Nothing in this client asks for it. */
+export const tradePlansForOtherCallers: Services = {
+  async 'FMCG_PROCESS_STATUS_LOAD_SERVICE*'(context) {
+    const values = Object.entries(planEntries).map(([code, description]) => new ListValue().with({ code, description }))
+    context.addOutputListData('QUERY_DATA_LIST', values)
   },
 }

@@ -44,25 +44,29 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
   db.select(
     () => new CallPlanningMappingData().with({ startDate: day }),
     sql`
-    select party.accountmanagercode, party.groupid, party.groupname, party.partycode, party.partytype, ${partyColumns},
-      area.areacode, area.areaname, iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
-    from (
-      select planner.accountmanagercode, grouping.groupid, grouping.groupname, seat.customercode as partycode,
-        iif(known.customercode is null, 'Hospital', 'Customer') as partytype, null as partyname, null as location
-      from sfa_weekly_planner planner
+    -- The groups that are visited on this weekday of this week of a month.
+    with visited as (
+      select planner.accountmanagercode, grouping.groupid, grouping.groupname from sfa_weekly_planner planner
       join fw_list_value week on week.domain = 'WEEK_PLANNER' and week.code = planner.week
         and week.description = ${String(getWeekOfMonth(day))}
       join fw_list_value weekday on weekday.domain = 'WEEK_DAYS' and weekday.code = planner.day
         and weekday.description = ${getDayNameOfDate(day)}
       join sfa_customer_grouping grouping on grouping.groupid = planner.groupid
         and grouping.accountmanagercode = planner.accountmanagercode and ${validOn('grouping', day)}
-      join sfa_customer_grouping_map seat on seat.groupid = grouping.groupid and ${validOn('seat', day)}
+      where planner.accountmanagercode = ${territory} and ${validOn('planner', day)}
+    ),
+    -- Their doctors and hospitals, each once.
+    party as (
+      select visited.*, seat.customercode as partycode, null as partyname, null as location,
+        iif(known.customercode is null, 'Hospital', 'Customer') as partytype
+      from visited join sfa_customer_grouping_map seat on seat.groupid = visited.groupid and ${validOn('seat', day)}
       left join sfa_customer known on known.customercode = seat.customercode and ${validOn('known', day)}
       left join sfa_hospital_master house on house.hospitalid = seat.customercode and ${validOn('house', day)}
-      where planner.accountmanagercode = ${territory} and ${validOn('planner', day)}
-        and coalesce(known.customercode, house.hospitalid) is not null
-      group by seat.customercode
-    ) party ${partyMasters} order by party.partytype, partyname collate nocase`,
+      where coalesce(known.customercode, house.hospitalid) is not null group by seat.customercode
+    )
+    select party.accountmanagercode, party.groupid, party.groupname, party.partycode, party.partytype, ${partyColumns},
+      area.areacode, area.areaname, iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
+    from party ${partyMasters} order by party.partytype, partyname collate nocase`,
   )
 
 /** Plans what the weekly pattern proposes. */
@@ -117,7 +121,6 @@ const loadChoices: Service = async (context, db) => {
 
 export const weeklyGroupServices: Services = {
   'WEEKLY_PLANNER_GROUP_MAP_ONLOAD_SERVICE_DATA*': loadChoices,
-  'WEEKLY_PLANNER_ONLOAD_SERVICE*': loadChoices,
 
   async 'GROUP_SELECTION_CHANGE_GET_ALREADY_DETAILS*'(context, db) {
     const codeOf = (key: string) => context.input(ListValue, key)?.code
@@ -136,3 +139,6 @@ export const weeklyGroupServices: Services = {
   'INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*': planProposals(daysOfMonth),
   'INSERT_WEEKLY_PLANNER_FOR_WEEK_SERVICE*': planProposals(daysOfWeek),
 }
+
+/** Nothing in this client asks for it. */
+export const weeklyGroupsForOtherCallers: Services = { 'WEEKLY_PLANNER_ONLOAD_SERVICE*': loadChoices }
