@@ -11,7 +11,13 @@ export function brandActivitySection(lines: readonly BrandActivityOutCome[]): Co
     heading(day),
     textTable(
       ['Brand Name', 'Activity', 'Outcome', 'Next Follow'],
-      lines.map(line => [line.brandName, line.activityCode, line.outComeCode, line.nextFollowUpCode]),
+      // The answer has the words under the names of the codes.
+      lines.map(({ brandName, activityCode: activity, outComeCode: outcome, nextFollowUpCode: next }) => [
+        brandName,
+        activity,
+        outcome,
+        next,
+      ]),
       true,
     ),
   ])

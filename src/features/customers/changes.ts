@@ -14,7 +14,7 @@ const made = <R extends BusinessData>(row: R): R => new (row.constructor as new 
 function noted(row: BusinessData, before = made(row)): BusinessData {
   const number = ['phoneNo', 'emailID'].find(key => row.columnList.includes(key))
   if (!number) return noteChanges(row, before)
-  // It is entered or emptied as a whole, whatever somebody has done with the other meanwhile.
+  // A new phone number or e-mail address takes the place of all that a colleague has changed of the old one.
   const isSame = row.getPropertyValue(number) === before.getPropertyValue(number)
   return noteChanges(row, isSame ? row : made(row))
 }

@@ -50,7 +50,10 @@ export const feature: Feature = {
     COMMON: async () => (await import('./services/grouping.ts')).groupingServices,
     CRM: async () => (await import('./services/masters.ts')).customerSaves,
     CUSTOMER_PROGRAMME: async () => (await import('./services/programmes.ts')).programmeServices,
-    'FMCG*': async () => (await import('./services/party-reports.ts')).partyReports,
+    'FMCG*': async () => {
+      const { partyReports, partyReportsForOtherCallers } = await import('./services/party-reports.ts')
+      return { ...partyReports, ...partyReportsForOtherCallers }
+    },
     HOSPITAL_DATA: async () => (await import('./services/masters.ts')).hospitalSaves,
     HOSPITAL_MASTER: async () => (await import('./services/masters.ts')).hospitalLists,
   },

@@ -18,6 +18,7 @@ export const feature: Feature = {
       ...(await import('./services/party-lists.ts')).partyLists,
       ...(await import('./services/wholesalers.ts')).wholesalerServices,
       ...(await import('./services/invoices.ts')).invoiceServices,
+      ...(await import('./services/invoices.ts')).invoicesForOtherCallers,
     }),
     'RETAILER*': async () => ({
       ...(await import('./services/party-lists.ts')).retailerLists,

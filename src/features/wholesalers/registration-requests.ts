@@ -83,6 +83,7 @@ export function wholesalerRequest(
   }
 }
 
+/** The form keeps the shop's name as `employeeName`; servers take its phone number as `brnNumber`. */
 export function retailerRequest(
   entered: WholesellerMasterExt,
   party?: WholesellerMasterExt,

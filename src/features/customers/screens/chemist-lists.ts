@@ -22,9 +22,9 @@ export class ChemistMasterListScreen extends PartyListScreen<DealerDetail> {
       heading: count => ` Total Chemist's : ${count}`,
       empty: "No Chemist's registered!!!",
       card: {
-        lines: ({ dealerName, dealerTypeCode, cityName, locationName, phone }) => [
+        lines: ({ dealerName, dealerTypeCode: contactPerson, cityName, locationName, phone }) => [
           dealerName,
-          dealerTypeCode,
+          contactPerson,
           cityName,
           locationName,
           phone,

@@ -49,7 +49,6 @@ const listCustomers: Service = async (context, db) => {
 /** Module "FMCG": what is known of the parties that the phone has. */
 export const partyReports: Services = {
   'CUSTOMER_DETAILS_OFF_LINE*': listCustomers,
-  'CUSTOMER_NAME_LIST*': listCustomers,
 
   async 'CUSTOMER_BASED_HOSPITAL_LIST_SERVICE*'(context, db) {
     const { customerCode } = context.input(Customer, 'CUSTOMER_MASTER') ?? {}
@@ -161,6 +160,9 @@ export const partyReports: Services = {
     context.addOutputListData('QUERY_DATA_LIST', hospitals).addOutputListData('CUSTOMER_LIST', customers)
   },
 }
+
+/** Nothing in this client asks for it. */
+export const partyReportsForOtherCallers: Services = { 'CUSTOMER_NAME_LIST*': listCustomers }
 
 /** Module "CALL_MANAGER". */
 export const dealerSearch: Services = {

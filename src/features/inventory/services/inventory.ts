@@ -85,7 +85,7 @@ async function updateReceivedItems(context: FrameworkContext, db: Database): Pro
   if (!receipts.length) return context.refuse('These items have been received already.')
   await db.write(
     byReceipt
-      ? // Of several lines of a dispatch, the first has the last word.
+      ? // The dispatch keeps the LR number and the remark that are written last: those of its first line.
         receipts.toReversed().flatMap(receipt => receiveCycle(context, receipt))
       : receipts.map(receipt => receiveDispatch(context, receipt)),
   )

@@ -113,7 +113,10 @@ export const queryPlannedVisits = (
       order by event.startdate`,
   )
 
-/** Those of the events that somebody has reported, if only as a draft. One without attendees was made in a hospital. */
+/**
+ * Those of the events that somebody has reported, if only as a draft. One that became a part of a hospital's call has no
+ * attendees any more.
+ */
 export async function queryReported(db: Database, events: readonly Pick<Event, 'eventID'>[]): Promise<Set<unknown>> {
   const ids = events.map(({ eventID }) => eventID)
   const reported = await db.rows(sql`select event.eventid from cm_event event

@@ -28,8 +28,8 @@ export class WholeSellerModifyScreen extends PartyListScreen<WholesellerMasterEx
       card: {
         lines: party => [party.contactpersonname, party.firmname, party.cityName, party.phoneNumber],
         taps: { details: open(true), edit: open(false) },
-        more(card, { localVersionNo, personImagePath, firmImagePath }) {
-          if (localVersionNo !== undefined) card.setCardPlannedEvent('Verified', true)
+        more(card, { localVersionNo: verified, personImagePath, firmImagePath }) {
+          if (verified !== undefined) card.setCardPlannedEvent('Verified', true)
           showPhotos(card, 4, { Person: personImagePath, Firm: firmImagePath })
         },
       },

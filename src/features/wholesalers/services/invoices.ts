@@ -72,5 +72,7 @@ export const invoiceServices: Services = {
   'WHOLE_SELLER_INVOICE_VIEW_DETAILS_SERVICE*': listInvoices,
   'RETAILER_INVOICE_VIEW_DETAILS_SERVICE*': listInvoices,
   'WHOLESALER_INVOICE_SAVE_SERVICE*': saveInvoices,
-  'WHOLESALER_INVOICE_DELETE_SERVICE*': saveInvoices,
 }
+
+/** Nothing in this client asks for it. */
+export const invoicesForOtherCallers: Services = { 'WHOLESALER_INVOICE_DELETE_SERVICE*': saveInvoices }
