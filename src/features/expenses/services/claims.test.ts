@@ -87,6 +87,7 @@ beforeEach(async () => {
     })),
     sfa_expense_cost: [
       ...others(rule('exhead002', 'calcmode002', 'freqmode002', '999')),
+      { ...rule('exhead002', 'calcmode002', 'freqmode002', '999'), id: 'city', metroType: 'metro001' },
       rule('exhead001', 'calcmode001', 'freqmode002', '0'),
       rule('exhead002', 'calcmode002', 'freqmode002', '250'),
       rule('PHONE', 'calcmode002', 'freqmode001', '500'),
