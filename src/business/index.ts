@@ -4,6 +4,8 @@ import type { Feature } from '../shell/features.ts'
 export const business: Feature = {
   services: {
     CALL_MANAGER: async () => ({
+      ...(await import('./day/start-services.ts')).startServices,
+      ...(await import('./visits/employee-services.ts')).employeeServices,
       ...(await import('./parties/place-services.ts')).placeServices,
       ...(await import('./parties/hospital-services.ts')).hospitalServices,
     }),

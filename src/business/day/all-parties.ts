@@ -14,7 +14,7 @@ export interface AllPartiesOptions {
   readonly kinds?: readonly [string, string]
   /** Groups are offered beside the switch; otherwise it comes with the search. */
   readonly kindsFirst?: boolean
-  readonly services?: PartyServices
+  readonly services: PartyServices
 }
 
 /** What answers the parties, their groups, and those of a group. */
@@ -23,13 +23,6 @@ export interface PartyServices {
   readonly parties: string
   readonly groups: string
   readonly ofGroup: string
-}
-
-const callServices: PartyServices = {
-  module: 'CALL_MANAGER',
-  parties: 'LOAD_DCR_UNPLANNED_DATA_SERVICE',
-  groups: 'LOAD_UNPLANNED_DCR_GROUP_SERVICE',
-  ofGroup: 'LOAD_CUSTOMER_FOR_GROUP_SERVICE',
 }
 
 /** Everybody in a territory, of one kind, of one group or by name, for calls that weren't planned. */
@@ -58,7 +51,7 @@ export class AllPartiesPanel extends Panel {
     this.#cards = cards
     this.#criteria = criteria
     this.#options = options
-    this.#services = options.services ?? callServices
+    this.#services = options.services
     this.#kind.setFlipSwitchOnText(options.kinds?.[0] ?? '')
     this.#kind.setFlipSwitchOffText(options.kinds?.[1] ?? '')
     this.#kind.on('click', () => this.#showKind(this.#kind.value))

@@ -5,8 +5,6 @@ import type { Feature } from '../../shell/features.ts'
 const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/day-list.ts')).dayListServices,
   async () => (await import('./services/party-lists.ts')).partyListServices,
-  async () => (await import('./services/visit-counts.ts')).visitCountServices,
-  async () => (await import('./services/call-approvals.ts')).callApprovalServices,
   async () => (await import('./services/birthdays.ts')).birthdayServices,
   async () => (await import('./services/call-choices.ts')).callChoiceServices,
   async () => (await import('./services/cancel-call.ts')).cancelCallServices,

@@ -1,3 +1,4 @@
+import type { PartyServices } from '../../../business/day/all-parties.ts'
 import { isJoint, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { type PlanOrAllList, PlanOrAllScreen } from '../../../business/day/plan-or-all-screen.ts'
@@ -36,6 +37,13 @@ export interface CallDayList extends PlanOrAllList {
 
 const refreshEvery = 30_000
 
+export const callParties: PartyServices = {
+  module: 'CALL_MANAGER',
+  parties: 'LOAD_DCR_UNPLANNED_DATA_SERVICE',
+  groups: 'LOAD_UNPLANNED_DCR_GROUP_SERVICE',
+  ofGroup: 'LOAD_CUSTOMER_FOR_GROUP_SERVICE',
+}
+
 const daily: CallDayList = {
   pageId: 'DCR_LANDING',
   title: 'Call Manager',
@@ -46,6 +54,7 @@ const daily: CallDayList = {
   },
   all: {
     kinds: ['Dr', 'Ch'],
+    services: callParties,
     cards: { look: lookOf, lines: call => [call.partyName, call.speciality, call.locationName] },
   },
   prepare(start) {

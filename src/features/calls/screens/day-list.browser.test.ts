@@ -114,9 +114,11 @@ test('drafts are deleted one by one, or made final with the day', async () => {
     ),
     {},
   )
-  // They were planned before.
-  for (const table of ['cm_event', 'cm_event_attendees'])
-    await db.write([new Sql(`update ${table} set createdon = 1000`)])
+  // They were planned before; the first draft has brought a colleague.
+  await db.write([
+    new Sql('update cm_event set createdon = 1000'),
+    new Sql("update cm_event_attendees set createdon = 1000 where attendeecode = 'E1'"),
+  ])
   const call = { partyType: 'Customer', partyCode: 'D1', startDate: getToday(), eventId: 'V1' }
   const typed = keptName(new CallManagerData().with(call))
   keepUnsaved(typed, { POB: [] })

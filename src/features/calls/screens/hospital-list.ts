@@ -4,7 +4,7 @@ import type { CardLook } from '../../../business/parties/party-card.ts'
 import { isChemist } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
-import { type CallDayList, DcrLandingScreen } from './daily-call-list.ts'
+import { type CallDayList, callParties, DcrLandingScreen } from './daily-call-list.ts'
 import { completeCall, hospitalCancelChecks, hospitalChecks } from './day-checks.ts'
 
 /** In hospitals work in progress is still pending. */
@@ -24,6 +24,7 @@ const hospitals: CallDayList = {
   all: {
     kinds: ['H', 'D'],
     kindsFirst: true,
+    services: callParties,
     cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
   },
   prepare: completeCall,

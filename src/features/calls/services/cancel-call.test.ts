@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { startServices } from '../../../business/day/start-services.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../../records/calls.ts'
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
-import { callApprovalServices } from './call-approvals.ts'
 import { cancelCallServices } from './cancel-call.ts'
 import { dayListServices } from './day-list.ts'
 
@@ -102,9 +102,9 @@ describe('on the phone', () => {
   test('a day of unplanned calls is asked for once and then waits for its approval', async () => {
     const call = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: new Date() })
     const data = { CALL_MANAGER_APPROVAL_DATA: call }
-    const look = () => ask(db, callApprovalServices['CUSTOMER_MET_APPROVAL_DETAILS*'], data)
+    const look = () => ask(db, startServices['CUSTOMER_MET_APPROVAL_DETAILS*'], data)
     expect((await look()).code).toBe('99999')
-    await ask(db, callApprovalServices['APPROVAL_SAVE_DETAILS*'], data)
+    await ask(db, startServices['APPROVAL_SAVE_DETAILS*'], data)
     const status = async () => (await look()).output(CallManagerApprovalData, 'CALL_MANAGER_APRROVAL_LIST')?.status
     expect(await status()).toBe('ap003')
     expect(await db.value(sql`select createdon from sfa_call_approval`)).toBeGreaterThan(today.getTime())

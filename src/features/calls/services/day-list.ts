@@ -1,4 +1,5 @@
 import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
+import { countMet } from '../../../business/day/start-services.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { dayOf, toStartOfDay } from '../../../framework/dates.ts'
@@ -14,7 +15,6 @@ import { EmployeeAttendance, type EmployeeDetail } from '../../../records/people
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
 import { employeeOf, memberOf, reportedEmployee } from '../../../shell/team.ts'
 import { callsOfDay, isReported, partyOf } from './day-calls.ts'
-import { countMet } from './visit-counts.ts'
 
 /** The day on which the list opens: the last with an attendance or a claim, or that of a later visit, but none to come. */
 export function lastWorkDate(attendance?: Date, expense?: Date, met?: Date): Date {

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { startServices } from '../../../business/day/start-services.ts'
 import { visitDaysLeft } from '../../../business/visits/visit-limits.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
@@ -8,7 +9,6 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { StationMapping } from '../../../records/territories.ts'
 import { dayListServices } from './day-list.ts'
 import { partyListServices } from './party-lists.ts'
-import { visitCountServices } from './visit-counts.ts'
 
 const today = getToday()
 const begun = getFirstDateOfMonth(today)
@@ -108,7 +108,7 @@ test.each([
 test("a group's last day ends with the day, not with its first customer", async () => {
   const usedUp = async (partyCode: string, startDate = today) => {
     const data = { START_CALL_DETAILS: new CallManagerData().with({ partyCode, startDate }) }
-    const answer = await ask(db, visitCountServices['CHECK_GROUP_VISIT_COUNT_EXCEEDS*'], data)
+    const answer = await ask(db, startServices['CHECK_GROUP_VISIT_COUNT_EXCEEDS*'], data)
     return answer.list(StationMapping, 'QUERY_DATA_LIST')[0]?.groupcode
   }
   expect(await usedUp('D1')).toBe('false')
@@ -120,7 +120,7 @@ test("a group's last day ends with the day, not with its first customer", async 
 test("a doctor's visits of the month", async () => {
   const met = async (partyCode: string) => {
     const call = new CallManagerData().with({ accountManagerCode: 'AM1', partyCode, startDate: today })
-    const answer = await ask(db, visitCountServices['GET_CUSTOMER_MET_DETAILS*'], { CALL_MANAGER_DATA: call })
+    const answer = await ask(db, startServices['GET_CUSTOMER_MET_DETAILS*'], { CALL_MANAGER_DATA: call })
     return answer.list(CallManagerData, 'CUSTOMER_MET_DETAIL')[0]?.customerMetCount
   }
   expect([await met('D2'), await met('D1')]).toEqual([1n, 0n])

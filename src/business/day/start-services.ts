@@ -1,12 +1,15 @@
-import { groupLimitsOf, isGroupUsedUp } from '../../../business/visits/visit-limits.ts'
-import type { FrameworkContext } from '../../../framework/context.ts'
-import type { Database } from '../../../framework/database.ts'
-import { getFirstDateOfMonth, getToday, inMonth } from '../../../framework/days.ts'
-import type { Services } from '../../../framework/services.ts'
-import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
-import { CallManagerData } from '../../../records/calls.ts'
-import { StationMapping } from '../../../records/territories.ts'
-import { memberOf } from '../../../shell/team.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
+import type { Database } from '../../framework/database.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
+import { getFirstDateOfMonth, getToday, inMonth, within } from '../../framework/days.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
+import type { Services } from '../../framework/services.ts'
+import { dayText, type Sql, sql, validOn } from '../../framework/sql.ts'
+import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
+import { StationMapping } from '../../records/territories.ts'
+import { memberOf } from '../../shell/team.ts'
+import { insertRow } from '../rows/stamped-rows.ts'
+import { groupLimitsOf, isGroupUsedUp } from '../visits/visit-limits.ts'
 
 /** A party's visits of one day count once: two phones may have reported it, one of them within a hospital. */
 const visitsTo = (partyType: string): Sql =>
@@ -47,7 +50,10 @@ async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<b
   return isGroupUsedUp(db, limits.relation, String(group), day, wasMet)
 }
 
-export const visitCountServices: Services = {
+const question = 'Calls on this day need an approval. Do you want to send a request?'
+
+/** What a call is checked against before it starts. */
+export const startServices: Services = {
   async 'GET_CUSTOMER_MET_DETAILS*'(context, db) {
     const call = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? new CallManagerData()
     const { accountManagerCode, partyCode, startDate = getToday() } = call
@@ -58,5 +64,35 @@ export const visitCountServices: Services = {
   async 'CHECK_GROUP_VISIT_COUNT_EXCEEDS*'(context, db) {
     const usedUp = await isCallTooMuch(context, db)
     context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode: String(usedUp) })])
+  },
+
+  /** Answers the territory's leave to make unplanned calls on the day, or the question whether to ask for it. */
+  async 'CUSTOMER_MET_APPROVAL_DETAILS*'(context, db) {
+    const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_APPROVAL_DATA') ?? {}
+    const approval =
+      startDate &&
+      (await db.first(
+        CallManagerApprovalData,
+        sql`select * from sfa_call_approval
+          where accountmanagercode = ${accountManagerCode} and ${within('startdate', startDate)}
+          order by status = 'ap001' desc, createdon desc`,
+      ))
+    if (approval) context.addOutputData('CALL_MANAGER_APRROVAL_LIST', approval)
+    else context.refuse(question)
+  },
+
+  async 'APPROVAL_SAVE_DETAILS*'(context, db) {
+    const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_APPROVAL_DATA') ?? {}
+    const { employeeCode, userName: employeeName } = context.session
+    const request = new CallManagerApprovalData().with({
+      approvalId: newPrefixedRecordId('ID'),
+      accountmanagerCode: accountManagerCode,
+      startDate: startDate && toStartOfDay(startDate),
+      status: 'ap003',
+      employeeCode,
+      employeeName,
+      versionNo: 0,
+    })
+    await db.write([insertRow('sfa_call_approval', request, context)])
   },
 }
