@@ -33,7 +33,7 @@ interface Known extends Call {
   asking: Session
 }
 
-/** The phone says whose they are, as an earlier user may have left them on it. So who sent them is kept, too. */
+/** Positions may be an earlier user's who has left them on the phone: it says whose they are, and who sent them is kept, too. */
 async function keepPositions({ request, server, asking }: Known): Promise<Response> {
   const { locations, ...identity } = (await request.json()) as { locations: unknown[] }
   await keep(server.db, JSON.stringify({ ...identity, sentBy: asking.userId }), JSON.stringify(locations))

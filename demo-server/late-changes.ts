@@ -7,7 +7,8 @@ import { valuesOf } from './rows.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
-// Plans go from hand to hand. Who has an older one on the phone neither decides on it nor changes what was decided.
+// Campaigns and months are planned by one employee and decided on by others. Who has an older state of such a plan on the
+// phone neither decides on it nor changes what was decided.
 
 interface Judged {
   /** The column that says how far a row has come. */
@@ -91,7 +92,7 @@ export async function refuseLate(context: FrameworkContext, db: Database): Promi
     leaveOut(context, name, new Set(refused.map(({ record }) => record)))
     await db.write([
       tellAgain(name, sql`${new Sql(plan)} in (${[...late.keys()]})`),
-      // What the phone has added to the plan goes there, too.
+      // Rows that the phone has added to the plan are deleted there.
       ...refused.map(
         ({ sent }) => sql`insert into fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, status)
           select lower(hex(randomblob(8))), ${name}, 'id', ${sent.id}, 'Active'

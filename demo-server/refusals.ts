@@ -51,7 +51,7 @@ async function recodeDoctors(context: FrameworkContext, db: Database): Promise<v
   }
 }
 
-/** They are stored as refused, so that both phones show them as such. */
+/** Leaves for days that are taken are stored as refused, so that both phones show them as such. */
 async function refuseLeaves(context: FrameworkContext, db: Database): Promise<void> {
   const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
   const sent = leaves.map(({ leaveTxnID }) => leaveTxnID)
@@ -81,7 +81,7 @@ async function refuseAttendance(context: FrameworkContext, db: Database): Promis
   leaveOut(context, 'hr_employee_attendance', refused)
 }
 
-/** What one phone has marked as worked, another has as a day of leave: then the leave does without it. */
+/** Days that one phone has marked as worked are taken out of the leave that another phone has entered for them. */
 export async function freeWorkedDays(context: FrameworkContext, db: Database): Promise<void> {
   const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
   const people = context.inputList(EmployeeAttendance, listOf('hr_employee_attendance'))
@@ -90,7 +90,7 @@ export async function freeWorkedDays(context: FrameworkContext, db: Database): P
     from hr_leave_transaction leave join hr_employee_attendance marked on marked.employeecode = leave.employeecode
       and ${dayText('marked.workdate')} between ${dayText('leave.startdate')} and ${dayText('leave.enddate')}
     where leave.employeecode in (${[...new Set(codes)]}) and leave.status = 'rts001' limit 1`
-  // Of a leave that is cut in two, the second half is another one.
+  // One by one, as a day may lie in the second half of a leave that has just been cut in two.
   for (let [found] = await db.rows(worked); found; [found] = await db.rows(worked)) {
     const { leave, who, day } = found
     await db.write(await freeDay(db, String(leave), String(who), dayOf(new Date(Number(day)))))
@@ -140,7 +140,7 @@ async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql
   if (!refused.length) return []
   context.notify(`What was planned already for the same day was refused: ${namesOf(refused)}`)
   const refusedIds = sql`eventid in (${refused.map(({ eventID }) => eventID)})`
-  // One that was moved there stays on its day.
+  // A plan that was moved to the day goes back to its own.
   const moved = (await db.rows(sql`select eventid as id from cm_event where ${refusedIds}`)).map(({ id }) => id)
   leaveOut(context, 'cm_event', new Set(refused.filter(({ eventID = '' }) => moved.includes(eventID))))
   await db.write([tellAgain('cm_event', refusedIds)])

@@ -16,7 +16,7 @@ import { columnsOf, type TableName, tables } from './tables.ts'
 
 const kept = { cm_event_attendees: 'server_deleted_attendee', cm_event: 'server_deleted_event' } as const
 
-/** From now on the server keeps what is deleted of a visit. */
+/** From now on the server keeps what is deleted of a visit, so that a report can bring it back. */
 export const keepDeletedVisits = (db: Database): Promise<unknown> =>
   db.write(
     Object.entries(kept).map(([name, store]) => {
@@ -26,7 +26,7 @@ export const keepDeletedVisits = (db: Database): Promise<unknown> =>
     }),
   )
 
-/** Which of a table's rows no deletion takes any more. */
+/** The rows of visits that were reported, which no deletion takes any more. */
 export const reported: { [K in TableName]?: Sql } = {
   cm_event: sql`eventid in (select eventid from cm_event_attendees where ${hasReported})`,
   cm_event_attendees: hasReported,
@@ -39,7 +39,10 @@ const isMet = (status: string): string => `${status} in ('met', 'WIP')`
 const strength = (status: string): string =>
   `case when ${isMet(status)} then 2 when ${status} in ('not met', 'Missed') then 1 else 0 end`
 
-/** The cases in which the column of a stored row, "old", or what a phone sends of it counts, whoever was later. */
+/**
+ * The first cases of a column's new value: where the visit has come further in the stored row, "old", or in what the phone
+ * sends, that one counts, whoever was later.
+ */
 export function strongest(name: TableName, column: string, sent: (column: string) => string): string {
   const status = { cm_event_attendees: 'eventstatus', sfa_mm_item_transaction: 'status' }[name as string]
   if (name.startsWith('cm_event') && (column === 'startdate' || column === 'enddate'))
@@ -112,7 +115,7 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
   await writeFor('', () => db.write(statements))
 }
 
-/** Once an upload is stored: what two phones have said of one visit, without knowing of each other, meets. */
+/** For after an upload: what two phones have said of one visit, without knowing of each other, becomes one. */
 export function settleVisits(context: FrameworkContext): Sql[] {
   const met = context.inputList(CallAttendance, listOf('sfa_call_attendance'))
   const seats = context.inputList(EventAttendees, listOf('cm_event_attendees'))

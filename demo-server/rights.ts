@@ -139,7 +139,7 @@ const reach = (employee: string, since = getToday()): Sql => sql`
   from (select code from own union select code from team)
   where code is not null`
 
-/** The same as a condition's list, of today. */
+/** For `in (…)`: the codes that the employee reaches today. */
 export const reachOf = (employee: string): Sql => sql`select code from (${reach(employee)})`
 
 /** The codes of those whose personal rows an employee gets. */
@@ -150,7 +150,7 @@ export async function peopleOf(db: Database, employee: string): Promise<string[]
   return people.map(({ code }) => String(code))
 }
 
-/** A phone may not have heard yet that leaves wait for the manager. */
+/** A leave that a phone has granted itself waits, too: it may not have heard yet that managers decide. */
 const waitingLeave = sql`create temp trigger waiting_leave after insert on hr_leave_transaction
   when new.status = 'rts002' and new.approvedon is null
     and new.employeecode in (select code from writer where isjudged) and exists (select 1 from fw_system_parameter

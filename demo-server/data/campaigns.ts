@@ -9,7 +9,7 @@ import { areas } from './places.ts'
 /** The highest cost that one manager may approve, and two of them. */
 const limits = { '01': '10000', '02': '50000' }
 
-/** Each month has these. */
+/** The campaigns of every month. */
 const campaigns = table(
   'id speciality name',
   `

@@ -6,7 +6,7 @@ import { isAway } from './attendance.ts'
 import { people } from './people.ts'
 import { lastWorkdayBefore, towns } from './places.ts'
 
-/** Each month's heads come after the day's. */
+/** What can be claimed: each day ("freqmode002") or once a month. */
 const heads = table(
   'code short name frequency',
   `

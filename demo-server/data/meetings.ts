@@ -14,7 +14,7 @@ const lists = {
   ACTIVITY_STATUS: { ACTIVITY_STATUS101: 'Open', ACTIVITY_STATUS102: 'In Progress', ACTIVITY_STATUS103: 'Closed' },
 }
 
-/** Each with the days until it is due, its level and its status. */
+/** Activities that somebody has raised, with the days until they are due. */
 const activities = table(
   'id to by days level status title',
   `

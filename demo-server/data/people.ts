@@ -3,7 +3,7 @@ import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { address } from './places.ts'
 
-/** The start page names it, too. */
+/** The firm's id, which the start page names, too. */
 export const firm = 'umbrix'
 
 /** The demo login is asha / demo123; the others have the same password. Meera leads them, Kiran sells to the trade. */

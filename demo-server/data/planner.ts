@@ -60,7 +60,7 @@ export const rows: Area = today => {
         groupType: 'Chemist',
         accountManagerCode: 'AM4',
         divisionCode: 'DIV2',
-        // He lives in Kesarpur.
+        // Kiran lives in Kesarpur.
         stationType: code.startsWith('BT-KSP') ? 'stmode001' : 'stmode002',
         ...centreOf(code.slice(3)),
       })),

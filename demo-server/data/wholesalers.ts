@@ -3,7 +3,7 @@ import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { address } from './places.ts'
 
-/** The trade representative's. */
+/** That of the trade representative, Kiran. */
 const territory = 'AM4'
 
 const wholesalers = table(
@@ -36,7 +36,7 @@ const phone = (addressOwnerType: string, addressOwnerID: string, phoneNo: string
 })
 
 export const rows: Area = today => ({
-  // By it, who takes orders finds them.
+  // Registered retailers are found by this type when somebody takes an order.
   fw_list_value: [{ domain: 'FMCG_RETAILER_TYPES', code: 'Retailer', description: 'Registered', orderByValue: 5 }],
   sfa_wholeseller_master: wholesalers.map(({ code, name, firm }, n) => ({
     wholesellerId: code,

@@ -32,6 +32,7 @@ import { contactRow, keep } from './customers.ts'
 const profiles = sql`create table if not exists
   server_profile(customercode text primary key, olviid text, startdate integer)`
 
+/** The parts of a profile that are one record each. */
 const single = {
   DATA_ONE: OlviMasterData,
   DATA_TWO: CustomerOpdFeeData,
@@ -39,7 +40,7 @@ const single = {
   DATA_SEVEN: ChemistTypesData,
   DATA_EIGHT: CustomerPotentialMonth,
 }
-/** With what tells the records apart. */
+/** Those that are lists, with what tells their records apart. */
 const several = {
   DATA_THREE: [CompetitorsPrescribedMonth, 'cometitorsBrandCode'],
   DATA_FOUR: [CurrentProductSupportData, 'productCode'],
@@ -219,28 +220,24 @@ async function save(context: FrameworkContext, db: Database): Promise<void> {
   const customerCode = await doctorOf(context, db, context.input(OlviMasterData, 'DATA_ONE')?.customerCode)
   if (!customerCode) return
   await db.write([profiles])
-  const exchange = (part: string, which: Sql, row: BusinessData | undefined, name: unknown = ''): Sql[] => [
-    sql`delete from server_profile_record where customercode = ${customerCode} and part = ${part} and ${which}`,
-    ...(row
-      ? [
-          sql`insert into server_profile_record(customercode, part, name, entry)
-            values(${customerCode}, ${part}, ${String(name)}, ${row.getKeyValue()})`,
-        ]
-      : []),
-  ]
+  const exchange = (part: string, row: BusinessData | undefined, name: unknown = ''): Sql =>
+    row
+      ? sql`insert or replace into server_profile_record(customercode, part, name, entry)
+          values(${customerCode}, ${part}, ${String(name)}, ${row.getKeyValue()})`
+      : sql`delete from server_profile_record
+          where customercode = ${customerCode} and part = ${part} and name = ${String(name)}`
   const statements = Object.entries(several).flatMap(([part, [Row, name]]) =>
     context.inputList<BusinessData>(Row, part).flatMap(row => {
       if (isUnchanged(row)) return []
       const isFilled = row.propertyMap.has('quantity') || row.propertyMap.has('fg')
-      const same = sql`instr(';' || entry, ${`;${name}=${row.getPropertyValue(name)};`}) > 0`
-      return exchange(part, same, isFilled ? row : undefined, row.getPropertyValue(name))
+      return exchange(part, isFilled ? row : undefined, row.getPropertyValue(name))
     }),
   )
   for (const [part, Row] of Object.entries(single)) {
     const row = context.input<BusinessData>(Row, part)
     if (!row || isUnchanged(row)) continue
     const [stored] = await read<BusinessData>(db, customerCode, part, Row)
-    statements.push(...exchange(part, sql`true`, merged(stored, row)))
+    statements.push(exchange(part, merged(stored, row)))
   }
   const phone = contactRow('cm_phone', customerCode, context.input(Phone, 'PHONE_DETAILS'))
   await db.write([
