@@ -40,17 +40,17 @@ const strength = (status: string): string =>
   `case when ${isMet(status)} then 2 when ${status} in ('not met', 'Missed') then 1 else 0 end`
 
 /**
- * The first cases of a column's new value: where the visit has come further in the stored row, "old", or in what the phone
- * sends, that one counts, whoever was later.
+ * The first cases of a column's new value: where the visit has come further in the stored row, "old", or in the phone's,
+ * "sent", that one counts, whoever was later.
  */
-export function strongest(name: TableName, column: string, sent: (column: string) => string): string {
+export function strongest(name: TableName, column: string): string {
   const status = { cm_event_attendees: 'eventstatus', sfa_mm_item_transaction: 'status' }[name as string]
   if (name.startsWith('cm_event') && (column === 'startdate' || column === 'enddate'))
     return `when old.${reported.cm_event?.text} then old.${column}`
   if (!status || ![status, 'eventid'].includes(column)) return ''
   const before = strength(`old.${status}`)
-  const now = strength(sent(status))
-  const isReport = column === status ? `when ${now} > ${before} then ${sent(column)}` : ''
+  const now = strength(`sent.${status}`)
+  const isReport = column === status ? `when ${now} > ${before} then sent.${column}` : ''
   return `when ${before} > ${now} then old.${column} ${isReport}`
 }
 
