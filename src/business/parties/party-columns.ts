@@ -1,4 +1,4 @@
-import { Sql, sql } from '../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../framework/sql.ts'
 import { postalAddressOf } from './contacts.ts'
 
 /** What the masters know of a party. Codes are unique among the parties of a type only. */
@@ -26,3 +26,7 @@ export const partyMasters = sql`
     on stockist.stockistcode = party.partycode and lower(party.partytype) = 'stockist'
   left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('party.partycode'), new Sql('party.partytype'))}
   left join osp_location area on area.areacode = coalesce(party.location, customer.location, address.location)`
+
+/** The doctor, shop or hospital out of these masters is valid on the day. */
+export const isKnownOn = (day: Date): Sql =>
+  sql`(${validOn('customer', day)} or ${validOn('dealer', day)} or ${validOn('hospital', day)})`

@@ -1,4 +1,4 @@
-import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { isKnownOn, partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -38,7 +38,7 @@ export function queryVisits(
       and exists (select 1 from cm_event_attendees attendee where attendee.eventid = party.eventid
         and attendee.accountmanagercode = ${territory}
         and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')
-      and (${validOn('customer', day)} or ${validOn('dealer', day)} or ${validOn('hospital', day)})
+      and ${isKnownOn(day)}
       and (party.groupcode is null or grouping.groupid is not null
         and iif(dealer.dealercode is null, ${isMember}, ${servesMember}))
     group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname collate nocase`,

@@ -1,4 +1,4 @@
-import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { isKnownOn, partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { groupLimitsOf, reachableGroups } from '../../../business/visits/visit-limits.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -6,13 +6,13 @@ import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CoverageDetail } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { memberOf } from '../../../shell/team.ts'
 
-/** Parties out of `source` (partytype, partycode), each once, as the planner lists them. */
+/** Parties out of `source` (partytype, partycode) whom the firm has on the day, each once, as the planner lists them. */
 const queryParties = (db: Database, source: Sql, territory: string | undefined, day: Date) =>
   db.select(
     CallPlanningMappingData,
@@ -20,15 +20,18 @@ const queryParties = (db: Database, source: Sql, territory: string | undefined, 
     select party.partytype, party.partycode, ${partyColumns}, area.areacode, area.areaname,
       iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
     from (select distinct partytype, partycode, null as partyname, null as location from (${source})) party
-    ${partyMasters} order by partyname collate nocase`,
+    ${partyMasters} where ${isKnownOn(day)} order by partyname collate nocase`,
   )
 
-/** The members of the group that the input names, whom the holder of its territory would visit. */
+/**
+ * The members of the group that the input names, whom the holder of its territory would visit: those of the type, or with
+ * `serving` the chemists who serve its doctors.
+ */
 export async function queryMembers(
   context: FrameworkContext,
   db: Database,
-  source: (seats: Sql, day: Date) => Sql,
-  input = 'GROUP_DETAIL_FOR_CUSTOMER',
+  type: 'Customer' | 'Chemist' | 'Hospital',
+  { input = 'GROUP_DETAIL_FOR_CUSTOMER', serving = false } = {},
 ): Promise<CallPlanningMappingData[]> {
   const {
     groupID,
@@ -37,10 +40,12 @@ export async function queryMembers(
     startDate = getToday(),
   } = context.input(CallPlanningMappingData, input) ?? {}
   const day = toStartOfDay(startDate)
-  const seats = sql`sfa_customer_grouping_map seat
-    join sfa_customer_grouping grouping on grouping.groupid = seat.groupid and ${validOn('grouping', day)}`
-  const members = sql`${source(seats, day)} where seat.groupid = ${groupID} and ${validOn('seat', day)}
-    and ifnull(seat.status, 'Active') = 'Active'`
+  const served = sql`join sfa_dealer_customer_map map on map.customercode = seat.customercode and ${validOn('map', day)}`
+  const members = sql`
+    select ${type} as partytype, ${new Sql(serving ? 'map.dealercode' : 'seat.customercode')} as partycode
+    from sfa_customer_grouping_map seat ${serving ? served : sql``}
+    join sfa_customer_grouping grouping on grouping.groupid = seat.groupid and ${validOn('grouping', day)}
+    where seat.groupid = ${groupID} and ${validOn('seat', day)} and ifnull(seat.status, 'Active') = 'Active'`
   const { employeeCode: attendeeCode, employeeName: attendeeName } = await memberOf(context, db, accountManagerCode)
   const parties = await queryParties(db, members, accountManagerCode, day)
   return parties.map(party => party.with({ groupID, groupName, accountManagerCode, attendeeCode, attendeeName }))
@@ -69,46 +74,28 @@ export const groupServices: Services = {
 
   /** The group's doctors, and the chemists who serve them. */
   async GET_CUSTOMER_LIST_FOR_GROUP(context, db) {
-    const doctors = await queryMembers(
-      context,
-      db,
-      (seats, day) => sql`select 'Customer' as partytype, known.customercode as partycode from ${seats}
-        join sfa_customer known on known.customercode = seat.customercode and ${validOn('known', day)}`,
-    )
-    const chemists = await queryMembers(
-      context,
-      db,
-      (seats, day) => sql`select 'Chemist' as partytype, known.dealercode as partycode from ${seats}
-        join sfa_dealer_customer_map map on map.customercode = seat.customercode and ${validOn('map', day)}
-        join sfa_dealer_detail known on known.dealercode = map.dealercode and ${validOn('known', day)}`,
-    )
-    context.addOutputListData('GROUP_CUSTOMER_LIST', doctors)
-    context.addOutputListData('GROUP_CHEMIST_LIST', chemists)
+    context.addOutputListData('GROUP_CUSTOMER_LIST', await queryMembers(context, db, 'Customer'))
+    context.addOutputListData('GROUP_CHEMIST_LIST', await queryMembers(context, db, 'Chemist', { serving: true }))
   },
 
   async 'GET_HOSPITAL_LIST_FOR_GROUP*'(context, db) {
-    const hospitals = await queryMembers(
-      context,
-      db,
-      (seats, day) => sql`select 'Hospital' as partytype, known.hospitalid as partycode from ${seats}
-        join sfa_hospital_master known on known.hospitalid = seat.customercode and ${validOn('known', day)}`,
-    )
-    context.addOutputListData('GROUP_CUSTOMER_LIST', hospitals)
+    context.addOutputListData('GROUP_CUSTOMER_LIST', await queryMembers(context, db, 'Hospital'))
   },
 
   /** Whom one can meet at a planned hospital: its doctors and their chemists. */
   async 'GET_CUSTOMER_CHEMIST_DETAILS_SERVICE*'(context, db) {
     const { partyCode, accountManagerCode } = context.input(CallPlanningMappingData, 'HOSPITAL_DETAILS') ?? {}
-    const doctors = sql`sfa_customer_hospital_map place
-      join sfa_customer known on known.customercode = place.customercode and ${validOn('known', getToday())}`
+    const today = getToday()
     const source = sql`
-      select 'Customer' as partytype, known.customercode as partycode from ${doctors}
-      where place.hospitalcode = ${partyCode}
-      union
-      select 'Chemist', map.dealercode from ${doctors}
-      join sfa_dealer_customer_map map on map.customercode = known.customercode and ${validOn('map', getToday())}
-      where place.hospitalcode = ${partyCode}`
-    const members = await queryParties(db, source, accountManagerCode, getToday())
+      with doctor as (
+        select known.customercode as code from sfa_customer_hospital_map place
+        join sfa_customer known on known.customercode = place.customercode and ${validOn('known', today)}
+        where place.hospitalcode = ${partyCode}
+      )
+      select 'Customer' as partytype, code as partycode from doctor
+      union select 'Chemist', map.dealercode from doctor
+      join sfa_dealer_customer_map map on map.customercode = doctor.code and ${validOn('map', today)}`
+    const members = await queryParties(db, source, accountManagerCode, today)
     context.addOutputListData('CUSTOMER_CHEMIST_OUTPUT_LIST', members)
   },
 

@@ -52,13 +52,7 @@ export const tradePlanServices: Services = {
   },
 
   async 'GROUP_MEMBERS_RETRIEVE_SERVICE*'(context, db) {
-    const retailers = await queryMembers(
-      context,
-      db,
-      (seats, day) => sql`select 'Chemist' as partytype, known.dealercode as partycode from ${seats}
-        join sfa_dealer_detail known on known.dealercode = seat.customercode and ${validOn('known', day)}`,
-      'GROUP_MEMBERS_INPUT',
-    )
+    const retailers = await queryMembers(context, db, 'Chemist', { input: 'GROUP_MEMBERS_INPUT' })
     context.addOutputListData('QUERY_DATA_LIST', retailers)
   },
 
