@@ -1,9 +1,7 @@
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import type { Whereabouts } from '../../src/platform/index.ts'
+import { placeText } from '../../src/platform/places.ts'
 import { findDistance } from '../maps.ts'
-
-const textOf = (place: Whereabouts): string =>
-  typeof place === 'string' ? place : `${place.latitude},${place.longitude}`
 
 export const operations: ServiceAreas = {
   /** The way of a claim by the roads that the server knows itself. */
@@ -12,7 +10,7 @@ export const operations: ServiceAreas = {
     return {
       EXPENSE_CLAIMS_GO_SERVICE: (context, db) => {
         const roadMetres = async (from: Whereabouts, to: Whereabouts): Promise<number | null> => {
-          const query = new URLSearchParams({ origins: textOf(from), destinations: textOf(to) })
+          const query = new URLSearchParams({ origins: placeText(from), destinations: placeText(to) })
           const { rows } = await findDistance(db, query)
           return rows[0]?.elements[0]?.distance?.value ?? null
         }

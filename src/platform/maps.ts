@@ -1,4 +1,5 @@
-import type { Maps, Place, Route, Whereabouts } from './index.ts'
+import type { Maps, Place, Route } from './index.ts'
+import { placeText } from './places.ts'
 
 interface MapsServer {
   /** A prefix that ends in "/". */
@@ -16,9 +17,6 @@ type Query = string[][]
 const patience = 20_000
 /** How long the service wants to be left alone after too many questions. */
 const rest = 10_000
-
-const textOf = (place: Whereabouts): string =>
-  typeof place === 'string' ? place : `${place.latitude},${place.longitude}`
 
 /** The maps service of the installation. The server is read at each question. */
 export function createMaps(server: () => MapsServer): Maps {
@@ -41,12 +39,12 @@ export function createMaps(server: () => MapsServer): Maps {
   return {
     async findPlaces(place, countries = []) {
       const within = countries.map(country => ['country', country])
-      return (await ask<Place[]>('places', [['text', textOf(place)]], within)) ?? []
+      return (await ask<Place[]>('places', [['text', placeText(place)]], within)) ?? []
     },
     async roadMetres(from, to) {
       const way = [
-        ['origins', textOf(from)],
-        ['destinations', textOf(to)],
+        ['origins', placeText(from)],
+        ['destinations', placeText(to)],
       ]
       const answer = await ask<DistanceMatrix>('api/distancematrix/json', way, [
         ['mode', 'driving'],
@@ -57,7 +55,7 @@ export function createMaps(server: () => MapsServer): Maps {
       return answer.rows?.[0]?.elements?.[0]?.distance?.value ?? null
     },
     findRoute(origin, stops, destination, optimise) {
-      const way = [origin, ...stops, destination].map(stop => ['stop', textOf(stop)])
+      const way = [origin, ...stops, destination].map(stop => ['stop', placeText(stop)])
       return ask<Route>('route', way, [['optimise', String(optimise)]])
     },
   }

@@ -1,4 +1,4 @@
-import type { LatLng } from './index.ts'
+import type { LatLng, Whereabouts } from './index.ts'
 
 /** A position as it stands in records: in texts, or not at all. */
 export interface Located {
@@ -18,6 +18,10 @@ export const positionTexts = ({ latitude, longitude }: LatLng): { latitude: stri
   latitude: String(latitude),
   longitude: String(longitude),
 })
+
+/** As the maps service is asked for a place: by its position, or by what somebody has typed. */
+export const placeText = (place: Whereabouts): string =>
+  typeof place === 'string' ? place : `${place.latitude},${place.longitude}`
 
 /** Metres in a straight line; undefined when one of the positions is missing. */
 export function metresBetween(from: Located | undefined, to: Located | undefined): number | undefined {

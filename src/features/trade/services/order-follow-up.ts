@@ -6,7 +6,7 @@ import type { Database } from '../../../framework/database.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, since, sql } from '../../../framework/sql.ts'
-import { positionOf, positionTexts } from '../../../platform/places.ts'
+import { placeText, positionOf, positionTexts } from '../../../platform/places.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -160,7 +160,7 @@ export const orderFollowUp: Services = {
         group by partycode order by sum(cast(totalordervalue as real)) desc`,
     )
     const places = retailers.flatMap(retailer => positionOf(retailer) ?? [])
-    const place = places.map(({ latitude, longitude }) => `${latitude},${longitude}`).join('|')
+    const place = places.map(placeText).join('|')
     const at = positionOf(stockist)
     context.addOutputListData('RETAILER_LIST', retailers)
     if (place) context.addOutputData('DEALER_PLACE_LIST', new DealerDetail().with({ place }))
