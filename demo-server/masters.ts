@@ -51,23 +51,26 @@ function masterTriggers([name, owner]: [string, string]): Sql[] {
     words(table.key)
       .map(key => `stored.${key} = ${row}.${key}`)
       .join(' and ')
-  const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))
-  const othersOf = (row: string): string => `(${others.map(column => `${row}.${column}`)})`
-  const isPlacing = `old.latitude is null and ${othersOf('old')} is ${othersOf('new')}`
-  const setPlace = 'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude),'
-  const isPlaced = placed.includes(name)
-
+  /** The row stays as it is, but for its place, and the phone gets it again. */
   const keep = (action: string, row: 'new' | 'old', when: string, set = ''): Sql =>
     new Sql(`create temp trigger ${name}_kept_at_${action.slice(0, 6)} before ${action} on ${name}
       when exists (select 1 from writer) and (${when}) begin
         update ${name} as stored set ${set} syncstamp = syncstamp where ${isSame(row)};
         select raise(ignore);
       end`)
-  const place = isPlaced ? setPlace : ''
+
+  const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))
+  const othersOf = (row: string): string => `(${others.map(column => `${row}.${column}`)})`
+  const [place, isPlacing] = placed.includes(name)
+    ? [
+        'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude),',
+        `old.latitude is null and ${othersOf('old')} is ${othersOf('new')}`,
+      ]
+    : ['', 'false']
   const isTaken = `exists (select 1 from ${name} stored where ${isSame('new')} and ${isForeign('stored')})`
   return [
     keep('insert', 'new', `${isForeign('new')} or ${isTaken}`, place),
-    keep(`update of ${columns}`, 'old', isForeign('old') + (isPlaced ? ` and not (${isPlacing})` : ''), place),
+    keep(`update of ${columns}`, 'old', `${isForeign('old')} and not (${isPlacing})`, place),
     keep('delete', 'old', isForeign('old')),
   ]
 }

@@ -3,7 +3,6 @@ import { entryTables, visitTables } from '../src/features/calls/services/call-ta
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import { inForce, Sql, sql } from '../src/framework/sql.ts'
-import { aroundWrites } from './around-writes.ts'
 import { masterRights } from './masters.ts'
 import { columnsOf, type TableName, tables, words } from './tables.ts'
 
@@ -177,8 +176,13 @@ export async function guard(db: Database): Promise<void> {
     waitingLeave,
     ...masterRights(),
   ])
-  const begin = (employee: string): Sql => sql`insert into writer ${reach(employee, addDays(getToday(), -late))}`
-  aroundWrites(db, asking, begin, sql`delete from writer`)
+  const run = db.engine.run.bind(db.engine)
+  db.engine.run = async statements => {
+    const employee = asking.getStore()
+    if (!employee) return run(statements)
+    const begin = sql`insert into writer ${reach(employee, addDays(getToday(), -late))}`
+    return (await run([begin, ...statements, sql`delete from writer`])).slice(1, -1)
+  }
 }
 
 function triggers(name: TableName): Sql[] {
