@@ -15,7 +15,7 @@ interface WritableHandle extends FileSystemFileHandle {
 const folder = async (): Promise<FileSystemDirectoryHandle> =>
   (await navigator.storage.getDirectory()).getDirectoryHandle('unfinished', { create: true })
 
-/** Removes what the client was closed over; what another tab writes is in use and stays. */
+/** Removes the files that the client was writing when it was closed. What another tab writes is in use and stays. */
 async function cleanUp(): Promise<void> {
   const left = await folder()
   for await (const name of left.keys()) await left.removeEntry(name).catch(() => {})

@@ -14,6 +14,7 @@ export function pathNames(path: string): string[] {
   return names
 }
 
+/** Answers undefined for a file or folder that isn't there; any other error is thrown on. */
 const missing = (error: unknown): undefined => {
   const { name } = error as Error
   if (name !== 'NotFoundError' && name !== 'TypeMismatchError') throw error
@@ -29,7 +30,7 @@ let writer: WorkerLine<FileQuestion> | undefined
 function startWriter(): WorkerLine<FileQuestion> {
   const worker = new Worker(new URL('./file-worker.ts', import.meta.url), { type: 'module' })
   return talkTo(worker, (name, message) => {
-    // It has ended; the next file may have more luck.
+    // The worker itself has ended: the next file gets a new one.
     if (!name) writer = undefined
     return new DOMException(message, name || 'InvalidStateError')
   })
@@ -58,7 +59,7 @@ export async function writeFile(path: string, parts: AsyncIterable<Uint8Array> |
   const names = pathNames(path)
   const name = names.pop() as string
   const parent = await folder(names, true)
-  // Only a worker may write on all phones, and it writes in place: what is whole goes to its path.
+  // Some phones let only a worker write, and only in place: the parts gather in a file of their own until it is whole.
   writer ??= startWriter()
   const { ask } = writer
   const own = crypto.randomUUID()
@@ -72,7 +73,7 @@ export async function writeFile(path: string, parts: AsyncIterable<Uint8Array> |
     }
     await place(await unfinished.getFileHandle(own), parent, name)
   } finally {
-    // One that was moved is gone.
+    // Where phones move files, it is gone already.
     await unfinished.removeEntry(own).catch(() => {})
   }
 }

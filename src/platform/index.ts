@@ -23,8 +23,6 @@ export interface Platform {
   confirm(text: string): Promise<boolean>
   /** Opens a web, mail, phone or map address outside the client; false when it is none. */
   openOutside(address: string): boolean
-  /** Sends the client to the background; false where the device offers no such thing. */
-  minimise(): boolean
 }
 
 export interface Device {
@@ -87,7 +85,6 @@ export interface Upload {
   /** The file's name on the server. */
   name: string
   fields?: Record<string, string>
-  headers?: Record<string, string>
   progress?: Progress
 }
 

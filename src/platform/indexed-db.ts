@@ -41,7 +41,7 @@ export async function stored<T>(
   })
 }
 
-/** What the device keeps under the name; made at first use, once even when two tabs ask together. */
+/** A value that the device keeps for good under the name: made at first use, once even when two tabs ask together. */
 export async function kept<T>(name: string, make: () => T | Promise<T>): Promise<T> {
   const found: T | undefined = await stored('own', 'readonly', store => store.get(name))
   if (found !== undefined) return found

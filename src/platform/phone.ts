@@ -101,6 +101,5 @@ export async function startPhone(): Promise<Platform> {
     removeDatabase: removeSqlite,
     confirm: async text => confirm(text),
     openOutside,
-    minimise: () => false,
   }
 }

@@ -13,7 +13,7 @@ export function positionOf(place: Located | undefined): LatLng | undefined {
   return latitude && longitude ? { latitude, longitude } : undefined
 }
 
-/** The other way round. */
+/** The position as records hold it. */
 export const positionTexts = ({ latitude, longitude }: LatLng): { latitude: string; longitude: string } => ({
   latitude: String(latitude),
   longitude: String(longitude),

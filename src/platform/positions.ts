@@ -47,7 +47,7 @@ export const positions: Positions = {
 
 interface Recorded {
   position: Position
-  /** Of the user who was tracked, who may not be the one who is when it is sent. */
+  /** Whose position it is: by the time it is posted, somebody else may have logged in. */
   identity: Record<string, string> | undefined
 }
 
@@ -81,7 +81,7 @@ export function createTracker(): Tracker {
     }
   }
 
-  /** Whether there may be more to post. */
+  /** Posts the oldest positions, those of one user. Answers whether there may be more. */
   async function postBatch({ url, headers }: TrackingOptions): Promise<boolean> {
     const all: Recorded[] = await stored('positions', 'readonly', store => store.getAll(null, batchLimit))
     if (!all[0]) return false
@@ -97,7 +97,7 @@ export function createTracker(): Tracker {
     listeners.posted?.(response?.status ?? 0)
     if (!response?.ok) return false
     await stored('positions', 'readwrite', store => {
-      // One by one: others may have come meanwhile, with the clock set back even earlier ones.
+      // One by one: positions that came meanwhile stay, though with the clock set back they look older.
       for (const { time } of locations) store.delete(time)
       return store.count()
     })

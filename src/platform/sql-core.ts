@@ -1,7 +1,10 @@
 import type { Database, Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import { type SqlEngine, SqlError, type SqlValue, type Statement } from './sql.ts'
 
-/** What runs beside the database. Arguments and answers are plain, so that they can cross to a worker. */
+/**
+ * Runs statements where the database is: on phones in a worker, for the server and tests in Node. Arguments and answers
+ * are plain, so that they can cross to a worker.
+ */
 export class SqlCore {
   /** Something was written since the owner last cleared this. */
   written = false
@@ -26,7 +29,7 @@ export class SqlCore {
            select json_group_array(json_array(${names})) from "result rows"`,
           values.length ? values : undefined,
         ) as string
-        // The page would round these, so they are read one by one.
+        // `JSON.parse` would round numbers of so many digits: the rows are read one by one, below.
         if (!/[[,]-?\d{16,}[,\]]/.test(json)) return { columns, json }
       }
       this.written ||= !reads
@@ -81,7 +84,7 @@ export class SqlCore {
 export type Operation = 'query' | 'run'
 type Call = <K extends Operation>(operation: K, ...args: Parameters<SqlCore[K]>) => Promise<ReturnType<SqlCore[K]>>
 
-/** The caller's side, over whatever reaches the core. */
+/** The caller's side of a `SqlCore`; `call` reaches it, wherever it runs. */
 export function sqlEngine(call: Call, close: () => Promise<void>): SqlEngine {
   return {
     async query(statement) {

@@ -24,7 +24,7 @@ export function servePages(
         return [decodeURIComponent(pathname), await files.read(path)] as const
       }),
     )
-    // Whatever its origin is: it has none of its own.
+    // A page that runs apart has no origin that could be named.
     source.postMessage(new Map(all), { targetOrigin: '*' })
   }
   addEventListener('message', hear, ends)

@@ -1,7 +1,7 @@
 import { files, writeFile } from './files.ts'
 import type { Transfer, TransferAnswer } from './index.ts'
 
-/** A line that died without a word must not hold up the transfers that wait behind this one. */
+/** A transfer on which nothing has moved for so long is given up: others wait behind it. */
 const silence = 60_000
 
 function watchdog(abort: () => void): { alive(): void; end(): void } {
@@ -27,7 +27,7 @@ export const transfer: Transfer = {
     try {
       const response = await fetch(address, { signal: line.signal }).catch(lost)
       if (!response.ok || !response.body) return { ok: false, error: `HTTP ${response.status}` }
-      // It comes from somebody between the phone and the server, such as a network that wants a login.
+      // A page in place of the file comes from a network that wants a login, not from the server.
       const isPage = response.headers.get('content-type')?.startsWith('text/html') && !/\.html?$/i.test(path)
       if (isPage) return { ok: false, error: 'NO_CONNECTIVITY' }
       const size = Number(response.headers.get('content-length'))
@@ -48,12 +48,12 @@ export const transfer: Transfer = {
       return failure(error)
     } finally {
       dog.end()
-      // The browser has few lines to a server, and what nobody reads would keep its own.
+      // The browser has few lines to a server, and an answer that nobody reads would keep one.
       line.abort()
     }
   },
 
-  async upload(path, address, { name, fields = {}, headers = {}, progress }) {
+  async upload(path, address, { name, fields = {}, progress }) {
     try {
       const file = await files.read(path)
       if (!file) return { ok: false, error: 'NotFoundError' }
@@ -71,7 +71,6 @@ export const transfer: Transfer = {
         const request = new XMLHttpRequest()
         const dog = watchdog(() => request.abort())
         request.open('POST', address)
-        for (const [key, value] of Object.entries(headers)) request.setRequestHeader(key, value)
         request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
           dog.alive()
           progress?.(lengthComputable ? loaded / total : undefined)

@@ -19,7 +19,7 @@ function reasonOf(error: string): string {
   return explain(new DOMException(`The ${who} answered "${error}".`, error))[0]
 }
 
-/** Only a request can open a session again that has ended since the login. */
+/** Once more when the session has ended since the login: any request opens a new one, which a transfer can't. */
 async function inSession(transfer: () => Promise<TransferAnswer>): Promise<TransferAnswer> {
   const answer = await transfer()
   if (answer.ok || answer.error !== 'HTTP 401') return answer
@@ -54,7 +54,7 @@ export const findDownloaded = (fileName: string, location: string): Promise<Stor
 /** All that the device has of one of the server's folders. */
 export const listDownloaded = (location: string): Promise<StoredFile[]> => phone.files.list(localPath('', location))
 
-/** Not the page of whoever stands between the phone and its server. */
+/** Whether the answer to an upload is the file's path, and not a page of a network that wants a login. */
 const isPath = (answer: string): boolean => /^[^\p{Cc}<>"{}|]{1,500}\.\w{1,5}$/u.test(answer)
 
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */

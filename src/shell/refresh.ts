@@ -6,7 +6,7 @@ import { refreshParameters } from './parameters.ts'
 
 const forgotten: (() => void)[] = []
 
-/** For what is read once from the database and kept: forgets it when there is news. */
+/** `forget` drops what was read from the database and kept; it runs after each login and download. */
 export const onRefresh = (forget: () => void): void => void forgotten.push(forget)
 
 /** Settings, team and calendars anew, at the end of a login and of each download: screens read them while they build. */

@@ -57,7 +57,7 @@ export const ownTerritories = ({ session }: FrameworkContext): Sql => sql`
   select territory.accountmanagercode from sfa_employee_accmgr_map territory
   where territory.employeecode = ${session.employeeCode} and ${validOn('territory', new Date())}`
 
-/** The flagged entry; the only one of a list counts without a flag. */
+/** The entry of who is logged in: the flagged one, or the only one of the list. */
 export const findLoggedIn = (team: readonly EmployeeDetail[]): EmployeeDetail | undefined =>
   team.length === 1 ? team[0] : team.findLast(entry => entry.loggedInUser === 'TRUE')
 
@@ -84,7 +84,8 @@ export function queryEmployeeTeam(
     relation.parentacmcode as parentaccountmanagercode, division.divisioncode as divisionid, division.divisionname,
     map.enddate, country.countrycode, country.countryname, state.statecode, state.statename, city.cityname,
     city.citycode, area.areacode, area.areaname, hq.hqcode, hq.hqname, hq.metrotype`
-  // Nobody leaves the team for an address without a city. Crossed, the joins keep their order: from the few territories on.
+  // Left joins keep those in the team whose address lacks a city; cross joins keep SQLite to this order, from the few
+  // territories on.
   const tables = sql`sfa_account_manager_relation relation
     cross join sfa_account_manager acm on acm.accountmanagercode = relation.accountmanagercode
     cross join sfa_employee_accmgr_map map on map.accountmanagercode = acm.accountmanagercode
@@ -133,6 +134,7 @@ const queryLeaveDaysTaken = (db: Database, employeeCode: string, day: Date): Pro
   )
 
 export const teamServices: Services = {
+  /** Answers the team and, for callers other than this client, whether leaves are approved and how many days were taken. */
   async EMPLOYEE_TEAM_SERVICE(context, db) {
     const [parameters, team] = await Promise.all([parametersOf(db), teamOf(context, db)])
     const approval = parameters.getSystemParameter(

@@ -32,16 +32,16 @@ const iosOptions = (): TrackingOptions => ({
   startOnBoot: true,
 })
 
-export async function startGeolocation(tracker: Tracker, userid: string, employeeid: string): Promise<void> {
+async function startGeolocation(tracker: Tracker, userid: string, employeeid: string): Promise<void> {
   const { enabled } = await tracker.configure({ ...iosOptions(), params: { userid, employeeid } }, listeners)
   if (!enabled) tracker.start()
 }
 
-/** For the working day's first page; on other devices nothing starts there. */
+/** Called by the working day's first page. On other devices than iPhones nobody is tracked. */
 export function startLocationTrackingIos(): void {
   const { sessionUserId, sessionEmployeeCode } = loginSession
   if (phone.device.platform === 'ios') startGeolocation(phone.tracker, sessionUserId, sessionEmployeeCode)
 }
 
-/** When the day is over, and whenever the user leaves. What was recorded is still posted. */
+/** Called when the day is claimed, and at each logout. What was recorded is still posted. */
 export const stopLocationTracking = (): void => phone.tracker.stop()

@@ -25,7 +25,7 @@ function grow(input: HTMLElement): void {
       }
     }),
   )
-  // Whoever is observed anew is told of once, together with all others.
+  // A field that is observed anew is measured at once, together with all others.
   grown.unobserve(input)
   grown.observe(input)
 }
@@ -112,7 +112,7 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     const name = (input.ariaLabel || input.placeholder).replace(/[\s*.]+$/, '')
     list.el.ariaLabel = name
     const popup = this.#phone && input.readOnly ? this.#sheet(list, name) : this.#dropDown(list)
-    // Known before it shows, which takes the focus out of the field.
+    // Before it shows: that takes the focus out of the field, which then asks whether its list is open.
     this.#popup = popup
     popup.on('hidden', () => {
       input.ariaExpanded = 'false'

@@ -147,7 +147,7 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
     const typed = this.getFieldInput().value
     // The text of the record chosen before is no search.
     if (!this.#typeAhead || this.multiple || this.getComboValue()) return this.#items
-    return filterRows(this.#items, typed, record => this.textOf(record), 'lower', this.#match)
+    return filterRows(this.#items, typed, record => this.textOf(record), this.#match)
   }
 
   protected isChosen(record: R): boolean {

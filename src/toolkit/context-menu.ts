@@ -15,7 +15,7 @@ export class ContextMenu extends ColumnPanel {
 
   /** Opens at the widget, which has the focus again afterwards. */
   showMenuAt(widget: AnyWidget): void {
-    // Not every browser gives it to a button that is tapped.
+    // Not every browser focuses a button that is tapped.
     widget.el.focus()
     this.popup.showPopupNextTo(widget)
   }

@@ -4,13 +4,11 @@ import { filterRows } from './filter-rows.ts'
 const rows = ['Sitaram', 'RAMAN', 'Ram Lal', 'Meera', '']
 
 test.each([
-  ['ram', 'lower', 'CONTAINS', ['Sitaram', 'RAMAN', 'Ram Lal']],
-  ['RAM', 'lower', 'STARTSWITH', ['RAMAN', 'Ram Lal']],
-  ['ram', 'upper', 'CONTAINS', ['RAMAN']],
-  ['ram', 'none', 'CONTAINS', ['Sitaram']],
-  ['', 'lower', 'CONTAINS', rows],
-  ['  ', 'lower', 'STARTSWITH', rows],
-  ['x', 'lower', 'CONTAINS', []],
-] as const)('"%s" folded %s, %s', (typed, fold, match, found) => {
-  expect(filterRows(rows, typed, row => row, fold, match)).toEqual(found)
+  ['ram', 'CONTAINS', ['Sitaram', 'RAMAN', 'Ram Lal']],
+  ['RAM', 'STARTSWITH', ['RAMAN', 'Ram Lal']],
+  ['', 'CONTAINS', rows],
+  ['  ', 'STARTSWITH', rows],
+  ['x', 'CONTAINS', []],
+] as const)('"%s" %s', (typed, match, found) => {
+  expect(filterRows(rows, typed, row => row, match)).toEqual(found)
 })

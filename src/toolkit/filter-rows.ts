@@ -1,18 +1,14 @@
-/** What is done to letters before rows are compared: `upper` raises the typed text alone, for lists in capitals. */
-export type Fold = 'lower' | 'upper' | 'none'
-
-/** The rows whose text holds the typed text, or begins with it; all of them while nothing but blanks is typed. */
+/** The rows whose text holds the typed one, or begins with it, in any letter case; all while only blanks are typed. */
 export function filterRows<R>(
   rows: readonly R[],
   typed: string,
   textOf: (row: R) => string,
-  fold: Fold = 'lower',
   match: 'CONTAINS' | 'STARTSWITH' = 'CONTAINS',
 ): R[] {
   if (!typed.trim()) return [...rows]
-  const wanted = fold === 'lower' ? typed.toLowerCase() : fold === 'upper' ? typed.toUpperCase() : typed
+  const wanted = typed.toLowerCase()
   return rows.filter(row => {
-    const text = fold === 'lower' ? textOf(row).toLowerCase() : textOf(row)
+    const text = textOf(row).toLowerCase()
     return match === 'CONTAINS' ? text.includes(wanted) : text.startsWith(wanted)
   })
 }

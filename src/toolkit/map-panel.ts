@@ -123,7 +123,7 @@ export class MapPanel extends Widget {
     this.#show(() => this.#map.fitBounds(this.#bounds, { paddingTopLeft: [44, 56], paddingBottomRight: [68, 32] }))
   }
 
-  /** From at least as near as the zoom says. */
+  /** Moves to the place, and nearer where the map shows less than the zoom does. */
   showPlace(place: LatLng, zoom: number): void {
     // The library drops a view that comes while it still moves to another.
     this.#show(() => this.#map.setView(pointOf(place), Math.max(this.#map.getZoom(), zoom), { animate: false }))

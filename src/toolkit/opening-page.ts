@@ -3,7 +3,10 @@ import type { PageContainer } from './page.ts'
 let page: PageContainer | undefined
 let listening = false
 
-/** The page that opens. Until the user does something, what is asked for is what the page shows. */
+/**
+ * The page that is opening, until the user taps or types. A request that fails meanwhile was for what the page shows, and
+ * the page itself offers to try again.
+ */
 export const openingPage = (): PageContainer | undefined => page
 
 export function pageOpens(opened: PageContainer): void {

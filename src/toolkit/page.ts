@@ -74,7 +74,7 @@ class MissingNotice extends Panel {
     this.hide()
   }
 
-  /** One tap is enough for all that is missing. */
+  /** Resolves when the user tries again: one tap does so for all that is missing. */
   wait(why: string): Promise<void> {
     this.#why.text = why
     this.show()

@@ -113,7 +113,7 @@ export class Popup extends Panel {
       const above = box.top - top
       const below = bottom - box.bottom
       el.style.maxHeight = `${bottom - top}px`
-      // For a list whose field is typed into: both can be seen.
+      // A list is no higher than this, so that the field below or above it can be seen while it is typed into.
       el.style.setProperty('--room', `${Math.max(above, below)}px`)
       const { offsetHeight: height } = el
       const wanted = height <= below || above < below ? box.bottom : box.top - height

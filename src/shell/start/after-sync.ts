@@ -9,7 +9,7 @@ interface SyncOutcome {
   returnToLogin: boolean
 }
 
-/** Where a synchronisation leads. */
+/** What the user sees after a synchronisation. */
 export function afterSync({ code, installed, latest, databaseAvailable, returnToLogin }: SyncOutcome) {
   if (code.toUpperCase() === NO_CONNECTIVITY) return 'no connection'
   if (['M40008', SESSION_ENDED, LOGIN_REFUSED].includes(code)) return 'message and login'

@@ -22,7 +22,7 @@ export class LandingPageScreen extends PageContainer {
   }
 }
 
-/** For the menu, which hands no context on. */
+/** For the menu, which has no answer of a login to hand on. */
 export const newLandingPage = (): LandingPageScreen =>
   new LandingPageScreen(
     new FrameworkContext().addOutputData('USER', new User().with({ userID: loginSession.sessionUserId })),

@@ -30,14 +30,14 @@ const ends = {
   login: { returnToLogin: true },
 } satisfies Record<string, SyncOptions>
 
-/** The page that synchronises, or that stands before it. Every way there leads through the lock. */
+/** The page that synchronises or, for whoever stayed away from it for too long, the lock that stands before it. */
 export async function newSyncPage(end?: keyof typeof ends): Promise<PageContainer> {
   const options = end && ends[end]
   const last = await findLock()
   return last ? new SyncLockScreen(last, options) : new SyncScreen(options)
 }
 
-/** Stands before the synchronisation: whoever stayed away from it for too long asks the manager first. */
+/** Lets the user ask the manager to unlock the synchronisation, and goes on once that is done. */
 class SyncLockScreen extends PageContainer {
   readonly #options: SyncOptions | undefined
   readonly #status = new WidgetLabel('', 'sync-status')

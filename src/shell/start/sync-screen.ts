@@ -66,7 +66,7 @@ export class SyncScreen extends PageContainer {
       if (databaseAvailable) {
         const progress = (done: number, all: number) => this.#showProgress('pictures', done, all)
         pictures = await uploadPendingImages({ progress })
-        // Their rows say now where they are.
+        // The pictures' rows say now where the server has them, and the firm has to know that, too.
         if (pictures?.sent) answer = await run()
         await refreshShell()
       }

@@ -8,7 +8,7 @@ export class CarouselPanel extends Widget<number> {
   readonly #indicator = element('div', 'carousel-indicator')
   #current = 0
   #looping = false
-  /** On the way to a page that was asked for; those between don't count. */
+  /** It scrolls to a page that was asked for: those on the way there aren't told. */
   #isTravelling = false
   #rest = 0
 
@@ -66,7 +66,7 @@ export class CarouselPanel extends Widget<number> {
     this.#pages.clear()
     this.#indicator.replaceChildren()
     this.#current = 0
-    // Pages added before the next frame would find the old place.
+    // Else pages that are added at once would stand at the old place.
     this.#pages.el.scrollLeft = 0
   }
 

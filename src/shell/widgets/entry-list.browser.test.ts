@@ -49,7 +49,7 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
   const done = vi.fn()
   const open = () => {
     const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Corvelin' }
-    pageNavigator.openPage(new TickPage({ pageId: 'TICK', title: 'Brands', fold: 'none', done, ...rows }))
+    pageNavigator.openPage(new TickPage({ pageId: 'TICK', title: 'Brands', done, ...rows }))
   }
   pageNavigator.setHomePage(
     new TickPage({ pageId: '', title: 'Home', rows: [], key: text, text, ticked: () => false, done }),

@@ -1,4 +1,4 @@
-import { type Fold, filterRows } from '../../toolkit/filter-rows.ts'
+import { filterRows } from '../../toolkit/filter-rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RecordListPanel } from '../../toolkit/record-list.ts'
 
@@ -9,7 +9,6 @@ interface EntryRules<T, V> {
   row: (item: T, entry: V | undefined, set: (entry?: V) => void) => AnyWidget
   /** What a search looks at. */
   text?: (item: T) => string | undefined
-  fold?: Fold
   match?: 'CONTAINS' | 'STARTSWITH'
   /** Stands in place of an empty list, also of a search that finds nothing. */
   empty?: string
@@ -45,8 +44,8 @@ export class EntryList<T, V> extends Panel {
 
   /** Shows the items that have the text and pass `also`; the others keep their entries. */
   filterItems(typed: string, also: (item: T) => boolean = () => true): void {
-    const { text = () => '', fold, match } = this.#rules
-    this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', fold, match)
+    const { text = () => '', match } = this.#rules
+    this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', match)
     this.#draw()
   }
 
@@ -89,7 +88,7 @@ export class EntryList<T, V> extends Panel {
       if (entry === undefined) this.#entries.delete(code)
       else this.#entries.set(code, entry)
       this.fire('value', undefined)
-      // Choices are made in popups. Whoever keeps what is entered on a page hears of them as of a browser's own field.
+      // Pages that keep what is entered listen for the browser's "change", which choices in a popup don't cause.
       this.el.dispatchEvent(new Event('change', { bubbles: true }))
     })
   }

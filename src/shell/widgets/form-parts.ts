@@ -42,12 +42,12 @@ function part<V, F extends FieldContainer<never>>(
 }
 
 function textPart(field: TextField, about: Common<string>): FormPart<string> {
-  // What stands there already keeps its letters until somebody writes over it.
+  // A stored text keeps its letter case until the user changes it.
   let shown: string | null = null
   const get = (): string | null =>
     (field.getTextFieldText() === shown ? shown : field.getTextFieldValue())?.trim() || null
   const { check } = about
-  // What can only be right as a whole is told of before the form is saved.
+  // A value that is only right as a whole, such as a phone number, is told of while it is typed.
   if (check)
     field.addFieldValidator(text => {
       const why = text && check(text)
@@ -82,7 +82,7 @@ function choicePart(about: FieldOf<'choice'>): FormPart<string> {
   let wanted: string | null = null
   const listed = (): BusinessData | undefined => offered.find(row => row.getPropertyValue(keeps) === wanted)
   const choose = (): void => {
-    // What is stored stays until another is chosen, though the list has lost it.
+    // A stored code that the list no longer has stays until another is chosen.
     const lost = new BusinessData().setPropertyValue(keeps, wanted).setPropertyValue(shows, wanted)
     combo.selectComboItem(listed() ?? (wanted && offered.length ? lost : null))
   }

@@ -10,7 +10,7 @@ interface RowsOptions<R extends BusinessData> {
   fields: readonly FormField<R>[]
   /** How many empty entries stand there from the start. */
   start?: number
-  /** What the icon does that adds one. */
+  /** What the icon is called that adds an entry. */
   add: string
 }
 
@@ -31,12 +31,12 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
       this.#add().el.querySelector<HTMLElement>('input')?.focus(),
     )
     this.add(this.#why, this.#rows, new RowPanel('form-rows-add').add(add))
-    // Not as late as the field is left: the rows move up, and the next tap would miss.
+    // The fault above the rows goes while one is corrected. When its field is left, the rows would move under the next tap.
     this.#rows.on('input', () => this.mark(''))
     this.set(null)
   }
 
-  /** Those in which something stands. */
+  /** The entries in which something stands. */
   get = (): R[] => {
     const { record: Row } = this.#options
     const rows = [...this.#forms].map(([form, stored]) =>
@@ -90,7 +90,7 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
       form,
       new RowPanel('form-row-buttons').add(
         button('Cancel', () => {
-          // Whoever saves has to hear that a stored one was emptied.
+          // A stored entry stays in the form, emptied, so that whoever saves hears of it.
           empty()
           row.hide()
           if (stored?.getPropertyValue('id') === undefined) this.#forms.delete(form)

@@ -69,7 +69,7 @@ export class Form<R extends BusinessData> extends Widget<string> {
 
   set enabled(enabled: boolean) {
     for (const [, { enable }] of this.#parts) enable(enabled)
-    // Keys scroll only what can have the focus: else nothing here could.
+    // Keys scroll only what has the focus, which no disabled field can have.
     this.el.tabIndex = enabled ? -1 : 0
   }
 

@@ -6,7 +6,7 @@ import { phone } from '../phone.ts'
 
 /**
  * A record's picture: the phone's own file, or the server's when it was taken elsewhere; undefined when there is neither.
- * Where the two have other paths, both stand there with "|" between them.
+ * Where the phone's path and the server's differ, `path` is both, with "|" between them.
  */
 export async function loadPhoto(path: string, label: string): Promise<HTMLImageElement | undefined> {
   const image = element('img')

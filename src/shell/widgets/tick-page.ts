@@ -1,4 +1,3 @@
-import type { Fold } from '../../toolkit/filter-rows.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { EntryList } from './entry-list.ts'
@@ -24,7 +23,6 @@ interface TickPageOptions<R> {
   /** Icon and name of the tool that confirms it. */
   confirm?: readonly [icon: string, name: string]
   search?: string
-  fold?: Fold
   match?: 'CONTAINS' | 'STARTSWITH'
   empty?: string
 }

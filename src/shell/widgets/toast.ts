@@ -6,7 +6,7 @@ let ending = 0
 
 /** Tells something in passing, without an answer and without blocking. A new text takes the place of the last one. */
 export function showToast(text: string, milliseconds: number): void {
-  // Whoever goes on has read it.
+  // Who taps has read it.
   if (!toast) document.addEventListener('click', hideToast, true)
   toast ??= element('div', 'toast')
   toast.role = 'status'
@@ -22,5 +22,5 @@ export function showToast(text: string, milliseconds: number): void {
   ending = window.setTimeout(hideToast, milliseconds)
 }
 
-/** For a page to which the last text says nothing any more. */
+/** Called when the last text has been followed, such as one that asked for a login. */
 export const hideToast = (): void => toast?.remove()

@@ -24,7 +24,7 @@ export class ActivityChatScreen extends PageContainer {
   readonly #text = new MobileTextArea()
   #asked = 0
 
-  /** `editable` goes on to the activity's details. */
+  /** With `editable`, the user may change the activity on the page of its details. */
   constructor(activity: MomPlanner, editable: boolean) {
     super('CHAT_MESSAGE_SCREEN')
     this.#activity = activity

@@ -112,7 +112,7 @@ export class ActivityLandingScreen extends PageContainer {
     if (level) this.#show({ level })
   }
 
-  /** Whether the user takes part, and may have something to change or to read. */
+  /** Whether the list shows activities in which the user takes part: they can be changed, and count what wasn't read. */
   get #isOwn(): boolean {
     return this.#owner === 'myActivity' || this.#owner === 'followActivity'
   }

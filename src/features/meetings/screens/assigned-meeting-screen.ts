@@ -8,7 +8,7 @@ import { element } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { askServer } from '../activity-requests.ts'
 
-/** The page's texts are captions, with what they say in colour. */
+/** What a line of an invitation says, in colour beside its caption. */
 const value = (text = ''): HTMLElement => element('b', 'meeting-value', text)
 const timeOf = (date: Date | undefined): string => (date ? formatDate(date, 'hh:mm a') : '')
 

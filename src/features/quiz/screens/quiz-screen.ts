@@ -127,7 +127,7 @@ export class QuizScreen extends PageContainer {
     this.#submit()
   }
 
-  /** What didn't arrive can be sent again. */
+  /** Answers that didn't arrive can be sent again. */
   #submit(): Promise<void> {
     return this.once(async () => {
       const answers = this.#panels.flatMap(panel => panel.answers())
