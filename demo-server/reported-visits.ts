@@ -126,11 +126,13 @@ export function settleVisits(context: FrameworkContext): Sql[] {
     or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid
       and seat.attendeecode = item.employeecode and ${hasReported} and eventstatus <> 'draft'))`
   return [
+    // Whether a party was met is said once: that it was counts, and then the lower id.
     sql`delete from sfa_call_attendance as row where eventid in (${met.map(({ eventID }) => eventID)})
       and exists (select 1 from sfa_call_attendance other where other.createdon is not null
         and (other.partycode, other.eventid, other.employeecode) = (row.partycode, row.eventid, row.employeecode)
         and (other.status = 'met', row.id) > (row.status = 'met', other.id))`,
-    // A colleague who joins an order is named by the territory alone.
+    // Each employee takes part once: the furthest state counts, and then the lower id. Who joins an order is named by the
+    // territory alone.
     sql`delete from cm_event_attendees as row where eventid in (${visits})
       and exists (select 1 from cm_event_attendees other where other.createdon is not null
         and other.eventid = row.eventid
