@@ -10,6 +10,10 @@ export const business: Feature = {
       ...(await import('./parties/hospital-services.ts')).hospitalServices,
     }),
     EXPENSE: async () => (await import('./claims/claim-services.ts')).claimServices,
+    'FMCG*': async () => ({
+      ...(await import('./orders/order-services.ts')).orderServices,
+      ...(await import('./pictures/picture-services.ts')).partyPictureServices,
+    }),
     async HR() {
       const { attendanceServices, attendanceServicesForOtherCallers } = await import(
         './attendance/attendance-services.ts'

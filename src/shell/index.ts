@@ -16,6 +16,10 @@ export const shell: Feature = {
     '': async () => (await import('./team.ts')).teamServices,
     'FMCG*': async () => ({ 'GET_PARAMETER_VALUE*': (await import('./parameters.ts')).loadSystemParameters }),
     FW: async () => (await import('./parameters.ts')).parameterServices,
+    async 'WHOLE_SELLER*'() {
+      const { pictureServices, pictureServicesForOtherCallers } = await import('./picture-services.ts')
+      return { ...pictureServices, ...pictureServicesForOtherCallers }
+    },
     SYNC_LOCK: async () => (await import('./start/sync-lock.ts')).syncLockServices,
   },
   phoneServices: { CALL_MANAGER: async () => (await import('./upload-services.ts')).uploadServices },

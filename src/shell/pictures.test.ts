@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { openFirm } from '../../demo-server/test-firm.ts'
-import { feature } from '../features/pictures/index.ts'
 import { startClient } from '../framework/execute.ts'
 import { ServiceRegistry } from '../framework/services.ts'
 import { sql } from '../framework/sql.ts'
 import type { Platform } from '../platform/index.ts'
+import { shell } from './index.ts'
 import { setPhone } from './phone.ts'
 import { uploadPendingImages } from './pictures.ts'
 
@@ -25,7 +25,7 @@ test('what this phone holds goes up three at a time, each under a name of its ow
   })
   startClient({
     database: async () => db,
-    services: new ServiceRegistry(feature.services ?? {}),
+    services: new ServiceRegistry(shell.services ?? {}),
     records: async () => () => null,
     connectionType: () => 'wifi',
     busy: { show() {}, hide() {} },

@@ -17,8 +17,8 @@ import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
 import { loadRecords } from '../../records/index.ts'
 import { EmployeeDetail } from '../../records/people.ts'
+import { shell } from '../../shell/index.ts'
 import { feature as calls } from '../calls/index.ts'
-import { feature as pictures } from '../pictures/index.ts'
 import { changesSince } from './changes.ts'
 import { chemistEntryOf, chemistRequest } from './chemist-master.ts'
 import { customerEditRequest, customerEntryOf } from './customer-edit.ts'
@@ -39,7 +39,7 @@ beforeEach(async () => {
 })
 
 const service = async (id: string): Promise<Service | undefined> => {
-  for (const areas of [business, feature, calls, pictures].flatMap(({ services = {} }) => Object.values(services))) {
+  for (const areas of [business, feature, calls, shell].flatMap(({ services = {} }) => Object.values(services))) {
     const found = entryOf(await areas(), id)
     if (found) return found
   }

@@ -13,7 +13,10 @@ export const feature: Feature = {
       ...(await import('./services/stockist-order.ts')).stockistOrder,
       ...(await import('./services/order-products.ts')).earlierOrders,
     }),
-    CHEMIST_FAVORATE: async () => (await import('./services/favourites.ts')).favouriteServices,
+    async CHEMIST_FAVORATE() {
+      const { favouriteServices, favouriteServicesForOtherCallers } = await import('./services/favourites.ts')
+      return { ...favouriteServices, ...favouriteServicesForOtherCallers }
+    },
     'DCR_ORDER*': async () => ({
       ...(await import('./services/order-parties.ts')).orderCallParties,
       ...(await import('./services/order-products.ts')).orderCallProducts,

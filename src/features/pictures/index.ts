@@ -4,8 +4,4 @@ export const feature: Feature = {
   screens: {
     'OWSEL0003*': async () => new (await import('./screens/pending-image-upload-screen.ts')).PendingImageUploadScreen(),
   },
-  services: {
-    'FMCG*': async () => (await import('./services/party-pictures.ts')).partyPictureServices,
-    'WHOLE_SELLER*': async () => (await import('./services/pending-images.ts')).pendingImageServices,
-  },
 }

@@ -31,12 +31,18 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => (await import('./services/parties.ts')).masterServices,
-    'FMCG*': async () => ({
-      ...(await import('./services/order-follow-up.ts')).orderFollowUp,
-      ...(await import('./services/parties.ts')).tradeParties,
-      ...(await import('./services/day-parties.ts')).dayParties,
-      ...(await import('./services/order-data.ts')).orderData,
-      ...(await import('./services/save-trade-order.ts')).orderSave,
-    }),
+    async 'FMCG*'() {
+      const { tradeParties, tradePartiesForOtherCallers } = await import('./services/parties.ts')
+      const { orderData, orderDataForOtherCallers } = await import('./services/order-data.ts')
+      return {
+        ...(await import('./services/order-follow-up.ts')).orderFollowUp,
+        ...(await import('./services/day-parties.ts')).dayParties,
+        ...(await import('./services/save-trade-order.ts')).orderSave,
+        ...tradeParties,
+        ...tradePartiesForOtherCallers,
+        ...orderData,
+        ...orderDataForOtherCallers,
+      }
+    },
   },
 }

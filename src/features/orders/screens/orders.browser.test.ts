@@ -131,7 +131,10 @@ test.each<[string, Rows, boolean, string]>([
 test('an order away from the shop says why, and its pictures wait for the network', async () => {
   const confirmed = setting('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
   const db = await open({ ...at('12.91'), fw_system_parameter: [placeCheck, confirmed] })
-  const files: Partial<Platform['files']> = { read: async () => new File([], '1.jpg') }
+  const files: Partial<Platform['files']> = {
+    read: async () => new File([], '1.jpg'),
+    find: async () => undefined,
+  }
   const camera = { takePicture: async () => 'pictures/1.jpg', pickPicture: async () => undefined }
   setPhone({ ...phone, camera, files } as Platform)
   await tap('Start call')

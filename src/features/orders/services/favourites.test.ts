@@ -6,7 +6,7 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { Product } from '../../../records/products.ts'
 import { AccountManager } from '../../../records/territories.ts'
-import { feature as pictures } from '../../pictures/index.ts'
+import { pictureServicesForOtherCallers } from '../../../shell/picture-services.ts'
 import { favouriteServices } from './favourites.ts'
 import { pobEntryServices } from './pob-entry.ts'
 
@@ -50,7 +50,6 @@ test('an order that a chemist gives in passing is stored with its photo, which w
     ['E1', 12],
     ['E1', 12],
   ])
-  const services = await pictures.services?.['WHOLE_SELLER*']?.()
-  const pending = await ask(db, services?.['CHECK_IMAGE_UPLOAD_PENDING_DETAILS*'])
+  const pending = await ask(db, pictureServicesForOtherCallers['CHECK_IMAGE_UPLOAD_PENDING_DETAILS*'])
   expect(pending.list(CustomerImageMap, 'QUERY_DATA_LIST').map(({ ownerid }) => ownerid)).toEqual([orders[0]?.id])
 })

@@ -63,6 +63,12 @@ async function saveFavourites(context: FrameworkContext, db: Database): Promise<
 
 /** Module "CHEMIST_FAVORATE". */
 export const favouriteServices: Services = {
+  GET_PRODUCT_DETAILS: listProducts,
+  SAVE_DEALER_FAVOURITE_PRODUCT_DETAILS: saveFavourites,
+}
+
+/** Nothing in this client asks for them. */
+export const favouriteServicesForOtherCallers: Services = {
   async GET_CHMEIST_DETAILS(context, db) {
     const { accountManagerCode } = await memberOf(context, db)
     const dealers = await db.select(
@@ -73,6 +79,4 @@ export const favouriteServices: Services = {
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
   },
-  GET_PRODUCT_DETAILS: listProducts,
-  SAVE_DEALER_FAVOURITE_PRODUCT_DETAILS: saveFavourites,
 }

@@ -10,7 +10,6 @@ import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 
@@ -46,7 +45,7 @@ async function listParties(
 
 const planned = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'
 
-/** Module "FMCG": the parties of a day, and what they have ordered. */
+/** Module "FMCG": the parties of a day. */
 export const dayParties: Services = {
   /** Opens the list on the day of the last order, or on today where the firm wants that. */
   async 'LOAD_LAST_WORK_DATE*'(context, db) {
@@ -88,14 +87,5 @@ export const dayParties: Services = {
           and ${validOn('grouping', startDate)} order by grouping.groupname`,
     )
     context.addOutputListData('QUERY_DATA_LIST', groups)
-  },
-
-  async 'GET_ORDER_DETAILS*'(context, db) {
-    const { partyCode } = context.input(CallManagerData, 'ORDER_DETAILS_INPUT_DATA') ?? {}
-    const orders = await db.select(
-      PurchaseOrderMasterExt,
-      sql`select orderdate, totalordervalue, orderid from sfa_purchase_order_master where partycode = ${partyCode}`,
-    )
-    context.addOutputListData('QUERY_DATA_LIST', orders)
   },
 }

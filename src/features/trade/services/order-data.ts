@@ -138,10 +138,6 @@ export const orderData: Services = {
     context.addOutputListData('BRAND_LIST', therapies)
   },
 
-  async 'FMCG_ORDER_COMPLETION_ONLOAD*'(context, db) {
-    context.addOutputListData('STOCKIST_LIST', await listStockists(context, db))
-  },
-
   async 'LOAD_BRAND_DESCRIPTION_SERVICE*'(context, db) {
     const { therapyCode } = context.input(TherapyData, 'BRAND_DETAILS') ?? {}
     const molecules = await db.select(
@@ -243,11 +239,6 @@ export const orderData: Services = {
       .addOutputListData('SUB_SCHEME_TYPE_LIST', await listValues(db, 'SUB_SCHEME_TYPE'))
   },
 
-  async 'PRODUCT_SCHEME_RETRIEVE_SERVICE*'(context, db) {
-    const { productCode } = context.input(ProductPriceMapExt, 'PRODUCT_INPUT') ?? {}
-    context.addOutputListData('QUERY_DATA_LIST', await listSchemes(db, productCode, buyerOf(context)))
-  },
-
   async 'LOAD_PRODUCT_PRICE_LIST_SERVICE*'(context, db) {
     const { employeeCode = context.session.employeeCode } =
       context.input(EmployeeDetail, 'PRODUCT_LIST_INPUTDATA') ?? {}
@@ -266,5 +257,17 @@ export const orderData: Services = {
   async 'SAMPLES_INPUT_RETRIVE_SERVICE*'(context, db) {
     const items = await db.select(ItemMaster, sql`select * from sfa_mm_item_master order by itemname`)
     context.addOutputListData('QUERY_DATA_LIST', items)
+  },
+}
+
+/** Nothing in this client asks for them. */
+export const orderDataForOtherCallers: Services = {
+  async 'FMCG_ORDER_COMPLETION_ONLOAD*'(context, db) {
+    context.addOutputListData('STOCKIST_LIST', await listStockists(context, db))
+  },
+
+  async 'PRODUCT_SCHEME_RETRIEVE_SERVICE*'(context, db) {
+    const { productCode } = context.input(ProductPriceMapExt, 'PRODUCT_INPUT') ?? {}
+    context.addOutputListData('QUERY_DATA_LIST', await listSchemes(db, productCode, buyerOf(context)))
   },
 }

@@ -3,8 +3,6 @@ import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../../business/parties/party-locations.ts'
 import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
-import { answerLists } from '../../../business/visits/answer-lists.ts'
-import { colleagues } from '../../../business/visits/colleagues.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -32,21 +30,6 @@ export const tradeParties: Services = {
   'RETAILER_REPORT_SCREEN_ONLOAD_SERVICE*': listRetailerPlaces,
   'STOCKIST_LOCATION_ONLOAD*': listStockistPlaces,
   'STOCKIST_LOCATION_UPDATE*': savePosition('sfa_stockist_master_data', 'STOCKIST_UPDATE', 'stockistCode'),
-
-  /** Who can join a visit; those who take part already name its event. */
-  'FMCG_LOAD_JCC_SERVICE*': answerLists('CALL_DETAILS', { EMP_LIST: colleagues }),
-
-  /** The dealers of the whole team. */
-  async 'RETRIEVE_DELEAR_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const dealers = await db.select(
-      DealerDetail,
-      sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
-        where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
-          where map.customercode is null and map.accountmanagercode in (${await teamTerritories(context, db)}))
-        order by dealer.dealername collate nocase`,
-    )
-    context.addOutputListData('QUERY_DATA_LIST', dealers)
-  },
 }
 
 /** What the firm wants of new parties beside their fields, and whether the answer has it as a list. */
@@ -139,5 +122,20 @@ export const masterServices: Services = {
           ),
       }),
     ])
+  },
+}
+
+/** Nothing in this client asks for them. */
+export const tradePartiesForOtherCallers: Services = {
+  /** The dealers of the whole team. */
+  async 'RETRIEVE_DELEAR_LIST_FOR_JCC_SERVICE*'(context, db) {
+    const dealers = await db.select(
+      DealerDetail,
+      sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
+        where dealer.dealercode in (select map.dealercode from sfa_dealer_customer_map map
+          where map.customercode is null and map.accountmanagercode in (${await teamTerritories(context, db)}))
+        order by dealer.dealername collate nocase`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', dealers)
   },
 }

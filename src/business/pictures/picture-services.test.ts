@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
-import { sql } from '../../../framework/sql.ts'
-import { Customer, CustomerImageMap } from '../../../records/customers.ts'
-import { DealerDetail } from '../../../records/dealers.ts'
-import { partyPictureServices as services } from './party-pictures.ts'
+import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { sql } from '../../framework/sql.ts'
+import { Customer, CustomerImageMap } from '../../records/customers.ts'
+import { DealerDetail } from '../../records/dealers.ts'
+import { partyPictureServices as services } from './picture-services.ts'
 
 const here = { latitude: '17.6', longitude: '77.5' }
 const photo = (localFilePath: string) => new CustomerImageMap().with({ localFilePath })

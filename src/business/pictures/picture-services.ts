@@ -1,11 +1,11 @@
-import { pictureOf } from '../../../business/parties/new-party.ts'
-import { insertNew } from '../../../business/rows/stamped-rows.ts'
-import { BusinessData } from '../../../framework/record.ts'
-import { update } from '../../../framework/record-sql.ts'
-import type { Service, Services } from '../../../framework/services.ts'
-import { Sql, sql } from '../../../framework/sql.ts'
-import { positionOf } from '../../../platform/places.ts'
-import { CustomerImageMap } from '../../../records/customers.ts'
+import { BusinessData } from '../../framework/record.ts'
+import { update } from '../../framework/record-sql.ts'
+import type { Service, Services } from '../../framework/services.ts'
+import { Sql, sql } from '../../framework/sql.ts'
+import { positionOf } from '../../platform/places.ts'
+import { CustomerImageMap } from '../../records/customers.ts'
+import { pictureOf } from '../parties/new-party.ts'
+import { insertNew } from '../rows/stamped-rows.ts'
 
 /** Where parties of a kind are stored, and under which keys a party and its pictures come. */
 interface Pictured {

@@ -1,7 +1,7 @@
-import { updateWhere } from '../../../framework/record-sql.ts'
-import type { Service, Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
-import { CustomerImageMap } from '../../../records/customers.ts'
+import { updateWhere } from '../framework/record-sql.ts'
+import type { Service, Services } from '../framework/services.ts'
+import { sql, validOn } from '../framework/sql.ts'
+import { CustomerImageMap } from '../records/customers.ts'
 
 /** Answers, under the key, the user's pictures that were taken on the phone and haven't reached the server. */
 const listPending =
@@ -17,9 +17,8 @@ const listPending =
     context.addOutputListData(key, pending)
   }
 
-export const pendingImageServices: Services = {
-  'CHECK_IMAGE_UPLOAD_PENDING_DETAILS*': listPending('QUERY_DATA_LIST', () => validOn('image', new Date())),
-  /** Also those that a wrong clock has dated ahead. */
+/** Module "WHOLE_SELLER". */
+export const pictureServices: Services = {
   'GET_PENDING_UPLOAD_LIST*': listPending('CUST_IMAGE_PENDING_LIST'),
   /**
    * Notes where the server keeps the pictures, which the next upload of the rows tells it. One that was exchanged meanwhile
@@ -37,4 +36,9 @@ export const pendingImageServices: Services = {
       ),
     )
   },
+}
+
+/** Nothing in this client asks for them. */
+export const pictureServicesForOtherCallers: Services = {
+  'CHECK_IMAGE_UPLOAD_PENDING_DETAILS*': listPending('QUERY_DATA_LIST', () => validOn('image', new Date())),
 }
