@@ -1,18 +1,11 @@
 import { type Asked, answerLists, type List } from '../../../business/visits/answer-lists.ts'
-import { colleagues } from '../../../business/visits/colleagues.ts'
-import { getToday } from '../../../framework/days.ts'
+import { surveyOptions, surveyQuestions } from '../../../business/visits/joint-call-services.ts'
 import type { Services } from '../../../framework/services.ts'
-import { inForce, Sql, since, sql } from '../../../framework/sql.ts'
+import { inForce, Sql, sql } from '../../../framework/sql.ts'
 import { SurveyTransactionData } from '../../../records/surveys.ts'
 
-/** The active questions of the division's surveys of a type. */
-const questions = ({ call }: Asked, type: string): Sql => sql`
-  sfa_survey_question question join sfa_survey_detail survey
-    on survey.surveyid = question.surveyid and survey.surveytype = ${type} and survey.divisioncode = ${call.divisionCode}
-    and question.surveystatus = 'Active'`
-
 /** The surveys that the doctor can be asked on the call's day. */
-export const doctorQuestions = (asked: Asked): Sql => sql`${questions(asked, 'Survey')}
+export const doctorQuestions = (asked: Asked): Sql => sql`${surveyQuestions(asked, 'Survey')}
   and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
   and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}`
 
@@ -34,7 +27,6 @@ function chosen({ call, mode, event }: Asked, subQuestion = sql`true`): Sql {
 
 const columns = new Sql(`question.surveyid, question.surveyquestionid, question.surveyquestion,
   question.surveyquestiontype, answer.surveyanswerid, answer.surveyanswer, answer.surveyanswerno`)
-const options = new Sql('join sfa_survey_answer answer on answer.surveyquestionid = question.surveyquestionid')
 
 /** A row for each option; the question's number travels as the sub-question's id. */
 const doctorSurvey: List = asked =>
@@ -42,7 +34,7 @@ const doctorSurvey: List = asked =>
     SurveyTransactionData,
     sql`
     select ${columns}, question.surveyquestionno as subquestionid, ${chosen(asked)}
-    from ${doctorQuestions(asked)} ${options}
+    from ${doctorQuestions(asked)} ${surveyOptions}
     order by cast(question.surveyquestionno as integer), question.surveyquestionid,
       cast(answer.surveyanswerno as integer)`,
   )
@@ -54,48 +46,14 @@ const doctorGrids: List = asked =>
     sql`
     select ${columns}, question.surveyquestionno as surveyname, sub.subquestionid, sub.subquestiondescr,
       ${chosen(asked, sql`given.subquestionid = sub.subquestionid`)}
-    from ${doctorQuestions(asked)} ${options}
+    from ${doctorQuestions(asked)} ${surveyOptions}
     join sfa_survey_sub_question sub on sub.surveyquestionid = question.surveyquestionid
     order by cast(answer.surveyanswerno as integer), sub.subquestionid`,
   )
-
-/** Survey questions about a joint call; surveys without a target are not out yet. */
-const jointQuestions = (asked: Asked): Sql => sql`${questions(asked, 'JCC Input')}
-  and (survey.surveyenddate is null or ${since('survey.surveyenddate', getToday())})
-  join sfa_survey_target target on target.surveyid = survey.surveyid`
-
-const jointSurvey: List = asked =>
-  asked.db.select(
-    SurveyTransactionData,
-    sql`
-    select question.surveyid, survey.surveyname, survey.divisioncode as surveydivision, survey.surveystartdate,
-      survey.surveyenddate, question.surveyquestionid, question.surveyquestion, question.surveyquestiontype,
-      target.surveytargettype
-    from ${jointQuestions(asked)} group by question.surveyquestionid
-    order by cast(question.surveyquestionno as integer)`,
-  )
-
-const jointOptions: List = asked =>
-  asked.db.select(
-    SurveyTransactionData,
-    sql`
-    select answer.surveyanswer, answer.surveyanswerid, answer.surveyanswerno, answer.surveyanswerweightage,
-      answer.surveyquestionid
-    from ${jointQuestions(asked)} ${options} group by answer.surveyanswerid
-    order by cast(answer.surveyanswerno as integer)`,
-  )
-
-const jointCall = answerLists('BRAND_PROMOTION_DATA', {
-  EMPLOYEE_PARENT_DATA: colleagues,
-  JCC_QUESTION_LIST_DATA: jointSurvey,
-  JCC_ANSWER_LIST_DATA: jointOptions,
-})
 
 export const surveyServices: Services = {
   LOAD_SURVEY_SERVICE: answerLists('BRAND_PROMOTION_DATA', {
     SURVEY_DETAILS: doctorSurvey,
     SURVEY_SUB_QUESTION_DETAILS: doctorGrids,
   }),
-  LOAD_JCC_SERVICE: jointCall,
-  LOAD_JCC_SERVICE_DATA: jointCall,
 }

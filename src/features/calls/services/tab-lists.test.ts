@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
+import { business } from '../../../business/index.ts'
 import { FrameworkContext, nobody } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -126,8 +127,7 @@ async function load(
   for (const key of ['BRAND_PROMOTION_DATA', 'SPECIALITY_BASED_SEARCH_DATA', 'FOLLOW_UP_DETAILS_DATA'])
     context.addInputData(key, call)
   for (const [key, list] of Object.entries(lists)) context.addInputListData(key, list)
-  const services = (await feature.services?.CALL_MANAGER?.()) ?? {}
-  await services[service]?.(context, db)
+  for (const { services } of [feature, business]) await (await services?.CALL_MANAGER?.())?.[service]?.(context, db)
   return context
 }
 
