@@ -9,6 +9,7 @@ const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/call-choices.ts')).callChoiceServices,
   async () => (await import('./services/cancel-call.ts')).cancelCallServices,
   async () => (await import('./services/save-call.ts')).callSaves,
+  async () => (await import('./services/brand-outcomes.ts')).outcomeServices,
   async () => (await import('./services/drafts.ts')).draftServices,
   async () => (await import('./services/missed-calls.ts')).missedCalls,
   async () => (await import('./services/tab-lists.ts')).tabServices,
@@ -16,6 +17,7 @@ const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/sample-lists.ts')).sampleServices,
   async () => (await import('./services/rcpa-lists.ts')).auditServices,
   async () => (await import('./services/call-history.ts')).historyServices,
+  async () => (await import('./services/for-other-callers.ts')).callsForOtherCallers,
 ]
 
 export const feature: Feature = {

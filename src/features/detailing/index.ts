@@ -17,12 +17,14 @@ export const feature: Feature = {
     OF0035: async () => new (await import('./screens/player.ts')).EDetailingPlayerScreen(),
   },
   services: {
-    CALL_MANAGER: async () => ({
-      ...(await import('./services/icons.ts')).iconServices,
-      ...(await import('./services/contents.ts')).contentServices,
-      ...(await import('./services/downloads.ts')).downloadServices,
-      ...(await import('./services/target-customers.ts')).customerServices,
-    }),
+    async CALL_MANAGER() {
+      const { iconServices, iconsForOtherCallers } = await import('./services/icons.ts')
+      const { contentServices, contentsForOtherCallers } = await import('./services/contents.ts')
+      const { downloadServices } = await import('./services/downloads.ts')
+      const { customersForOtherCallers } = await import('./services/target-customers.ts')
+      const asked = { ...iconServices, ...contentServices, ...downloadServices }
+      return { ...asked, ...iconsForOtherCallers, ...contentsForOtherCallers, ...customersForOtherCallers }
+    },
     'FMCG*': async () => ({
       ...(await import('./services/icons.ts')).tradeIcons,
       ...(await import('./services/trade-show.ts')).tradeShows,
@@ -30,7 +32,7 @@ export const feature: Feature = {
   },
   phoneServices: {
     CALL_MANAGER: async () => ({
-      ...(await import('./services/local-tables.ts')).tableServices,
+      ...(await import('./services/local-tables.ts')).tablesForOtherCallers,
       ...(await import('./services/downloads.ts')).fileNotes,
     }),
   },

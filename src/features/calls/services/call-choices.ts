@@ -1,7 +1,6 @@
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
-import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/list-values.ts'
 
@@ -16,12 +15,6 @@ export const callChoiceServices: Services = {
         and value.code = event.calltype collate nocase where event.eventid = ${call?.eventId}`,
     )
     context.addOutputListData('JCC_CALL_TYPE_LIST', stored)
-  },
-
-  async 'CALL_TYPE_LIST_FROM_CM_EVENT*'(context, db) {
-    const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
-    const event = await db.select(Event, sql`select * from cm_event where eventid = ${call?.eventId}`)
-    context.addOutputListData('QUERY_DATA_LIST', event)
   },
 
   async 'UNLISTED_DOCTOR_AND_CHEMIST_ONLOAD*'(context, db) {

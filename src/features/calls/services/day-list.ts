@@ -1,4 +1,3 @@
-import { queryAttendance } from '../../../business/calendar/calendar-services.ts'
 import { countMet } from '../../../business/day/start-services.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -11,9 +10,9 @@ import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData, CallPlanDetail } from '../../../records/calls.ts'
 import { CampActivityDetails } from '../../../records/campaigns.ts'
-import { EmployeeAttendance, type EmployeeDetail } from '../../../records/people.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
-import { employeeOf, memberOf, reportedEmployee } from '../../../shell/team.ts'
+import { employeeOf, memberOf } from '../../../shell/team.ts'
 import { callsOfDay, isReported, partyOf } from './day-calls.ts'
 
 /** The day on which the list opens: the last with an attendance or a claim, or that of a later visit, but none to come. */
@@ -134,11 +133,5 @@ export const dayListServices: Services = {
         and ${within('startdate', startDate)} order by starttime`,
     )
     context.addOutputListData('EMPLOYEE_LOCATOR_RESULT_LIST', events)
-  },
-
-  async CHECK_ATTENDANCE(context, db) {
-    const { employeeCode, workDate = getToday() } = context.input(EmployeeAttendance, 'SELECTED_DATE') ?? {}
-    const marked = await queryAttendance(db, await reportedEmployee(context, db, employeeCode), workDate)
-    if (marked) context.addOutputData('ATTENDANCE_STATUS', marked)
   },
 }

@@ -2,13 +2,12 @@ import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newNumericId } from '../../../framework/ids.ts'
-import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ContentTrp, DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
-import { loadListValues } from '../../../shell/list-values.ts'
+import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 import { hasNewPlayer } from './icons.ts'
 
@@ -41,14 +40,19 @@ export function storeViewingTimes(context: FrameworkContext, eventId?: string): 
 
 const valuesOf =
   (domain: string): Service =>
-  (context, db) =>
-    loadListValues(context.addInputData('LIST_VALUE', new ListValue().with({ domain })), db)
+  async (context, db) => {
+    context.addOutputListData('QUERY_DATA_LIST', await listValues(db, domain))
+  }
 
 export const contentServices: Services = {
   'RETRIVE_CONTENT_FILEPATH_SERVICE*': loadContents,
   'CONTENT_TRP_SAVE_SERVICE*': async (context, db) => {
     await db.write(storeViewingTimes(context))
   },
-  'WELCOME_SCREEN_ONLOAD_SERVICE*': valuesOf('EDETAILING_WELCOME_SCREEN'),
   'DETAILING_CATEGORY_TYPE_LIST*': valuesOf('EDETAILING_BRAND_PROMOTION_CATAGORY_LIST'),
+}
+
+/** Nothing in this client asks for it. */
+export const contentsForOtherCallers: Services = {
+  'WELCOME_SCREEN_ONLOAD_SERVICE*': valuesOf('EDETAILING_WELCOME_SCREEN'),
 }

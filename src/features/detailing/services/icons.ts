@@ -100,16 +100,18 @@ const ofMolecule =
   (to: Audience): Sql =>
     sql`${isValid(to)} and icon.detailingcode in (select bundlecode from sfa_product_bundle where moleculecode = ${code})`
 
-const promotedIcons = answerIcons(() => ofPromoted)
-
 export const iconServices: Services = {
   'RETRIVE_ICON_FILEPATH_SERVICE*': answerIcons(() => everything),
   'NEW_EDETAILING_RETRIVE_ICON_FILEPATH_SERVICE*': answerIcons(context => {
     const category = context.input(DetailingContent, 'CATEGORY_BASED_ON_PROMOTE_BRAND')?.description ?? ''
     return strips[category.toLowerCase()] ?? everything
   }),
-  'POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': promotedIcons,
-  'NEW_DETAILING_POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': promotedIcons,
+  'POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': answerIcons(() => ofPromoted),
+}
+
+/** Nothing in this client asks for it. */
+export const iconsForOtherCallers: Services = {
+  'NEW_DETAILING_POB_LIST_BASED_RETRIVE_ICON_FILEPATH_SERVICE*': answerIcons(() => ofPromoted),
 }
 
 /** Module "FMCG": what can be shown to a party of the trade. */

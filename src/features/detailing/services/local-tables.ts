@@ -25,7 +25,8 @@ async function createTables(context: FrameworkContext, db: Database): Promise<vo
   await watchChanges(db)
 }
 
-export const tableServices: Services = {
+/** Nothing in this client asks for them. */
+export const tablesForOtherCallers: Services = {
   async 'CHECK_DB_AVAILABLE*'(context, db) {
     context.addOutputData('CHECK_DB', new ReportData().with({ remotePagination: await hasTables(db) }))
   },

@@ -6,7 +6,8 @@ import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { employeeOf } from '../../../shell/team.ts'
 
-export const customerServices: Services = {
+/** Nothing in this client asks for it. */
+export const customersForOtherCallers: Services = {
   /** Answers the territory's doctors who are to be visited; of "SELECTED_CUST_LIST", when it is sent, only those. */
   async 'LOAD_CUSTOMERS*'(context, db) {
     const employee = context.input(EmployeeDetail, 'CURRENT_EMPLOYEE_DETAILS') ?? (await employeeOf(context, db))
