@@ -32,7 +32,9 @@ import {
 } from './call-tables.ts'
 import { clearDraft, finishDrafts } from './drafts.ts'
 
-/** What one save writes, at once, when all of it is known. */
+// A request is answered from the end of this file upwards: each save begins with the visits to the hospital and to the party,
+// adds what the call's tabs hold, and writes all of it at once.
+
 interface CallSave {
   call: CallManagerData
   eventId: string
@@ -53,6 +55,7 @@ function visitIn(context: FrameworkContext, prefix = '') {
   }
 }
 
+/** Stores one visit: its event, who took part and who was met. */
 async function saveVisit(
   db: Database,
   record: CallManagerData,
@@ -77,7 +80,7 @@ async function saveVisit(
 const itemsOf = (call: CallManagerData | undefined, eventId: string): Sql =>
   sql`item.eventid in (${[eventId, call?.eventId]})`
 
-/** What every save begins with: the hospital visit, if there is one, and that of the call. */
+/** What every save begins with: the visit to the hospital, if the party was met there, and that to the party. */
 async function beginSave(context: FrameworkContext, db: Database): Promise<CallSave | undefined> {
   const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
   const { event, ...rows } = visitIn(context)
@@ -92,16 +95,17 @@ async function beginSave(context: FrameworkContext, db: Database): Promise<CallS
   if (hospital) {
     event.hospitalcode = hospital.partyCode
     event.groupCode ??= hospital.groupCode
-    // The planned event is that of the hospital.
+    // Within a planned visit to a hospital each call gets a new event.
     if (call.typeOfEvent === 'Planned Event' && call.eventStatus && mode !== 'draft') event.eventID = undefined
   }
-  const again = mode === 'draft' && event.eventID
-  if (again) statements.push(...clearDraft(again, tablesOf(call)))
+  const earlierDraft = mode === 'draft' && event.eventID
+  if (earlierDraft) statements.push(...clearDraft(earlierDraft, tablesOf(call)))
   statements.push(...(await saveVisit(db, call, event, rows, saving)))
   const eventId = event.eventID ?? ''
-  if (again && isShown(call, 'EVENT_ATTENDANCE_INSERT_DATA')) statements.push(...leaveUnticked(eventId, rows.attendees))
-  if (again && !saving.draft) statements.push(...finishDrafts(sql`${eventId}`))
-  // Within a hospital a planned call has an event of its own, and what was planned goes along.
+  if (earlierDraft && isShown(call, 'EVENT_ATTENDANCE_INSERT_DATA'))
+    statements.push(...leaveUnticked(eventId, rows.attendees))
+  if (earlierDraft && !saving.draft) statements.push(...finishDrafts(sql`${eventId}`))
+  // What was planned for the call goes along to its new event.
   if (call.eventId && call.eventId !== eventId) {
     const moved = sql`set eventid = ${eventId}, ${saving.draft ? drafted : changed()} where eventid = ${call.eventId}`
     statements.push(
@@ -118,16 +122,16 @@ const hospitalIn = (context: FrameworkContext): CallManagerData | undefined =>
     .map(key => context.input(CallManagerData, key))
     .find(record => record && isHospital(record))
 
-/** The hospital visit that the call is part of, if any. */
+/** Stores the visit to the hospital in which the party was met, if there is one. */
 async function saveHospital(context: FrameworkContext, db: Database, saving: Saving): Promise<Sql[]> {
   const hospital = hospitalIn(context)
   const { event, ...rows } = visitIn(context, 'HOSPITAL_')
   if (!hospital || !event) return []
-  // An earlier call of the visit may have made it.
+  // An earlier call there may have stored it already.
   const known = await db.value(sql`select eventid from cm_event where partycode = ${event.partyCode}
     and accountmanagercode = ${hospital.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}`)
   event.eventID ||= known === null ? undefined : String(known)
-  // What comes to a visit that was reported already, for instance as its day was completed, isn't kept back.
+  // Who has reported the visit already, for instance with the whole day, doesn't go back to a draft of it.
   const drafted = rows.attendees.flatMap(({ attendeeCode, eventStatus }) =>
     eventStatus === 'draft' ? attendeeCode : [],
   )
@@ -138,7 +142,7 @@ async function saveHospital(context: FrameworkContext, db: Database, saving: Sav
   return saveVisit(db, hospital, event, rows, { draft })
 }
 
-/** Colleagues who were unticked since the last save leave; those who came with the plan can't be, and stay. */
+/** Takes colleagues out of a draft whom the user has unticked since; those who came with the plan can't be, and stay. */
 function leaveUnticked(eventId: string, attendees: EventAttendees[]): Sql[] {
   const codes = attendees.flatMap(({ attendeeCode }) => attendeeCode ?? [])
   const unsent = sql`eventid = ${eventId} and createdon is null`
@@ -150,7 +154,7 @@ function leaveUnticked(eventId: string, attendees: EventAttendees[]): Sql[] {
   ]
 }
 
-/** A party that was not in the lists and has been described with its call. */
+/** Stores a party that wasn't in the lists, as the user has described it before the call. */
 function saveUnlisted({ call, eventId, saving }: CallSave, kind: 'CUSTOMER' | 'CHEMIST'): Sql[] {
   if (!says(call, `UNLISTED_${kind}_CALL`) || !says(call, `UNLISTED_${kind}_NEW_ENTRY`)) return []
   const { partyType, partyCode, partyName, questionId, reason, location, accountManagerCode } = call
@@ -171,7 +175,7 @@ function saveUnlisted({ call, eventId, saving }: CallSave, kind: 'CUSTOMER' | 'C
   ]
 }
 
-/** Contents may have been shown before the call had its own event. */
+/** The times for which the doctor was shown contents belong to the call, also those from before it had an event. */
 const claimViewingTimes = ({ call, eventId, saving }: CallSave, employeeCode: string): Sql => sql`update sfa_content_trp
   set eventid = ${eventId}, ${saving.draft ? drafted : changed()}
   where customercode = ${call.partyCode} and employeecode = ${employeeCode} and ${within('date', call.startDate ?? getToday())}
@@ -203,7 +207,7 @@ async function saveChemistCall(context: FrameworkContext, db: Database): Promise
   await db.write(statements)
 }
 
-/** What a chemist sells of the firm's brands and of those that compete with them. */
+/** Stores what the chemist sells of the firm's brands and of those that compete with them. */
 export function saveAudit(context: FrameworkContext, eventId: string, saving: Saving): Sql[] {
   const audit = context.input(Rcpa, 'RCPA_DETAIL')
   const lines = audit ? context.inputList(RcpaDetail, 'RCPA_DETAILS_DATA') : []
