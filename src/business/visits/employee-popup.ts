@@ -1,7 +1,6 @@
-import '../../shell/widgets/questions.css'
 import { EmployeeDetail } from '../../records/people.ts'
 import { request } from '../../shell/request.ts'
-import { choose } from '../../shell/widgets/questions.ts'
+import { asking, choose } from '../../shell/widgets/questions.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { OverlayDialog } from '../../toolkit/dialog.ts'
 import { tell } from '../../toolkit/message-box.ts'
@@ -13,10 +12,9 @@ export function askForEmployee(
   isListed: (employee: EmployeeDetail) => boolean,
   { byName = false } = {},
 ): Promise<EmployeeDetail | undefined> {
-  const popup = new OverlayDialog()
-  popup.setPopupCaption('Enter Employee Code')
   const code = new MobileTextField()
   code.setFieldPlaceholder('Employee Code')
+  code.setFieldAutofocus(true)
   const name = new MobileTextField()
   name.setFieldPlaceholder('Or Employee Name')
   name.show(byName)
@@ -38,20 +36,16 @@ export function askForEmployee(
     return one
   }
 
-  return new Promise(resolve => {
+  const fill = (dialog: OverlayDialog, answer: (employee: EmployeeDetail) => void): void => {
     const ok = new MobileButton('OK')
     ok.on('click', async () => {
       const found = await find()
-      if (!found) return
-      if (isListed(found)) return tell('Employee Code already available')
-      resolve(found)
-      popup.hidePopup()
+      if (found && isListed(found)) return tell('Employee Code already available')
+      if (found) answer(found)
     })
     const cancel = new MobileButton('Cancel').asSecond()
-    cancel.on('click', () => popup.hidePopup())
-    popup.on('hidden', () => resolve(undefined))
-    popup.add(code, name, new RowPanel('dialog-buttons').add(ok, cancel))
-    popup.centerPopup()
-    code.getFieldInput().focus()
-  })
+    cancel.on('click', () => dialog.hidePopup())
+    dialog.add(code, name, new RowPanel('dialog-buttons').add(ok, cancel))
+  }
+  return asking('Enter Employee Code', fill, new OverlayDialog())
 }

@@ -7,9 +7,9 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
+import { asking } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { DialogPanel } from '../../../toolkit/dialog.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { RowPanel } from '../../../toolkit/panel.ts'
 import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
@@ -55,22 +55,15 @@ const askWhole = async (): Promise<string | undefined> =>
 
 /** Of a joint call, the colleagues' part may stay: "True" for all, "False" for the user's own. */
 const askWhich = (): Promise<string | undefined> =>
-  new Promise(resolve => {
-    const dialog = new DialogPanel()
-    dialog.setPopupCaption('Do you want to delete')
+  asking('Do you want to delete', (dialog, answer) => {
     const all = new MobileRadioButton('True', 'All Calls(Incl. JCC)')
     all.setRadioButtonValue(true)
     const group = new RadioGroup('VERTICAL')
     group.addRadioButton(all)
     group.addRadioButton(new MobileRadioButton('False', 'Own Call'))
     const submit = new MobileButton('Submit')
-    submit.on('click', () => {
-      resolve(all.checked ? 'True' : 'False')
-      dialog.hidePopup()
-    })
+    submit.on('click', () => answer(all.checked ? 'True' : 'False'))
     const close = new MobileButton('Close').asSecond()
     close.on('click', () => dialog.hidePopup())
-    dialog.on('hidden', () => resolve(undefined))
     dialog.add(group, new RowPanel('dialog-buttons').add(submit, close))
-    dialog.centerPopup()
   })

@@ -5,9 +5,9 @@ import { showAlert } from '../../../../shell/alert.ts'
 import { parameters } from '../../../../shell/parameters.ts'
 import { request } from '../../../../shell/request.ts'
 import { ProductQuantityRow, quantityField } from '../../../../shell/widgets/quantity-row.ts'
+import { asking } from '../../../../shell/widgets/questions.ts'
 import { FourCellRowPanel } from '../../../../shell/widgets/rows.ts'
 import { MobileButton } from '../../../../toolkit/button.ts'
-import { DialogPanel } from '../../../../toolkit/dialog.ts'
 import { MobileImage } from '../../../../toolkit/image.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../../toolkit/text-field.ts'
@@ -50,36 +50,30 @@ export async function askCompetitors(
   return []
 }
 
-function askLines(title: string, lines: Line[], canName: boolean): Promise<Competitor[] | undefined> {
-  const popup = new DialogPanel()
-  popup.el.classList.add('competitors')
-  popup.setPopupCaption(title)
-  const list = new Panel('competitor-list').add(...lines.map(competitorRow))
-  const head = new RowPanel('column-heads').add(new WidgetLabel('Comp Brand'), new WidgetLabel('Comp Qty'))
-  if (canName)
-    head.add(
-      new MobileImage('resources/images/addButton.png', 'Add a brand', () => {
-        const line = { company: named, code: newPrefixedRecordId('OWN') }
-        lines.push(line)
-        const row = competitorRow(line)
-        list.add(row)
-        row.el.querySelector('input')?.focus()
-      }),
-    )
-  const ok = new MobileButton('OK')
-  popup.add(head, list, ok)
-  return new Promise(resolve => {
-    ok.on('click', () => {
-      resolve(
-        lines.flatMap(({ quantity, ...line }) => (quantity === undefined || !line.name ? [] : { ...line, quantity })),
+const askLines = (title: string, lines: Line[], canName: boolean): Promise<Competitor[] | undefined> =>
+  asking(title, (dialog, answer) => {
+    dialog.el.classList.add('competitors')
+    const list = new Panel('competitor-list').add(...lines.map(competitorRow))
+    list.el.querySelector('input')?.setAttribute('autofocus', '')
+    const head = new RowPanel('column-heads').add(new WidgetLabel('Comp Brand'), new WidgetLabel('Comp Qty'))
+    if (canName)
+      head.add(
+        new MobileImage('resources/images/addButton.png', 'Add a brand', () => {
+          const line = { company: named, code: newPrefixedRecordId('OWN') }
+          lines.push(line)
+          const row = competitorRow(line)
+          list.add(row)
+          row.el.querySelector('input')?.focus()
+        }),
       )
-      popup.hidePopup()
-    })
-    popup.on('hidden', () => resolve(undefined))
-    popup.centerPopup()
-    list.el.querySelector('input')?.focus()
+    const ok = new MobileButton('OK')
+    ok.on('click', () =>
+      answer(
+        lines.flatMap(({ quantity, ...line }) => (quantity === undefined || !line.name ? [] : { ...line, quantity })),
+      ),
+    )
+    dialog.add(head, list, ok)
   })
-}
 
 function competitorRow(line: Line): FourCellRowPanel {
   const quantity = {
