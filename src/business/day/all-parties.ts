@@ -117,11 +117,11 @@ export class AllPartiesPanel extends Panel {
   }
 
   async #showGroup(group: CallManagerData | null): Promise<void> {
-    // Groups come as such, too.
-    group?.with({ groupCode: group.groupCode ?? (group.getPropertyValue('groupID') as string) })
-    if (!group || group.groupCode === this.#group?.groupCode) return
-    this.#group = group
-    const { groupCode, groupName } = group
+    // The trade's groups have their code under another name.
+    const groupCode = group?.groupCode ?? (group?.getPropertyValue('groupID') as string | undefined)
+    if (!group || groupCode === this.#group?.groupCode) return
+    const { groupName } = group
+    this.#group = group.with({ groupCode })
     const answer = await this.#find(this.#ask(this.#services.ofGroup, this.#criteria().with({ groupCode, groupName })))
     if (answer) this.#show(answer)
   }

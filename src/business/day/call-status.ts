@@ -31,7 +31,7 @@ export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionN
 /** Somebody whom the user has described with the call. */
 const isUnlisted = ({ partyCode = '' }: CallManagerData): boolean => /^Un(Cus|Che)/.test(partyCode)
 
-/** The visits a month of who is counted by them, and the sign of joint calls. */
+/** Puts on the party's card how often a month it is to be visited, and whether the call is a joint one. */
 export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: CallManagerData): void {
   const counted = isDoctor(call) || is(call.partyType, 'RETAILER')
   if (counted && call.noOfVisitPerMonth !== undefined)

@@ -64,7 +64,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   protected position: Position | undefined
   readonly #empty = new WidgetLabel('No calls for this day', 'empty-list')
   #answer: FrameworkContext | undefined
-  /** Some lists hear of them with their first day alone. */
+  /** Some services answer them with the first day alone. */
   #attendanceTypes: readonly ListValue[] = []
   /** What the cards were drawn from. */
   #drawn: string | undefined
@@ -105,7 +105,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     return getEmployeeDetailList().length > 1
   }
 
-  /** Whose day is shown, under the real name. */
+  /** Whose day is shown. The list calls the user "Self", who stands here under the own name. */
   get member(): EmployeeDetail {
     const chosen = this.team.getComboValue()
     const user = getLoggedInEmployee()

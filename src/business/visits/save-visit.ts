@@ -7,7 +7,7 @@ import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
 import { changeRow, insertNew, insertRow, type Saving, setColumn } from '../rows/stamped-rows.ts'
 
-// These, too, make the statements of a save.
+// These make the statements that store a visit. Whoever saves it collects them and writes them at once.
 
 /** Stores the event under its id; a new one gets an id, which it then carries. */
 export function saveEvent(

@@ -1,6 +1,11 @@
 import type { Services } from '../../framework/services.ts'
 import type { Feature } from '../../shell/features.ts'
 
+// The road of a doctor's call: a tap on its card in `screens/daily-call-list.ts` starts it, unless a check of
+// `screens/day-checks.ts` says no. Its page, `screens/customer-call-screen.ts`, has the tabs on which it is reported. Their
+// entries become a request in `call-request.ts`, which `submit-call.ts` sends and `services/save-call.ts` stores on the phone.
+// Then `shell/upload.ts` takes the new rows to the server.
+
 /** The service tables of the module "CALL_MANAGER". */
 const callManager: readonly (() => Promise<Services>)[] = [
   async () => (await import('./services/day-list.ts')).dayListServices,

@@ -19,6 +19,7 @@ export class AuditTrend extends CollapsiblePanel {
   readonly #brand = new MobileComboField<BrandDetailsData>('brandName')
   readonly #party = new MobileComboField<CallManagerData>('partyName')
   readonly #nothing: WidgetLabel
+  /** The answer has the month as the molecule, whose brands they are as the division, and the pieces as the competitors'. */
   readonly #chart = new GroupedSeriesChart('molecule', 'divisionname', 'compQuantity')
 
   constructor(call: CallManagerData, answer: FrameworkContext) {

@@ -57,17 +57,16 @@ const doctorDetails: Section = (answer, call) => {
   return panel
 }
 
-const surveyRow = ({ surveyName, surveyQuestion, surveyAnswer }: SurveyTransactionData): Widget => {
-  const answered = Number(surveyAnswer)
-  const all = Number(surveyQuestion)
-  const percent = all ? Math.trunc((answered / all) * 100) : 0
+/** The survey comes with how many questions it has and how many are answered in place of their texts. */
+const surveyRow = ({ surveyName, surveyQuestion: all, surveyAnswer: answered }: SurveyTransactionData): Widget => {
+  const percent = Number(all) ? Math.trunc((Number(answered) / Number(all)) * 100) : 0
   const bar = new ProgressBar()
   bar.setProgressMax(100)
   bar.setProgressValue(percent)
   bar.el.ariaLabel = surveyName ?? ''
   return new Panel('survey-progress').add(
     new WidgetLabel(surveyName),
-    new WidgetLabel(`${surveyAnswer}/${surveyQuestion}`),
+    new WidgetLabel(`${answered}/${all}`),
     bar,
     new WidgetLabel(`${percent}%`),
   )
@@ -125,15 +124,15 @@ const brandActivity: Section = answer =>
 const potential: Section = answer => {
   const rows = answer.list(CustomerWisePotentialData, 'CUSTOMER_WISE_PRODUCT_POTENTIAL_LIST')
   const brands = answer.list(CustomerWisePotentialData, 'DIVISION_WISE_BRAND_LIST')
-  const ofBrand = (code = '') => rows.filter(row => is(row.customerCode, code))
-  const sections = brands.map(({ empCode = '', customerCode }) => {
-    const products = ofBrand(customerCode)
+  // A brand's code stands in the place of the customer's, its name in that of the employee's code.
+  const sections = brands.map(({ empCode: name = '', customerCode: brandCode = '' }) => {
+    const products = rows.filter(row => is(row.customerCode, brandCode))
     const table = () =>
       textTable(
         ['Product', 'Pot.Qty', 'Cur.Qty'],
         products.map(({ productCode, potentialQty, orderedQty }) => [productCode, potentialQty, orderedQty]),
       )
-    return counted(section(empCode, table), products.length)
+    return counted(section(name, table), products.length)
   })
   return counted(section('Customer Wise Potential Details', column(...sections)), rows.length)
 }
@@ -148,8 +147,9 @@ const jointCalls: Section = answer => {
       ...[...Map.groupBy(given, ({ surveyDate }) => formatWidgetDate(surveyDate))].flatMap(([day, rows]) => [
         note(`Date : ${day}`),
         ...rows.map(
-          ({ surveyQuestionId = '', surveyAnswerId = '' }) =>
-            new Widget(element('p', 'joint-answer', element('b', '', surveyQuestionId), surveyAnswerId)),
+          // Their texts come in place of the ids.
+          ({ surveyQuestionId: question = '', surveyAnswerId: answer = '' }) =>
+            new Widget(element('p', 'joint-answer', element('b', '', question), answer)),
         ),
       ]),
     ]
@@ -158,7 +158,7 @@ const jointCalls: Section = answer => {
   return counted(section('Jcc Details', column(...content)), people.size)
 }
 
-/** A moment travels as its milliseconds or as a text. */
+/** When a follow-up was noted stands in its description: as milliseconds or as a text. */
 const momentOf = (text = ''): Date | undefined =>
   /^\d+$/.test(text) ? new Date(Number(text)) : parseDate(text.slice(0, 10), 'yyyy-MM-dd')
 

@@ -157,17 +157,19 @@ function leaveUnticked(eventId: string, attendees: EventAttendees[]): Sql[] {
 /** Stores a party that wasn't in the lists, as the user has described it before the call. */
 function saveUnlisted({ call, eventId, saving }: CallSave, kind: 'CUSTOMER' | 'CHEMIST'): Sql[] {
   if (!says(call, `UNLISTED_${kind}_CALL`) || !says(call, `UNLISTED_${kind}_NEW_ENTRY`)) return []
-  const { partyType, partyCode, partyName, questionId, reason, location, accountManagerCode } = call
+  const { partyType, partyCode, partyName, accountManagerCode } = call
+  // What the user has said of the party stands on the call under other names.
+  const { questionId: phoneNo, reason: prescribedDoctorName, location: prescribedDoctorCode } = call
   const party = new UnlistedCustomerAndChemistData().with({
     type: partyType,
     code: partyCode,
     name: partyName,
-    phoneNo: questionId || undefined,
+    phoneNo: phoneNo || undefined,
     speciality: (kind === 'CUSTOMER' ? call.specialityCode : call.speciality) || undefined,
     acccode: accountManagerCode,
-    ...(kind === 'CHEMIST' && reason && location
-      ? { prescribedDoctorName: reason, prescribedDoctorCode: location }
-      : {}),
+    ...(kind === 'CHEMIST' &&
+      prescribedDoctorName &&
+      prescribedDoctorCode && { prescribedDoctorName, prescribedDoctorCode }),
   })
   return [
     sql`delete from sfa_unlisted_customer_and_chemist where eventid = ${eventId} and createdon is null`,

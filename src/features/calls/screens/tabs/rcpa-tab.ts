@@ -93,10 +93,10 @@ export class RcpaTab extends ListTab<BrandDetailsData, Audit> {
   /** The prescriber whom the user described together with a chemist that was in no list. */
   #describedDoctor(): CallManagerData[] | undefined {
     const { call } = this
-    const { reason, location } = call
+    const { reason: name, location: code } = call
     if (!says(call, 'UNLISTED_CHEMIST_CALL') || !says(call, 'UNLISTED_CHEMIST_NEW_ENTRY')) return undefined
-    if (!reason || !location) return undefined
-    return [new CallManagerData().with({ partyCode: location, partyName: reason.toUpperCase() })]
+    if (!name || !code) return undefined
+    return [new CallManagerData().with({ partyCode: code, partyName: name.toUpperCase() })]
   }
 
   protected stored({ brandCode, compTotalQty, compQuantity }: BrandDetailsData): Audit | undefined {
