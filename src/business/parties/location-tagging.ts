@@ -30,7 +30,7 @@ export interface Tagging<R extends Party> {
   /** The first is the name by which it is found. */
   lines: (party: R) => [string | undefined, ...(string | undefined)[]]
   save: (party: R, options?: RequestOptions) => ReturnType<typeof request>
-  /** The server stores it; the phone then does the same. */
+  /** The action by which the server stores the place; after that the phone does, too. */
   remote?: string
   /** What else can be done with a party, at the end of its row. */
   tools?: (party: R) => AnyWidget

@@ -21,7 +21,7 @@ export const missing = <E>(field: keyof E & string, message: string): FieldCheck
 /** The checks that hold in this case only. */
 export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
 
-/** The same for what the user has changed: `before` may hold what others take, such as a landline. */
+/** The checks, but only of what the user has changed: what stood there before may be a landline that another form takes. */
 export const ifChanged = <E>(before: E | undefined, ...checks: FieldCheck<E>[]): FieldCheck<E>[] =>
   checks.map(([field, isWrong, message]) => [
     field,

@@ -14,6 +14,9 @@ import { teamOf } from '../../../shell/team.ts'
 import { nextSteps, statusAfter } from '../month-rules.ts'
 import { queryMonth } from './plan-writes.ts'
 
+/** The setting that makes plans of other kinds campaigns. */
+export const campaignSwitch = ['CALL_PLANNER', 'CAMPAIGN_PLAN', 'REQUIRED'] as const
+
 /**
  * Sends, approves or returns a territory's month, and answers how far it has come then. What isn't open to who asks, for
  * instance as somebody was quicker, changes nothing.
@@ -97,6 +100,3 @@ export const monthStatusServices: Services = {
     context.addOutputListData('CALL_PLAN_MONTHLY_PLAN_COUNT', rules)
   },
 }
-
-/** Whether plans of other kinds are campaigns. */
-export const campaignSwitch = ['CALL_PLANNER', 'CAMPAIGN_PLAN', 'REQUIRED'] as const

@@ -20,7 +20,7 @@ export function storeParty(
   return isUnchanged(row) ? [] : [changeRow(table, row, key, context)]
 }
 
-/** The change of the row that has the id, if there is any, or a new row. */
+/** Changes the row that has the id; without an id the row is new. */
 export function store(
   table: string,
   row: BusinessData & { id: bigint | undefined },
@@ -54,7 +54,7 @@ export function contactBefore(
   return held('city') === party.getPropertyValue(names.city) ? before : { ...before, city: new City() }
 }
 
-/** `before` has what the user has changed. */
+/** `before` says what the contact was, as far as the user has changed it. */
 export function storeContact(
   type: PartyType,
   code: string,
@@ -78,7 +78,7 @@ export function storeContact(
   ]
 }
 
-/** One that takes the place of another has its id, and what the server knows of the other no longer holds. */
+/** A photo that takes the place of another comes with its id. The path at the server was that of the old one. */
 export function storePhoto(
   photo: CustomerImageMap,
   ownerType: PartyType,
