@@ -1,6 +1,7 @@
 import { defaultCategory } from '../../business/orders/order-terms.ts'
 import { addressOf, type FieldSettings } from '../../business/parties/master-rules.ts'
 import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/days.ts'
+import { copyBusinessData } from '../../framework/record.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { DealerContact, DealerDetail } from '../../records/dealers.ts'
 import {
@@ -50,30 +51,13 @@ export function chemistChecks(
 }
 
 /** A stored chemist as its form shows it. The server keeps the contact person and the e-mail in fields of other names. */
-export function chemistEntryOf(chemist: DealerDetail): ChemistEntry {
-  const { tinNumber, tinDate, cstNumber, cstDate, endDate, isCFormAvail, address, pincode, phone } = chemist
-  const { countryCode, stateCode, districtCode, cityCode, locationCode } = chemist
-  return new ChemistEntry().with({
-    tinNumber,
-    tinDate,
-    cstNumber,
-    cstDate,
-    endDate,
-    isCFormAvail,
-    address,
-    pincode,
-    phone,
-    countryCode,
-    stateCode,
-    districtCode,
-    cityCode,
-    locationCode,
+export const chemistEntryOf = (chemist: DealerDetail): ChemistEntry =>
+  copyBusinessData(chemist, new ChemistEntry()).with({
     chemistName: chemist.dealerName,
     contactPerson: chemist.dealerTypeCode,
     landmark: chemist.area,
     email: chemist.brnNumber,
   })
-}
 
 /** What the server gets: a new chemist, or the changes of the stored one, with what has ended. */
 export function chemistRequest(entry: ChemistEntry, stored?: DealerDetail, now = new Date()): Sent {

@@ -80,38 +80,13 @@ export function customerEditChecks(
   ]
 }
 
-/** What the answer tells of the doctor who is changed. */
+/** What the answer tells of the doctor who is changed, as his form shows it. */
 export function customerEntryOf(answer: FrameworkContext): CustomerEntry | undefined {
   const customer = answer.output(Customer, 'SELECTED_CUSTOMER_DETAILS')
   if (!customer) return undefined
-  const { customerName, gender, specialityCode, dateOfBirth, anniversarydate, qualification, customerType } = customer
-  const { email, phone, potential, registrationNo, maritalStatus, startDate, endDate, practiceType, clinicName } =
-    customer
-  const { countryCode, stateCode, districtCode, cityCode, locationCode, address, postel } = customer
-  return new CustomerEntry().with({
-    customerName,
-    gender,
-    specialityCode,
-    dateOfBirth,
-    qualification,
-    customerType,
-    email,
-    phone,
-    potential,
-    registrationNo,
-    maritalStatus,
-    startDate,
-    endDate,
-    practiceType,
-    clinicName,
-    countryCode,
-    stateCode,
-    districtCode,
-    cityCode,
-    locationCode,
-    address,
-    pincode: postel,
-    anniversary: anniversarydate,
+  return copyBusinessData(customer, new CustomerEntry()).with({
+    pincode: customer.postel,
+    anniversary: customer.anniversarydate,
     availableTime: answer.output(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN')?.startTime,
     chemists: answer.list(DealerDetail, 'ALREADY_CUSTOMER_CHEMIST_MAPPED_DETAILS_LIST'),
     education: answer.list(CustomerEducation, 'CUSTOMER_EDUCATION_BEAN'),

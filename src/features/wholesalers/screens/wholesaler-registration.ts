@@ -1,6 +1,7 @@
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
@@ -98,22 +99,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
 
   protected opened(answer: FrameworkContext): WholesalerEntry | undefined {
     this.#answer = answer
-    if (!this.#party) return undefined
-    const { firmname, contactpersonname, phoneNumber, address, cityName, postalCode, dob, doa } = this.#party
-    const { personImagePath, firmImagePath } = this.#party
-    return new WholesalerEntry().with({
-      firmname,
-      contactpersonname,
-      phoneNumber,
-      address,
-      cityName,
-      postalCode,
-      dob,
-      doa,
-      personImagePath,
-      firmImagePath,
-      distributors: this.#earlier,
-    })
+    return this.#party && copyBusinessData(this.#party, new WholesalerEntry()).with({ distributors: this.#earlier })
   }
 
   protected async send(entered: WholesalerEntry): Promise<FrameworkContext> {
