@@ -1,4 +1,4 @@
-import { type ContactTable, contactOf, contactToChange } from '../../src/business/parties/contacts.ts'
+import { type ContactTable, contactOf, contactToChange, postalAddressOf } from '../../src/business/parties/contacts.ts'
 import { addMasterLists } from '../../src/business/parties/master-lists.ts'
 import { shopsOf } from '../../src/business/parties/territory-parties.ts'
 import { insertNew } from '../../src/business/rows/stamped-rows.ts'
@@ -75,8 +75,7 @@ async function addLock(context: FrameworkContext, db: Database): Promise<void> {
 
 /** Where somebody is to be found, beside a table or query named "party" with the column "code". */
 const whereabouts = (): Sql => sql`
-  left join cm_postal_address address on address.rowid = (
-    select own.rowid from cm_postal_address own where own.addressownerid = party.code limit 1)
+  left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('party.code'))}
   left join osp_city city on city.citycode = address.city
   left join osp_location area on area.areacode = address.location
   left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql('party.code'))}
