@@ -22,5 +22,10 @@ export const shell: Feature = {
     },
     SYNC_LOCK: async () => (await import('./start/sync-lock.ts')).syncLockServices,
   },
-  phoneServices: { CALL_MANAGER: async () => (await import('./upload-services.ts')).uploadServices },
+  phoneServices: {
+    async CALL_MANAGER() {
+      const { uploadServices, uploadsForOtherCallers } = await import('./upload-services.ts')
+      return { ...uploadServices, ...uploadsForOtherCallers }
+    },
+  },
 }

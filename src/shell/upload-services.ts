@@ -31,8 +31,7 @@ async function uploadChanges(context: FrameworkContext, db: Database): Promise<v
   await finishUpload(db, sent, entry => refused.has(entry.serviceId), is(flag?.value, 'true'))
 }
 
-export const uploadServices: Services = {
-  'CALL_MANAGER_INDIVIDUAL_SYNC*': uploadChanges,
-  // For other callers: the upload has noted its times itself.
-  'INDIVIDUAL_FW_SYNC_UPDATE*': () => {},
-}
+export const uploadServices: Services = { 'CALL_MANAGER_INDIVIDUAL_SYNC*': uploadChanges }
+
+/** Nothing is left to do for who asks: the upload has noted its times itself. */
+export const uploadsForOtherCallers: Services = { 'INDIVIDUAL_FW_SYNC_UPDATE*': () => {} }
