@@ -145,6 +145,7 @@ const approvedPlan = {
 const leave = { employeecode: 'E1', leavetype: 'lt001', startdate: nextWeek, enddate: nextWeek, leaveperiod: 1 }
 const granted = { approvedon: today, approvedby: 'E3', status: 'rts002' }
 const campaign = { empcode: 'E1', campcode: 'C1', estimationcost: '99999' }
+const approvedCampaign = { ...campaign, id: 'CA', campapprovalstatus: 'APPROVED' }
 const order = { orderid: 'O1', accountmanagercode: 'AM1', orderstatus: 'ORDER_STATUS1' }
 const sample = { eventid: 'V2', employeecode: 'E2', itemcode: 'IT1', issuequantity: 9 }
 
@@ -187,12 +188,7 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
     judged,
   ],
   ['asha', 'approves her plan', { sfa_callplanner_status: approvedPlan }, judged],
-  [
-    'asha',
-    'makes an approved campaign dearer',
-    { sfa_camp_activity_details: { ...campaign, id: 'CA', campapprovalstatus: 'APPROVED' } },
-    judged,
-  ],
+  ['asha', 'makes an approved campaign dearer', { sfa_camp_activity_details: approvedCampaign }, judged],
   [
     'asha',
     'makes one dearer that the first of two managers has approved',
@@ -258,6 +254,11 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
 test.each<[user: string, does: string, sent: Sent]>([
   ['asha', 'marks her day', { hr_employee_attendance: { employeecode: 'E1', workdate: today } }],
   ['asha', 'shortens her leave', { hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 } }],
+  [
+    'asha',
+    'reports what an approved campaign has cost',
+    { sfa_camp_activity_details: { ...approvedCampaign, estimationcost: '4500', actualcost: '9000' } },
+  ],
   ['meera', "approves Asha's plan", { sfa_callplanner_status: approvedPlan }],
   [
     'kiran',
