@@ -27,18 +27,9 @@ export const feature: Feature = {
     'OF0038*': async () => new (await chemists()).ChemistListScreen(),
     'PLVCUS*': async () => new (await programme()).ProgrammeCustomerMasterScreen(),
     'PLVHOS*': async () => new (await programme()).ProgrammeHospitalMasterScreen(),
-    async 'menu054*'() {
-      const { PartyReportScreen, customerReport } = await reports()
-      return new PartyReportScreen(customerReport)
-    },
-    async 'menu055*'() {
-      const { PartyReportScreen, dealerReport } = await reports()
-      return new PartyReportScreen(dealerReport)
-    },
-    async '0F0271993'() {
-      const { PartyReportScreen, hospitalReport } = await reports()
-      return new PartyReportScreen(hospitalReport)
-    },
+    'menu054*': async () => (await reports()).newCustomerReport(),
+    'menu055*': async () => (await reports()).newDealerReport(),
+    '0F0271993': async () => (await reports()).newHospitalReport(),
     'PLVCUSCALL*': async () => new (await import('./screens/programme-lists.ts')).ProgrammeCustomerCallListScreen(),
   },
   services: {

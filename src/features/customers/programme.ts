@@ -16,24 +16,23 @@ import { containsDigit, containsSpace, containsSpecialCharacter } from './text-c
 
 // A client's programme: its doctors, its hospitals, and what it gives to the doctors.
 
+/** A text that holds what it mustn't. */
+const wrongText = <E>(field: keyof E & string, contains: (text: string) => boolean, message: string): FieldCheck<E> => [
+  field,
+  entry => contains(String(entry[field] ?? '')),
+  message,
+]
+
 const noDoctor = missing<ProgrammeCustomerEntry>
 
 export const programmeCustomerChecks: FieldCheck<ProgrammeCustomerEntry>[] = [
   noDoctor('customerName', 'Please enter Doctor Name'),
-  [
-    'customerName',
-    ({ customerName = '' }) => containsSpecialCharacter(customerName),
-    'The Special characters are not allowed in Doctor Name',
-  ],
-  ['customerName', ({ customerName = '' }) => containsDigit(customerName), 'The Number is not allowed in Doctor Name'],
+  wrongText('customerName', containsSpecialCharacter, 'The Special characters are not allowed in Doctor Name'),
+  wrongText('customerName', containsDigit, 'The Number is not allowed in Doctor Name'),
   noDoctor('specialityCode', 'Please select Speciality'),
   noDoctor('customerCode', 'Please enter Soravi code'),
-  [
-    'customerCode',
-    ({ customerCode = '' }) => containsSpecialCharacter(customerCode),
-    'The Special characters are not allowed in Soravi code',
-  ],
-  ['customerCode', ({ customerCode = '' }) => containsSpace(customerCode), 'The Space is not allowed in Soravi code'],
+  wrongText('customerCode', containsSpecialCharacter, 'The Special characters are not allowed in Soravi code'),
+  wrongText('customerCode', containsSpace, 'The Space is not allowed in Soravi code'),
   noDoctor('engagement', 'Please select  engagement'),
   ['hospitals', ({ hospitals }) => !hospitals, 'Please add hospital mapping by click on add image'],
   noDoctor('hospitals', 'Please add atleast one hospital on hospital mapping '),
@@ -77,7 +76,7 @@ const person = (
   phoneName: string,
 ): FieldCheck<ProgrammeHospitalEntry>[] => [
   noHospital(field, `Please enter ${name} Name`),
-  [field, entry => containsSpecialCharacter(entry[field] ?? ''), `${name} name not allow special characters`],
+  wrongText(field, containsSpecialCharacter, `${name} name not allow special characters`),
   [
     phone,
     ({ [phone]: number = '' }) => !!number && number.length < 10,
@@ -88,11 +87,7 @@ const person = (
 
 export const programmeHospitalChecks: FieldCheck<ProgrammeHospitalEntry>[] = [
   noHospital('accountName', 'Please enter Account Name'),
-  [
-    'accountName',
-    ({ accountName = '' }) => containsSpecialCharacter(accountName),
-    'Account Name not allow special characters',
-  ],
+  wrongText('accountName', containsSpecialCharacter, 'Account Name not allow special characters'),
   noHospital('stateCode', 'Please select state'),
   noHospital('cityCode', 'Please select city'),
   ...person('decider', 'deciderPhone', 'Key Decision Maker', 'key Decision Maker'),

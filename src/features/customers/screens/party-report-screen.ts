@@ -60,52 +60,55 @@ export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R
   }
 }
 
-export const customerReport: PartyReport<Customer> = {
-  pageId: 'CUSTOMER_REPORT',
-  title: 'Customer Report',
-  record: Customer,
-  service: 'CUSTOMER_DETAILS_OFF_LINE',
-  hint: 'Customer Name',
-  lines: ({ customerName, customerType, speciality, phone, locationName, hospitalAccreditation }) => [
-    customerName,
-    join(customerType, speciality),
-    join(locationName, phone),
-    hospitalAccreditation,
-  ],
-  isPictured: ({ practiceType: photographed }) => Boolean(photographed),
-  camera: CustomerImageUploadScreen,
-  pages: { View: CustomerDetailsScreen, History: CustomerHistoryScreen },
-}
+export const newCustomerReport = () =>
+  new PartyReportScreen<Customer>({
+    pageId: 'CUSTOMER_REPORT',
+    title: 'Customer Report',
+    record: Customer,
+    service: 'CUSTOMER_DETAILS_OFF_LINE',
+    hint: 'Customer Name',
+    lines: ({ customerName, customerType, speciality, phone, locationName, hospitalAccreditation }) => [
+      customerName,
+      join(customerType, speciality),
+      join(locationName, phone),
+      hospitalAccreditation,
+    ],
+    isPictured: ({ practiceType: photographed }) => Boolean(photographed),
+    camera: CustomerImageUploadScreen,
+    pages: { View: CustomerDetailsScreen, History: CustomerHistoryScreen },
+  })
 
-export const dealerReport: PartyReport<DealerDetail> = {
-  pageId: 'DEALER_REPORT',
-  title: 'Dealer Report',
-  record: DealerDetail,
-  service: 'DEALER_DETAILS_OFF_LINE',
-  hint: 'Dealer Name',
-  lines: ({ dealerName, dealerType, distributorName: contactPerson, locationName, cityName, phone }) => [
-    dealerName,
-    join(dealerType, contactPerson),
-    join(locationName, cityName),
-    phone,
-  ],
-  isPictured: ({ districtCode: photographed }) => Boolean(photographed),
-  camera: DealerImageUploadScreen,
-  pages: { View: DealerDetailsScreen },
-}
+export const newDealerReport = () =>
+  new PartyReportScreen<DealerDetail>({
+    pageId: 'DEALER_REPORT',
+    title: 'Dealer Report',
+    record: DealerDetail,
+    service: 'DEALER_DETAILS_OFF_LINE',
+    hint: 'Dealer Name',
+    lines: ({ dealerName, dealerType, distributorName: contactPerson, locationName, cityName, phone }) => [
+      dealerName,
+      join(dealerType, contactPerson),
+      join(locationName, cityName),
+      phone,
+    ],
+    isPictured: ({ districtCode: photographed }) => Boolean(photographed),
+    camera: DealerImageUploadScreen,
+    pages: { View: DealerDetailsScreen },
+  })
 
-export const hospitalReport: PartyReport<HospitalMasterData> = {
-  pageId: 'HOSPITAL_REPORT',
-  title: 'Hospital Master',
-  record: HospitalMasterData,
-  service: 'HOSPITAL_MASTER_REPORT_DETAILS',
-  hint: 'Hospital Name',
-  lines: ({ hospitalName, locationCode: type, locationName, pincode }) => [
-    hospitalName,
-    type,
-    join(locationName, pincode),
-  ],
-  isPictured: ({ hospitalImage }) => Boolean(hospitalImage),
-  camera: HospitalImageUploadScreen,
-  pages: { View: HospitalDetailsScreen },
-}
+export const newHospitalReport = () =>
+  new PartyReportScreen<HospitalMasterData>({
+    pageId: 'HOSPITAL_REPORT',
+    title: 'Hospital Master',
+    record: HospitalMasterData,
+    service: 'HOSPITAL_MASTER_REPORT_DETAILS',
+    hint: 'Hospital Name',
+    lines: ({ hospitalName, locationCode: type, locationName, pincode }) => [
+      hospitalName,
+      type,
+      join(locationName, pincode),
+    ],
+    isPictured: ({ hospitalImage }) => Boolean(hospitalImage),
+    camera: HospitalImageUploadScreen,
+    pages: { View: HospitalDetailsScreen },
+  })

@@ -1,7 +1,6 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
-import { toStartOfDay } from '../../../framework/dates.ts'
-import { getToday, within } from '../../../framework/days.ts'
+import { within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
@@ -9,7 +8,7 @@ import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/
 import { EmployeeDetail } from '../../../records/people.ts'
 import { employeeOf, teamOf } from '../../../shell/team.ts'
 import { queryVisits } from './day-plan.ts'
-import { namesOf, openMonth, planAttendee } from './plan-writes.ts'
+import { askedPlan, namesOf, openMonth, planAttendee } from './plan-writes.ts'
 
 /** Who reports to the user, but for the one whose plan is shown: with them visits can be made together. */
 async function partnersOf(
@@ -24,14 +23,9 @@ async function partnersOf(
   )
 }
 
-const askedDay = (context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } => {
-  const asked = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
-  return Object.assign(asked, { startDate: toStartOfDay(asked.startDate ?? getToday()) })
-}
-
 /** The partner's planned visits of one group: weekly plans bring hospitals out of groups of doctors, too. */
 const listVisits: Service = async (context, db) => {
-  const { accountManagerCode, startDate, groupID } = askedDay(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
+  const { accountManagerCode, startDate, groupID } = askedPlan(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
   const visits = await queryVisits(db, accountManagerCode, startDate)
   const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
   const listed = visits.filter(visit => visit.accountManagerCode === accountManagerCode && visit.groupID === groupID)
@@ -80,7 +74,7 @@ export const jointPlanServices: Services = {
 
   /** Only months that are approved can be joined. */
   async 'RETRIEVE_REPORTING_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const { startDate } = askedDay(context, 'SELECTED_DATE_FOR_JCC')
+    const { startDate } = askedPlan(context, 'SELECTED_DATE_FOR_JCC')
     const { accountManagerCode } = context.input(EmployeeDetail, 'SELECTED_ACM_DETAILS') ?? {}
     const approved = await db.rows(sql`select accountmanagercode as code from sfa_callplanner_status
       where month = ${startDate.getMonth() + 1} and year = ${startDate.getFullYear()} and processstatus = 'APPROVED'`)
@@ -93,7 +87,7 @@ export const jointPlanServices: Services = {
   },
 
   async 'RETRIEVE_GROUP_LIST_FOR_JCC_SERVICE*'(context, db) {
-    const { startDate } = askedDay(context, 'SELECTED_DATE_FOR_JCC')
+    const { startDate } = askedPlan(context, 'SELECTED_DATE_FOR_JCC')
     const { accountManagerCode } = context.input(EmployeeDetail, 'ACM_CODE_FOR_JCC_GROUP') ?? {}
     const groups = await db.select(
       CustomerGroupingData,
@@ -110,7 +104,7 @@ export const jointPlanServices: Services = {
 
   /** The visits of others that the user's territory joins, or those of a team member in which somebody joins. */
   async 'RETRIEVE_JCC_COUNT_SERVICE*'(context, db) {
-    const { accountManagerCode, jccName, startDate } = askedDay(context, 'JCC_COUNT_INPUT')
+    const { accountManagerCode, jccName, startDate } = askedPlan(context, 'JCC_COUNT_INPUT')
     const own = accountManagerCode?.toLowerCase() === jccName?.toLowerCase()
     const joint = own
       ? sql`attendee.accountmanagercode = ${accountManagerCode} and event.accountmanagercode <> ${accountManagerCode}`

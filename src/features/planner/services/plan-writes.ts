@@ -3,12 +3,12 @@ import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
-import { inMonth, within } from '../../../framework/days.ts'
+import { getToday, inMonth, within } from '../../../framework/days.ts'
 import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../../framework/ids.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
-import { CallPlannerDayWise, type CallPlanningMappingData } from '../../../records/call-planning.ts'
+import { CallPlannerDayWise, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
 import { employeeOf } from '../../../shell/team.ts'
 import { mayChange } from '../month-rules.ts'
@@ -18,6 +18,12 @@ import { sortVisits } from '../visit-norms.ts'
 export interface Planner {
   accountManagerCode?: string | undefined
   employeeCode?: string | undefined
+}
+
+/** Whose plan is asked for, and the day: today where none is named. */
+export function askedPlan(context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } {
+  const asked = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
+  return Object.assign(asked, { startDate: toStartOfDay(asked.startDate ?? getToday()) })
 }
 
 /** Names as the planner's messages list them. */

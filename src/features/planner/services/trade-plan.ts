@@ -1,6 +1,5 @@
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
-import type { FrameworkContext } from '../../../framework/context.ts'
-import { getToday, within } from '../../../framework/days.ts'
+import { within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
@@ -9,19 +8,13 @@ import { planEntries } from '../month-rules.ts'
 import { deletePlan } from './delete-plan.ts'
 import { queryMembers } from './group-lists.ts'
 import { moveMonth } from './month-status.ts'
-import { newMonth, planVisits, queryMonth } from './plan-writes.ts'
-
-/** Whose plan is asked for, and the day. */
-function asked(context: FrameworkContext, key: string): CallPlanningMappingData & { startDate: Date } {
-  const plan = context.input(CallPlanningMappingData, key) ?? new CallPlanningMappingData()
-  return Object.assign(plan, { startDate: plan.startDate ?? getToday() })
-}
+import { askedPlan, newMonth, planVisits, queryMonth } from './plan-writes.ts'
 
 /** Module "FMCG": the plans of those who sell to the trade. */
 export const tradePlanServices: Services = {
   /** A visit in which the user takes part names him as its attendee. */
   async 'FMCG_TOUR_PLAN_LOAD_SERVICE*'(context, db) {
-    const { accountManagerCode, startDate } = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
+    const { accountManagerCode, startDate } = askedPlan(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
     const plans = await db.select(
       CallPlanningMappingData,
       sql`
@@ -42,7 +35,7 @@ export const tradePlanServices: Services = {
   },
 
   async 'ADD_PLAN_INIT_DATA_LOAD_SERVICE*'(context, db) {
-    const { accountManagerCode, startDate } = asked(context, 'ADD_PLAN_INIT_DATA_INPUT')
+    const { accountManagerCode, startDate } = askedPlan(context, 'ADD_PLAN_INIT_DATA_INPUT')
     const groups = await db.select(
       CustomerGroupingData,
       sql`select grouping.* from sfa_customer_grouping grouping
@@ -65,7 +58,7 @@ export const tradePlanServices: Services = {
 
   /** Its owner begins a month by looking at it. A manager's look leaves no trace: both phones would have a month of their own. */
   async 'FMCG_PROCESS_STATUS_RETRIEVE_SERVICE*'(context, db) {
-    const plan = asked(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
+    const plan = askedPlan(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
     const { row, own } = await queryMonth(context, db, plan.accountManagerCode, plan.startDate)
     const month = row ?? newMonth(context, plan, plan.startDate)
     if (!row && own) await db.write([insertRow('sfa_callplanner_status', month)])
@@ -73,7 +66,7 @@ export const tradePlanServices: Services = {
   },
 
   async 'FMCG_PROCESS_STATUS_UPDATE_SERVICE*'(context, db) {
-    const { accountManagerCode, startDate } = asked(context, 'PROCESS_STATUS_UPDATE_EMP_INPUT')
+    const { accountManagerCode, startDate } = askedPlan(context, 'PROCESS_STATUS_UPDATE_EMP_INPUT')
     await moveMonth(context, db, accountManagerCode, startDate, context.input(ListValue, 'SELECTED_PROCESS_STATUS'))
   },
 }
