@@ -1,5 +1,5 @@
 import { type ContactTable, contactOf, contactToChange, postalAddressOf } from '../../src/business/parties/contacts.ts'
-import { addMasterLists } from '../../src/business/parties/master-lists.ts'
+import { masterLists } from '../../src/business/parties/master-lists.ts'
 import { shopsOf } from '../../src/business/parties/territory-parties.ts'
 import { insertNew } from '../../src/business/rows/stamped-rows.ts'
 import { registerCustomer } from '../../src/features/customers/services/customer-rows.ts'
@@ -209,7 +209,7 @@ export const operations: ServiceAreas = {
     },
     async CUSTOMER_MASTER_ONLOAD_SERVICE(context, db) {
       await addLock(context, db)
-      await addMasterLists(context, db, customerChoices)
+      await masterLists(customerChoices)(context, db)
       const { customerCode } = context.input(Customer, 'SELECTED_CUSTOMER_DETAILS') ?? {}
       if (!customerCode) return
       const own = sql`customercode = ${customerCode}`
@@ -248,7 +248,7 @@ export const operations: ServiceAreas = {
   CHEMIST_MASTER_ONLINE_MODULE: async () => ({
     async CHEMIST_MASTER_DETAILS_ONLOAD_SERVICE(context, db) {
       await addLock(context, db)
-      await addMasterLists(context, db, { module: 'CHEMIST_MASTER', values: {} })
+      await masterLists({ module: 'CHEMIST_MASTER' })(context, db)
       const { dealerCode } = context.input(DealerDetail, 'SELECTED_CHMEIST_DETAILS') ?? {}
       const stored = dealerCode ? await chemists(db, sql`party.dealercode = ${dealerCode}`) : []
       context.addOutputListData('CHEMIST_MASTER_DETAILS_LIST_FOR_MODIFY', stored)

@@ -1,12 +1,7 @@
-import { addMasterLists, type MasterLists } from '../../../business/parties/master-lists.ts'
-import type { Service, Services } from '../../../framework/services.ts'
+import { type MasterLists, masterLists } from '../../../business/parties/master-lists.ts'
+import type { Services } from '../../../framework/services.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-
-export const masterLists =
-  (lists: MasterLists): Service =>
-  (context, db) =>
-    addMasterLists(context, db, lists)
 
 /** What the forms of doctors choose from, on the phone and on the server. */
 export const customerChoices: MasterLists = {

@@ -1,4 +1,5 @@
 import { queryHospitals } from '../../../business/parties/hospital-services.ts'
+import { masterLists } from '../../../business/parties/master-lists.ts'
 import { pictureOf } from '../../../business/parties/new-party.ts'
 import { insertAll, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -11,14 +12,13 @@ import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { memberOf } from '../../../shell/team.ts'
 import { registerCustomer } from './customer-rows.ts'
 import { registerHospital } from './hospital-rows.ts'
-import { masterLists } from './masters.ts'
 
 export const programmeServices: Services = {
   PROGRAMME_CUSTOMER_ONLOAD_SERVICE: masterLists({
     module: 'CUSTOMER_PROGRAMME',
     values: { SPECIALITY_LIST_DATA: 'SPECIALITY', ENGAGEMENT_LIST_DATA: 'PROGRAMME_ENGAGEMENT' },
   }),
-  PROGRAMME_HOSPITAL_ONLOAD_SERVICE: masterLists({ module: 'CUSTOMER_PROGRAMME', values: {} }),
+  PROGRAMME_HOSPITAL_ONLOAD_SERVICE: masterLists({ module: 'CUSTOMER_PROGRAMME' }),
   SAVE_PROGRAMME_CUSTOMER: (context, db) =>
     registerCustomer(context, db, context.input(Customer, 'CUSTOMER')?.customerCode),
   SAVE_PROGRAMME_HOSPITAL: registerHospital({

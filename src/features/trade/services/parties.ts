@@ -1,4 +1,4 @@
-import { addMasterLists } from '../../../business/parties/master-lists.ts'
+import { masterLists } from '../../../business/parties/master-lists.ts'
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../../business/parties/party-locations.ts'
 import { shopsOf } from '../../../business/parties/territory-parties.ts'
@@ -48,7 +48,7 @@ export const masterServices: Services = {
   async RETAILER_MASTER_ONLOAD_SERVICE(context, db) {
     const module = 'RETAILER_MASTER'
     const values = { LIST_VALUES: 'FMCG_RETAILER_TYPES' }
-    await addMasterLists(context, db, { module, values, groups: ['GROUPING_LIST', 'Chemist'] })
+    await masterLists({ module, values, groups: ['GROUPING_LIST', 'Chemist'] })(context, db)
     const known = await parametersOf(db)
     for (const [key, isList] of Object.entries(partySettings)) {
       const setting = known.getSystemParameter(module, 'MASTER', key)
