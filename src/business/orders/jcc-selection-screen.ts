@@ -4,6 +4,7 @@ import { EmployeeDetail } from '../../records/people.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { request } from '../../shell/request.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
+import { partOf } from '../visits/colleagues.ts'
 import { PartnerList } from '../visits/partner-list.ts'
 
 /** Where the colleagues come from, and whose ticks can't be changed. */
@@ -12,7 +13,7 @@ interface Colleagues {
   load: (call: CallManagerData) => Promise<FrameworkContext>
   list: string
   isFixed: (colleague: EmployeeDetail, call: CallManagerData) => boolean
-  /** Anybody can be added. */
+  /** Colleagues who aren't listed can be added. */
   open: boolean
 }
 
@@ -24,12 +25,12 @@ const dealerOrder = (): Colleagues => ({
   open: parameters.isOn('DEALER_ORDER', 'NEW_JCC_ADD', 'NOT_VALID_JCC_ADD'),
 })
 
-/** Who takes part in the visit already stays. */
+/** Who takes part in the visit already can't be taken out. */
 const tradeOrder = (): Colleagues => ({
   pageId: 'JCC_SELECTION',
   load: call => request('FMCG', 'FMCG_LOAD_JCC_SERVICE', { CALL_DETAILS: call }),
   list: 'EMP_LIST',
-  isFixed: ({ userId }, { jccTabEnable }) => Boolean(userId || jccTabEnable),
+  isFixed: (colleague, { jccTabEnable }) => Boolean(partOf(colleague).eventId || jccTabEnable),
   open: true,
 })
 
@@ -61,7 +62,7 @@ export class DcrJccSelectionScreen extends PageContainer {
     if (!answer.ok) return
     const offered = answer.list(EmployeeDetail, source.list)
     const isFixed = (one: EmployeeDetail): boolean => source.isFixed(one, call)
-    const takePart = offered.filter(one => one.userId && isFixed(one))
+    const takePart = offered.filter(one => partOf(one).eventId && isFixed(one))
     const isOffered = (one: EmployeeDetail): boolean => offered.some(other => other.employeeCode === one.employeeCode)
     this.#partners.showPartners(offered, [], isFixed)
     this.#partners.typed = {

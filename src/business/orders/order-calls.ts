@@ -7,13 +7,13 @@ import { CallManagerData } from '../../records/calls.ts'
 import { memberOf } from '../../shell/team.ts'
 
 export interface OrderCalls {
-  /** Only where something is planned or done. */
+  /** Only parties at which something is planned or done. */
   planned?: boolean
-  /** An order belongs to whatever visit is planned, and only a colleague's status counts as that of a joint one. */
+  /** For trade representatives: their orders belong to whatever visit is planned, and only colleagues make a visit joint. */
   inTrade?: boolean
 }
 
-/** The parties as calls, with what a territory has done or plans to do there that day; an order is added to one that stands. */
+/** The parties of `source` as calls, with what the territory has done or plans to do there that day. */
 export function orderCalls(
   db: Database,
   source: Sql,
@@ -63,7 +63,7 @@ export const lastOrderDay = (db: Database, territory: string | undefined): Promi
           where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'draft'))`,
   )
 
-/** Whose list is asked for, and of which day. */
+/** The territory and the day whose list is asked for. */
 export async function askedDay(context: FrameworkContext, db: Database) {
   const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? {}
   const member = await memberOf(context, db, accountManagerCode)

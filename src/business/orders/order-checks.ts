@@ -26,7 +26,7 @@ const partnerStarted: StartCheck = ({ call, hasTeam, member, user, help }) => {
   return false
 }
 
-/** Calls that aren't for an order have a type. */
+/** A check of calls that are for an order; others have a type, and pass. */
 export const forOrders =
   (check: StartCheck): StartCheck =>
   start =>

@@ -90,7 +90,7 @@ export class ProofPanel extends ColumnPanel {
     this.add(kinds, byCode, this.#pictures)
   }
 
-  /** Nothing while it is missing, and the user has been told. A code that is right needs no pictures. */
+  /** Undefined while the proof is missing; the user has been told. A code that is right needs no pictures. */
   read(): Proof | undefined {
     const typed = this.#code.getValue()
     if (typed !== null && this.#sent?.id === BigInt(typed))

@@ -1,17 +1,18 @@
-import type { Position } from '../../platform/index.ts'
+import type { LatLng } from '../../platform/index.ts'
 import { positionTexts } from '../../platform/places.ts'
 import { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
+import { partOf } from '../visits/colleagues.ts'
 
 export interface OrderCall {
   call: CallManagerData
   /** Who takes the order. */
   employee: EmployeeDetail
-  /** Colleagues who joined; one with a call of their own names its event as `userId`. */
+  /** Colleagues who joined, some of them with a call of their own. */
   colleagues?: readonly EmployeeDetail[]
   /** Where the phone is. */
-  position?: Pick<Position, 'latitude' | 'longitude'> | undefined
+  position?: LatLng | undefined
 }
 
 /** The visit at which an order is taken: a new one, or that of an earlier order of the day. */
@@ -50,8 +51,8 @@ export function buildOrderCallEvent({ call, employee, colleagues = [], position 
         .setPropertyValue('PRIMARY_KEY', 'attendeeID')
     : attendee(employee, 'met')
   const joined = colleagues.map(colleague => {
-    const { userId: eventID, employeeCode: attendeeID } = colleague
-    return attendee(colleague, 'Pending').with(eventID ? { eventID, attendeeID } : {})
+    const { eventId: eventID } = partOf(colleague)
+    return attendee(colleague, 'Pending').with(eventID ? { eventID, attendeeID: colleague.employeeCode } : {})
   })
   return { EVENT_DETAILS: event, ATTENDEE_DETAILS: own, CALL_DETAILS: call, JCC_ATTENDEE_LIST: joined }
 }

@@ -4,20 +4,20 @@ import type { SqlValue } from '../../platform/sql.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { postalAddressOf } from '../parties/contacts.ts'
 
-/** Where somebody is. */
+/** State and country of whoever has the code, as a table named "place". */
 export const placeOf = (code: string | undefined, type: string): Sql =>
   sql`(select state, country from cm_postal_address where rowid = ${postalAddressOf(sql`${code}`, type)}) place`
 
 export const stateOf = (db: Database, code: string | undefined, type: string): Promise<SqlValue> =>
   db.value(sql`select place.state from ${placeOf(code, type)}`)
 
-/** Of retailers who have none; their margins and schemes go by it. */
+/** The category of retailers who have none; their margins and schemes go by it. */
 export const defaultCategory = 'RETAILER_CATEGORY2'
 
-/** Some tables name their validity apart. */
+/** Like `validOn`, for tables whose columns are "validfrom" and "validto". */
 export const validFromTo = (table: string, day: Date): Sql => inForce(`${table}.validfrom`, `${table}.validto`, day)
 
-/** The latest price of the product that holds on the day at the place. */
+/** For a join with "product" and "place": the latest of the product's prices there that holds on the day. */
 export const priceOn = (day: Date): Sql => sql`sfa_product_price_mapping price on price.rowid = (
   select one.rowid from sfa_product_price_mapping one where one.productcode = product.productcode
     and one.state is place.state and one.country is place.country and ${validFromTo('one', day)}

@@ -21,7 +21,7 @@ type Visit = Pick<Event, 'accountManagerCode' | 'partyCode' | 'startDate'>
 export const newOrderEventId = ({ accountManagerCode, partyCode, startDate = getToday() }: Visit): string =>
   sharedRecordId('OD-', accountManagerCode, partyCode, formatDate(startDate, 'yyyyMMdd'))
 
-/** The day's visit, whichever card the order was taken from. */
+/** The day's order visit, if there is one already: a card from before its first order doesn't know it. */
 async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
   const found = await db.value(sql`select eventid from cm_event where eventtype = 'ORDER'
     and accountmanagercode = ${event.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}
@@ -29,7 +29,7 @@ async function findOrderEvent(db: Database, event: Event): Promise<string | unde
   return found === null ? undefined : String(found)
 }
 
-/** The visit at which something was ordered or shown, and who took part. The event then has its id. */
+/** Stores the visit at which something was ordered or shown, and who took part. The event then has its id. */
 export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
   const { employeeCode } = context.session
   event.eventID ||= await findOrderEvent(db, event)
@@ -48,7 +48,7 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   return statements
 }
 
-/** The order's header and lines. Saved again, perhaps with fewer lines, it is still one order. */
+/** Stores an order's header and lines. Saved again, perhaps with fewer lines, it is still one order. */
 export const saveOrderRows = (
   context: FrameworkContext,
   header: PurchaseOrderMaster,
@@ -64,7 +64,7 @@ export const saveOrderRows = (
   ]
 }
 
-/** How the party has confirmed the order, where the firm wants to know. */
+/** Stores how the party has confirmed the order, where the firm wants to know. */
 export async function saveProofs(context: FrameworkContext, db: Database, eventId: string): Promise<Sql[]> {
   if (!(await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) return []
   const files = context.inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')

@@ -1,6 +1,7 @@
 import { worksOffline } from '../../framework/client-manager.ts'
 import { CallManagerData } from '../../records/calls.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
+import { ProductSubSchemes } from '../../records/schemes.ts'
 import { request } from '../../shell/request.ts'
 import { keepUnsaved, type Typed, UnsavedEntries } from '../../shell/unsaved-entries.ts'
 
@@ -24,8 +25,8 @@ export class UnsavedOrder extends UnsavedEntries {
   }
 
   /**
-   * What was typed belongs to the order that it was typed for. Nothing when the client was closed just as that was stored:
-   * it would be taken twice.
+   * What was typed, which gives its order the id that it had then. Nothing when the client was closed just as that order was
+   * stored: it would be taken twice.
    */
   override async find(): Promise<Typed> {
     const typed = await super.find()
@@ -42,4 +43,12 @@ export class UnsavedOrder extends UnsavedEntries {
     this.#order.orderId = typed.orderId
     return typed
   }
+}
+
+/** A scheme out of the text that is kept of it. */
+export function schemeOf(text: string | undefined): ProductSubSchemes | undefined {
+  if (!text) return undefined
+  const scheme = new ProductSubSchemes()
+  scheme.setKeyValue(text)
+  return scheme
 }

@@ -13,7 +13,7 @@ import { rowTexts } from '../../shell/widgets/rows.ts'
 import { MasterScreen, type MasterSection } from '../parties/master-screen.ts'
 import { sendPicture } from './send-picture.ts'
 
-/** What was taken and isn't saved yet. */
+/** The pictures that were taken and aren't saved yet. */
 class PictureEntry extends record('picture-entry', { photo: text, visitingCard: text }) {}
 
 interface PartyPictures<R> {

@@ -43,7 +43,7 @@ const newIds: Partial<Record<string, (prefix: string) => unknown>> = {
   text: newPrefixedRecordId,
 }
 
-/** The same for a row that has no code of its own, or is a copy of another: it gets an id. */
+/** Stores a new row that has no code of its own, or is a copy of another: it gets an id. */
 export function insertNew(table: string, row: BusinessData, saving?: Saving, prefix = ''): Sql {
   const { props } = shapeOf(row)
   const id = props.find(({ key }) => is(key, 'id'))
@@ -52,7 +52,7 @@ export function insertNew(table: string, row: BusinessData, saving?: Saving, pre
   return insertRow(table, row, saving)
 }
 
-/** The same for many, by their tables; what isn't there is left out. */
+/** Stores many such rows, by their tables; entries that are empty are left out. */
 export const insertAll = (saving: Saving, rows: Record<string, readonly (BusinessData | '' | undefined)[]>): Sql[] =>
   Object.entries(rows).flatMap(([table, list]) => list.flatMap(row => (row ? [insertNew(table, row, saving)] : [])))
 

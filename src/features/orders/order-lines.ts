@@ -133,7 +133,7 @@ export function buildOrderItem(
     taxValue: tax,
     taxPercentage: product.taxRate,
     netValue: total,
-    // The summary's headings.
+    // The summary groups the lines by these.
     declineCode: product.brandCode,
     declineReason: product.brandName,
     createdOn: new Date(),

@@ -13,12 +13,12 @@ export interface OrderProduct {
   mrp: Decimal | undefined
   /** Agreed with the party, without tax. */
   agreedPrice: Decimal | undefined
-  /** What the party earns on the MRP, in per cent: those like it, and it alone. */
+  /** What parties of its category earn on the MRP, in per cent, and what this one alone does. */
   margin: Decimal | undefined
   preferredMargin: Decimal | undefined
   taxRate: Decimal | undefined
   taxDetails: string | undefined
-  /** Of the schemes that the product has in the party's state. */
+  /** The schemes that the product has in the party's state. */
   schemeCodes: readonly string[]
   /** The party has bought it in the last days. */
   isFrequent: boolean

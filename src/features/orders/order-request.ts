@@ -63,7 +63,7 @@ export interface Order {
   entries: readonly Entry[]
   party: OrderParty
   user: User
-  /** On the place where it was taken. */
+  /** Why the order was taken away from the party. */
   remark?: string | undefined
   /** The employee's own territory, for the prices agreed with the party. */
   accountManagerCode: string | undefined

@@ -2,7 +2,7 @@ import { Decimal } from '../../framework/decimal.ts'
 import type { InvoiceMaster } from '../../records/invoices.ts'
 import type { SystemParameters } from '../../shell/parameters.ts'
 
-/** What an order is told that exceeds the credit: no, or the user decides. */
+/** What becomes of an order that exceeds the party's credit: it is refused, or the user decides. */
 export type CreditRule = 'VALIDATION' | 'CONFIRMATION'
 
 export const creditRule = (parameters: SystemParameters): CreditRule | undefined =>

@@ -12,7 +12,7 @@ const dayPlan = async () => new (await import('./screens/day-plan-screen.ts')).F
 export const feature: Feature = {
   screens: {
     OF601: dayPlan,
-    // An order is confirmed where it was taken.
+    // Orders are confirmed on the way that begins here.
     'OF051*': dayPlan,
     'OF600*': async () => new (await import('./screens/product-price-list.ts')).ProductPriceListScreen(),
     'OF052*': async () => new (await import('./screens/trade-summary-screen.ts')).OrderSummaryScreen(),

@@ -50,7 +50,7 @@ export interface LineFigures {
 /** The id of offers that are made by hand; they have no conditions. */
 export const madeByHand = '4444'
 
-/** The part of one that a percentage is, with no more places than it needs: the price before tax is rounded to as many. */
+/** A percentage as a part of one, with no more places than it needs: the price before tax is rounded to as many. */
 function partOf(rate: Decimal): Decimal {
   const parts = [0, 1, 2].map(more => rate.over(100, rate.scale + more, 'down'))
   return parts.find(part => part.times(100).compare(rate) === 0) ?? rate
@@ -186,7 +186,7 @@ export function offerNote({ offer, discounting, discount, free }: LineFigures): 
   return `Discount : ${rate}% - ${money(discount)}`
 }
 
-/** Without zeros that say nothing. */
+/** The number without zeros at its end. */
 export const plainNumber = (amount: Decimal): string =>
   String(amount)
     .replace(/(\.\d*?)0+$/, '$1')

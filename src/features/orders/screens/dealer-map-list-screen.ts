@@ -97,7 +97,7 @@ export class DealerMapListScreen extends PageContainer {
     const own: Record<string, Party | undefined> = { retailer: dealers[0], stockist: stockists[0] }
     const itself = own[answer.output(User, 'SEC_USER_DETAIL')?.userType?.toLowerCase() ?? '']
     if (itself) {
-      // What is left when no order is begun. Ways and categories are for those who visit others.
+      // The user comes back to this page when no order is begun. Ways and categories are for those who visit others.
       this.showTools([])
       this.#category.hide()
       this.#show([itself])

@@ -1,6 +1,6 @@
 import { DiscountField } from '../../../business/orders/decimal-field.ts'
 import { askProof } from '../../../business/orders/order-confirmation.ts'
-import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { OrderFooter, orderSaved } from '../../../business/orders/order-footer.ts'
 import { orderTotals } from '../../../business/orders/order-totals.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
@@ -97,7 +97,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
     const { slab, rate } = this.#showTotals()
     this.#discount.show(Boolean(slab))
     this.#discount.setFieldEnabled(this.#discounts.canChange === true)
-    // An emptied field gives none.
+    // An emptied field gives no discount.
     this.#discount.setFieldPlaceholder('0')
     this.#discount.setTextFieldValue(String(rate ?? ''))
     return true
@@ -128,8 +128,8 @@ export class DealerOrderSummaryScreen extends PageContainer {
 
   #save(): Promise<void> {
     return this.once(async () => {
-      const isSaved = await this.#footer.save(() => this.#trySave())
-      if (!isSaved) return
+      if (!(await this.#trySave())) return
+      orderSaved()
       this.#lines.forget()
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()

@@ -28,7 +28,7 @@ const looks: Record<string, 'missed' | 'notMet'> = { missed: 'missed', 'not met'
 
 const pathParty = ({ partyName: name, latitude, longitude }: CallManagerData) => ({ name, latitude, longitude })
 
-/** The first answer names them apart. */
+/** The name of the list of parties: in the first answer, and in all others. */
 const partyLists = ['PLANNED_DEALER_LIST_FOR_SELECTED_DATE', 'QUERY_DATA_LIST'] as const
 
 /** The trade parties of a day or of a category. The start icon takes an order; a tap on the card reports another call. */

@@ -1,8 +1,7 @@
-import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
+import { schemeOf, UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { Entry } from '../order-lines.ts'
 import type { OpenOrder } from './open-order.ts'
 
@@ -39,14 +38,8 @@ export class TypedOrder extends UnsavedOrder {
     return new Map(
       lines.map(([code, quantity, price, own]) => [
         code,
-        { quantity, price: price ? Decimal.from(price) : undefined, own: own ? schemeOf(own) : undefined },
+        { quantity, price: price ? Decimal.from(price) : undefined, own: schemeOf(own) },
       ]),
     )
   }
-}
-
-function schemeOf(text: string): ProductSubSchemes {
-  const scheme = new ProductSubSchemes()
-  scheme.setKeyValue(text)
-  return scheme
 }

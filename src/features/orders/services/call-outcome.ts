@@ -24,7 +24,7 @@ function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {
   return loadListValues(context, db)
 }
 
-/** The products that the party wants or, without any, those it has bought; what the call already has is brought up to date. */
+/** Stores the products that the party wants or, without any, those it has bought; each stands once for a call. */
 async function saveProducts(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
   const { eventId = '', partyCode, partyName, partyType, startDate, remarks, accountManagerCode } = call
   const wanted = context.inputList(Product, 'PRODUCT_LIST')
@@ -55,7 +55,7 @@ async function saveProducts(context: FrameworkContext, db: Database, call: CallM
   })
 }
 
-/** The promoted brands, each once for a call. */
+/** Stores the brands that were shown, each once for a call. */
 async function savePromotions(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
   const { eventId = '', partyCode, partyType, employeeCode, startDate } = call
   const stored = await db.rows(sql`select detailcode from sfa_detailing_calllog where eventid = ${eventId}`)
@@ -97,7 +97,7 @@ function visitOf(call: CallManagerData): Event {
 
 const placeOf = ({ latitude, longitude }: CallManagerData) => (latitude && longitude ? { latitude, longitude } : {})
 
-/** Who reports it has met the party by it, and who joins a colleague's visit has remarks of the own. */
+/** Stores what came of a call, by which its reporter has met the party. Who joins a colleague's visit writes the own part. */
 async function saveOutcome(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
   if (!call) return context.refuse('The call could not be saved: its party is missing.')

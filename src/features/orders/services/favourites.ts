@@ -39,7 +39,7 @@ async function listProducts(context: FrameworkContext, db: Database): Promise<vo
   context.addOutputListData('QUERY_DATA_LIST', products)
 }
 
-/** Switches favourites on and off, all or none. A product never gets a second row. */
+/** Switches favourites on and off, together or not at all. A product never gets a second row. */
 async function saveFavourites(context: FrameworkContext, db: Database): Promise<void> {
   const dealerCode = context.input(DealerDetail, 'SELECTED_DETALER')?.dealerCode
   const acmCode = context.input(AccountManager, 'ACM_DETAILS')?.accountManagerCode

@@ -34,7 +34,7 @@ interface Kind {
   master: string
   /** How the columns of the master begin. */
   name: 'dealer' | 'stockist'
-  /** The domain of its types. */
+  /** The list of values that has their types. */
   types: string
   owner: 'Chemist' | 'Stockist'
 }

@@ -22,7 +22,7 @@ import { StockistMasterData } from '../../../records/stockists.ts'
 import { addParameters, parametersOf } from '../../../shell/parameters.ts'
 import { readProduct } from '../order-product.ts'
 
-/** Whose order it is: a stockist's address counts before that of its dealer, the dealer's own terms before the stockist's. */
+/** Who orders, and the states whose prices and schemes count: a stockist's address goes before that of its dealer. */
 async function buyerOf(context: FrameworkContext, db: Database) {
   const dealer = context.input(DealerDetail, 'DEALER_DETAIL')
   const stockist = context.input(StockistMasterData, 'STOCKIST_MASTER_DATA')
@@ -42,7 +42,7 @@ function productTree(day: Date): Sql {
     join sfa_therapy_detail therapy on therapy.therapycode = molecule.therapycode and ${validOn('therapy', day)}`
 }
 
-/** For a table or query named "product". */
+/** Whether a product is sold on the day; for a table or query named "product". */
 export const sellable = (day: Date): Sql => sql`upper(product.status) = 'ACTIVE' and ${validOn('product', day)}`
 
 /**

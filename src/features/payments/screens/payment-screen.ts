@@ -45,7 +45,7 @@ const chequeFields: FormField<InvoicePayment>[] = [
   },
 ]
 
-/** A payment on invoices; by cheque with its details and a photo of it. What is entered outlives the client until it is saved. */
+/** A payment on invoices, by cheque with a photo of it. What is entered outlives the client until it is saved. */
 export class PaymentScreen extends PageContainer {
   readonly #kind: InvoiceKind
   readonly #unsaved: UnsavedRecord<InvoicePayment>
@@ -139,7 +139,7 @@ export class PaymentScreen extends PageContainer {
     this.#unsaved.changed()
   }
 
-  /** Those of the chosen mode, empty. */
+  /** The fields of the chosen mode, empty. */
   #showFields(): void {
     const byCheque = this.#byCheque
     this.#details = new Form([

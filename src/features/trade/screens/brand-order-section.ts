@@ -11,7 +11,7 @@ import { TradeLinePanel } from './product-line.ts'
 import { ProductMatrixPanel } from './product-matrix-panel.ts'
 import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
 
-/** What a phone shows at a glance. */
+/** As many products as a phone shows at a glance. */
 const shortList = 8
 
 /** Products in rows; a long list can be searched by name, colour and size. */

@@ -57,7 +57,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
   protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
     if (criteria.startDate) return super.read(criteria, silent)
     const answer = await request('FMCG', 'LOAD_LAST_WORK_DATE', { CALL_MANAGER_DETAIL: criteria }, { quiet: true })
-    // Its day is the one whose parties are answered.
+    // The list opens on the day whose parties are answered.
     const shown = answer.output(CallManagerData, 'CALL_MANAGER_DETAIL')
     return shown ? answer.addOutputData('LAST_WORK_DATE', shown) : answer
   }

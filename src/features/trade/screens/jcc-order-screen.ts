@@ -31,14 +31,13 @@ export class JccOrderScreen extends PageContainer {
   readonly #call: CallManagerData
   readonly #order = new ColumnPanel()
   readonly #remarks = hinted(new MobileTextField(), 'Jcc Remarks', 'JCC comments')
-  readonly #footer = new OrderFooter('Save', () => this.#save())
 
   constructor(call: CallManagerData) {
     super('FMCG_JCC_ORDER')
     this.#call = call
     this.head(call.partyName ?? '')
     this.setPageContent(new ColumnPanel().add(this.#order, this.#remarks))
-    this.setPageFooter(this.#footer)
+    this.setPageFooter(new OrderFooter('Save', () => this.#save()))
     this.#load()
   }
 
@@ -64,17 +63,17 @@ export class JccOrderScreen extends PageContainer {
   }
 
   /** The visit then counts as met for the user, too. */
-  async #save(): Promise<void> {
-    this.#footer.enabled = false
-    const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
-    const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
-    const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
-    const options = { saving: this.saving }
-    const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
-    this.#footer.enabled = true
-    if (!ok) return
-    uploadGroups()
-    showToast('The call is saved.', 2000)
-    this.goBack()
+  #save(): Promise<void> {
+    return this.once(async () => {
+      const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
+      const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
+      const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
+      const options = { saving: this.saving }
+      const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
+      if (!ok) return
+      uploadGroups()
+      showToast('The call is saved.', 2000)
+      this.goBack()
+    })
   }
 }

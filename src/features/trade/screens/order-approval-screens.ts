@@ -94,7 +94,7 @@ function itemSection(item: PurchaseOrderItem): AnyWidget {
   return section(`${productName}      (QTY - ${quantity} )`, body, true)
 }
 
-/** An order's pictures, each with its address and its name; an address without a name is none. */
+/** An order's pictures, which its first line carries. An address without a name is none. */
 export function picturesOf({ remarks = '', declineCode = '' }: PurchaseOrderItem): [path: string, name: string][] {
   const names = declineCode.split(',')
   return remarks.split(',').flatMap((path, i) => (path && names[i] ? [[path, names[i]]] : []))
@@ -128,7 +128,6 @@ function pictureRow(item: PurchaseOrderItem): Panel {
 export class PurchaseOrderItemListScreen extends PageContainer {
   readonly #order: PurchaseOrderMaster
   readonly #remarks = new MobileTextField()
-  readonly #buttons = new RowPanel('order-decision')
   #items: PurchaseOrderItem[] = []
 
   constructor(order: PurchaseOrderMaster) {
@@ -159,38 +158,38 @@ export class PurchaseOrderItemListScreen extends PageContainer {
         section('Order Image', () => pictureRow(first)),
       ),
     )
-    this.setPageFooter(this.#buttons.add(reject, approve))
+    this.setPageFooter(new RowPanel('order-decision').add(reject, approve))
   }
 
-  #approve({ declineReason, remarks, declineCode }: PurchaseOrderItem): void {
-    const isPictured = is(declineReason, 'true')
-    if (isPictured && !(remarks && declineCode)) return void showAlert('Image upload sync not done by user')
+  #approve(first: PurchaseOrderItem): void {
+    const isPictured = is(first.declineReason, 'true')
+    if (isPictured && !picturesOf(first).length) return void showAlert('Image upload sync not done by user')
     this.updateOrderStatus('ORDER_STATUS1')
   }
 
-  async updateOrderStatus(status: string): Promise<void> {
-    const isApproved = status === 'ORDER_STATUS1'
-    const { orderId: partyCode, hierarchyLevel, approverCode, ApproverId = '' } = this.#order
-    const reasonDescription = this.#remarks.getTextFieldValue()?.trim() || undefined
-    const data = {
-      SALES_ORDER_STATUS_UPDATE: new SaleOrderStatus()
-        .with({ status, reasonDescription, ...(isApproved ? {} : { reason: 'Return' }) })
-        .setPropertyValue('MOBILE_ACCEPTE', true),
-      PURCHASE_ORDER_MASTER: this.#order,
-      APPROVAL_DETAILS: new ApprovalData().with({
-        partyCode,
-        hierarchyLevel,
-        approverCode,
-        approverStatus: isApproved ? 'Approve' : 'Return',
-        id: /^\d+$/.test(ApproverId) ? BigInt(ApproverId) : undefined,
-      }),
-    }
-    this.#buttons.el.inert = true
-    const lists = { PURCHASE_ORDER_UPDATE_ORDER_VALUES: this.#items }
-    const { ok } = await askServer('ORDER_STATUS_UPDATE', data, { lists, saving: this.saving })
-    this.#buttons.el.inert = false
-    if (!ok) return
-    showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)
-    if (pageNavigator.currentPage === this) this.goBack()
+  updateOrderStatus(status: string): Promise<void> {
+    return this.once(async () => {
+      const isApproved = status === 'ORDER_STATUS1'
+      const { orderId: partyCode, hierarchyLevel, approverCode, ApproverId = '' } = this.#order
+      const reasonDescription = this.#remarks.getTextFieldValue()?.trim() || undefined
+      const data = {
+        SALES_ORDER_STATUS_UPDATE: new SaleOrderStatus()
+          .with({ status, reasonDescription, ...(isApproved ? {} : { reason: 'Return' }) })
+          .setPropertyValue('MOBILE_ACCEPTE', true),
+        PURCHASE_ORDER_MASTER: this.#order,
+        APPROVAL_DETAILS: new ApprovalData().with({
+          partyCode,
+          hierarchyLevel,
+          approverCode,
+          approverStatus: isApproved ? 'Approve' : 'Return',
+          id: /^\d+$/.test(ApproverId) ? BigInt(ApproverId) : undefined,
+        }),
+      }
+      const lists = { PURCHASE_ORDER_UPDATE_ORDER_VALUES: this.#items }
+      const { ok } = await askServer('ORDER_STATUS_UPDATE', data, { lists, saving: this.saving })
+      if (!ok) return
+      showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)
+      if (pageNavigator.currentPage === this) this.goBack()
+    })
   }
 }

@@ -77,7 +77,7 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
   }
 }
 
-/** Captions without what is missing or nothing. */
+/** The captions that have a value. */
 const some = (values: Record<string, { toString(): string } | undefined>): Record<string, string> =>
   Object.fromEntries(
     Object.entries(values).flatMap(([caption, value]) => (value === undefined ? [] : [[caption, String(value)]])),

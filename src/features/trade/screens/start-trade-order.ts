@@ -21,7 +21,7 @@ import { BrandDetailScreen, hasDetailing, readMolecules } from './brand-detail-s
 import { PobBrandScreen } from './pob-brand-screen.ts'
 import { TradeOrder } from './trade-order.ts'
 
-/** Only the server knows it. Undefined when it can't be asked, and the user has been told. */
+/** What the party can still buy on credit. Undefined when the server can't be asked, and the user has been told. */
 async function readCredit(call: CallManagerData): Promise<{ credit?: InvoiceMaster | undefined } | undefined> {
   const options = { remote: true, action: true, handles: [NO_CONNECTIVITY] } as const
   const answer = await request('FMCG', 'CUSTOMER_CREDIT_LIMIT', { CALL_DETAILS: call }, options)

@@ -1,7 +1,7 @@
 import { FmcgJccSelectionScreen } from '../../../business/orders/jcc-selection-screen.ts'
 import { ProofPanel } from '../../../business/orders/order-confirmation.ts'
 import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
-import { OrderFooter } from '../../../business/orders/order-footer.ts'
+import { OrderFooter, orderSaved } from '../../../business/orders/order-footer.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -70,8 +70,8 @@ export class OrderConfirmationScreen extends PageContainer {
 
   #save(): Promise<void> {
     return this.once(async () => {
-      const isSaved = await this.#footer.save(() => this.#trySave())
-      if (!isSaved) return
+      if (!(await this.#trySave())) return
+      orderSaved()
       this.#order.forget()
       pageNavigator.goBackTo(this.#order.start.landing)
     })

@@ -1,6 +1,6 @@
 import { orderTotals } from '../../../business/orders/order-totals.ts'
 import { findTotalOrderSlab } from '../../../business/orders/scheme-slabs.ts'
-import { UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
+import { schemeOf, UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Position } from '../../../platform/index.ts'
@@ -9,7 +9,7 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import type { InvoiceMaster } from '../../../records/invoices.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { ProductPriceMapExt } from '../../../records/prices.ts'
-import { ProductSubSchemes } from '../../../records/schemes.ts'
+import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { StockistMasterData } from '../../../records/stockists.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
@@ -139,7 +139,7 @@ export class TradeOrder {
     })
   }
 
-  /** Once for each product; undefined for one without a price. */
+  /** The row's product, priced once; undefined for one without a price. */
   product(row: ProductPriceMapExt, place: Place): Promise<TradeProduct | undefined> {
     const code = row.productCode ?? ''
     const known = this.#products.get(code) ?? this.#price(row, place)
@@ -183,7 +183,7 @@ export class TradeOrder {
     await Promise.all(products.map(kept => this.#restore(...kept)))
   }
 
-  /** It is saved, or not wanted any more. */
+  /** Drops what was entered: the order is saved, or not wanted any more. */
   forget(): void {
     this.#unsaved.forget()
   }
@@ -224,11 +224,4 @@ export class TradeOrder {
     }
     product.give(schemeOf(own))
   }
-}
-
-function schemeOf(text: string | undefined): ProductSubSchemes | undefined {
-  if (!text) return undefined
-  const scheme = new ProductSubSchemes()
-  scheme.setKeyValue(text)
-  return scheme
 }

@@ -24,15 +24,25 @@ function seesTeam(): boolean {
   return is(roles?.dataType, 'true') && listed.some(role => role.trim() === own)
 }
 
-/** What came with the order: the first that applies. */
-function extra(order: PurchaseOrderMaster): string | undefined {
-  const { saleOrderHandQuantity: free, declineReason, totalQuantity: ownFree, approvarName } = order
-  const { discountRate, invoiceQuantity, orderQuantity } = order
-  if (free && declineReason) return `Free Product  : ${declineReason} - ${free}`
-  if (ownFree && approvarName) return `Own Free Product  : ${approvarName.toLowerCase()} - ${ownFree}`
+/** An order of the summary, whose answer has most of it under the names of other things. */
+const readOrder = (order: PurchaseOrderMaster) => ({
+  orderId: order.orderId,
+  orderDate: order.orderDate,
+  partyName: order.partyType ?? '',
+  total: order.totalOrderValue ?? '',
+  free: { count: order.saleOrderHandQuantity, product: order.declineReason },
+  ownFree: { count: order.totalQuantity, product: order.approvarName },
   // The rate itself, where the answer has it: the others are rounded.
-  if (invoiceQuantity) return `Discount Rate : ${discountRate ?? invoiceQuantity}`
-  return orderQuantity ? ` Own Discount Rate : ${discountRate ?? orderQuantity}` : undefined
+  discount: order.invoiceQuantity && (order.discountRate ?? order.invoiceQuantity),
+  ownDiscount: order.orderQuantity && (order.discountRate ?? order.orderQuantity),
+})
+
+/** What came with the order: the first that applies. */
+function extra({ free, ownFree, discount, ownDiscount }: ReturnType<typeof readOrder>): string | undefined {
+  if (free.count && free.product) return `Free Product  : ${free.product} - ${free.count}`
+  if (ownFree.count && ownFree.product) return `Own Free Product  : ${ownFree.product.toLowerCase()} - ${ownFree.count}`
+  if (discount) return `Discount Rate : ${discount}`
+  return ownDiscount ? ` Own Discount Rate : ${ownDiscount}` : undefined
 }
 
 /** The orders of some days, by the party's name; those of a team member for managers. */
@@ -84,16 +94,16 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
             )
           : request('FMCG', 'GET_ORDER_SUMMARY_DETAILS', { SELECTED_DATE: asked }),
       show(answer) {
-        const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST')
+        const orders = answer.list(PurchaseOrderMaster, 'QUERY_DATA_LIST').map(readOrder)
         if (!orders.length) return []
         const list = new Panel()
         const show = (typed: string): void => {
-          const found = filterRows(orders, typed, ({ partyType = '' }) => partyType)
+          const found = filterRows(orders, typed, ({ partyName }) => partyName)
           list.showOnly(
             figureList(found, {
-              lines: order => [order.partyType, formatWidgetDate(order.orderDate), extra(order)],
-              figures: [{ head: '', of: ({ totalOrderValue = '' }) => `Rs. ${totalOrderValue}`, width: 11 }],
-              tap: ({ orderId, partyType }) => openOrder(orderId, partyType),
+              lines: order => [order.partyName, formatWidgetDate(order.orderDate), extra(order)],
+              figures: [{ head: '', of: ({ total }) => `Rs. ${total}`, width: 11 }],
+              tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
             }),
           )
         }

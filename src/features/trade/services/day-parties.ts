@@ -13,7 +13,7 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
 
-/** Those whom colleagues visit together with somebody of the territory. */
+/** Parties that colleagues visit together with somebody of the territory. */
 const joined = (territory: string | undefined, day: Date): Sql => sql`dealer.dealercode in (
   select event.partycode from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
   where attendee.accountmanagercode = ${territory} and ${within('event.startdate', day)})`

@@ -24,11 +24,11 @@ export const ordersWith = (columns: Sql, which: Sql): Sql => sql`
   left join sfa_stockist_master_data supplier on supplier.stockistcode = party.dealercode
   where ${which} order by party.orderdate desc, party.orderid desc`
 
-/** What has an invoice and hasn't reached the party yet. */
+/** The user's orders that have an invoice and haven't reached the party yet. */
 const onTheWay = (context: FrameworkContext): Sql => sql`party.invoicenumber is not null
   and ifnull(party.deliverystatus, '') <> 'Delivered' and party.accountmanagercode in (${ownTerritories(context)})`
 
-/** The line of an order on which most of this was given. */
+/** Joins the line of a placed order on which most was given, by the column. */
 const mostOf = (alias: string, column: string): Sql =>
   new Sql(`left join sfa_purchase_order_item ${alias} on ${alias}.rowid = (select own.rowid
     from sfa_purchase_order_item own where own.orderid = placed.orderid and cast(own.${column} as real) > 0
