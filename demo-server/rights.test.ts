@@ -63,7 +63,11 @@ const entered: Rows = {
   sfa_mm_item_master_dispatch: [
     { itemDispatchId: 'P2', employeeId: 'E2', itemCode: 'IT1', status: 'Received', availableQuantity: 8 },
   ],
-  sfa_customer_image_map: [{ id: 2, ownerid: 'O2', ownerType: 'Purchase Order', createdBy: 'E2' }],
+  sfa_cust_acctmgr_map: [{ customerCode: 'D1', accountManagerCode: 'AM2' }],
+  sfa_customer_image_map: [
+    { id: 2, ownerid: 'O2', ownerType: 'Purchase Order', createdBy: 'E2' },
+    { id: 3, ownerid: 'D1', ownerType: 'Customer', createdBy: 'E2' },
+  ],
   // Both have claimed the month's telephone.
   sfa_expense_headers: [{ expenseCode: 'PHONE' }],
   sfa_expense_cost: [{ expenseCode: 'PHONE', roleCode: 'MR', frequency: 'freqmode001' }],
@@ -212,6 +216,7 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
   ],
   ['asha', 'takes its photo', { sfa_customer_image_map: { id: 2, ownerid: 'O1', createdby: 'E1' } }, foreign],
   ['asha', 'deletes its photo', deletionOf('sfa_customer_image_map', 'id', '2'), back],
+  ['asha', "deletes a photo of Ravi's doctor", deletionOf('sfa_customer_image_map', 'id', '3'), back],
   ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2' } }, foreign],
   [
     'asha',
