@@ -57,7 +57,7 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
   pageNavigator.showHomePage()
   open()
   await page.getByText('Vitarunda').click()
-  await userEvent.fill(page.getByRole('searchbox'), 'gast')
+  await userEvent.fill(page.getByRole('searchbox'), 'gastric')
   expect(page.getByRole('checkbox').elements()).toHaveLength(0)
   await page.getByRole('button', { name: 'Done' }).click()
   expect(done.mock.calls).toEqual([[['Corvelin', 'Vitarunda']]])
