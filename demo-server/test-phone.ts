@@ -1,6 +1,6 @@
 import { type FrameworkContext, NO_SERVER_CONNECTION } from '../src/framework/context.ts'
 import { Database } from '../src/framework/database.ts'
-import { syncServices } from '../src/framework/local-services.ts'
+import { phoneServicesForOtherCallers } from '../src/framework/local-services.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { synchroniseWith } from '../src/framework/sync-run.ts'
 import { readAnswer, writeRequest } from '../src/framework/wire.ts'
@@ -21,7 +21,7 @@ export interface Line {
 export async function openPhone(server: DemoServer, userID = 'asha', form: Form = 'execute') {
   const db = new Database(await openSqlite())
   const make = await loadRecords()
-  const services = new ServiceRegistry(syncServices)
+  const services = new ServiceRegistry(phoneServicesForOtherCallers)
   const session = await openSession(server.db, userID)
   const phone = {
     db,

@@ -2,7 +2,7 @@ import { features } from './features/index.ts'
 import { getDatabaseName } from './framework/client-manager.ts'
 import { Database } from './framework/database.ts'
 import { explain, startClient } from './framework/execute.ts'
-import { frameworkServices, syncServices } from './framework/local-services.ts'
+import { frameworkServices, phoneServicesForOtherCallers } from './framework/local-services.ts'
 import { ServiceRegistry } from './framework/services.ts'
 import { watchChanges } from './framework/sync.ts'
 import { type Platform, startPhone } from './platform/index.ts'
@@ -43,7 +43,7 @@ async function start(): Promise<void> {
     },
     services: new ServiceRegistry(
       frameworkServices(loadRecords),
-      syncServices,
+      phoneServicesForOtherCallers,
       ...features.flatMap(({ services = {}, phoneServices = {} }) => [services, phoneServices]),
     ),
     records: loadRecords,

@@ -95,9 +95,9 @@ async function register(context: FrameworkContext, db: Database, user: User, ask
   device.approvalStatus ??= 'PENDING'
   await db.write([insert('fw_user_device', device)])
   context.addOutputData('DEVICE_DETAILS', device)
-  if (isApproved(device, now)) context.refuse(...deviceAnswers.approved)
-  else if (device.approvalStatus !== 'PENDING') context.refuse(...deviceAnswers.ended)
-  else context.refuse(...(known ? deviceAnswers.pending : deviceAnswers.submitted))
+  if (isApproved(device, now)) context.end(...deviceAnswers.approved)
+  else if (device.approvalStatus !== 'PENDING') context.end(...deviceAnswers.ended)
+  else context.end(...(known ? deviceAnswers.pending : deviceAnswers.submitted))
 }
 
 /** Operations that a client may ask for before it has a session; each checks a password or an address itself. */
@@ -124,10 +124,10 @@ export const open: Services = {
     const pending = others.find(d => d.approvalStatus === 'PENDING')
     if (active) {
       context.addOutputData('OLD_DEVICE_DETAILS', active)
-      context.refuse(...deviceAnswers.activeElsewhere)
+      context.end(...deviceAnswers.activeElsewhere)
     } else if (pending) {
       context.addOutputData('PENDING_DEVICE_DETAILS', pending)
-      context.refuse(...deviceAnswers.pendingElsewhere)
+      context.end(...deviceAnswers.pendingElsewhere)
     } else await register(context, db, user, device)
   },
 

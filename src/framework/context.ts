@@ -184,10 +184,15 @@ export class FrameworkContext {
     this.returnStatus.messages.push(new ReturnMessage().with({ message }))
   }
 
-  /** Ends the request with a message for the user. */
-  refuse(message: string, code = REFUSED): void {
+  /** Ends the request with a message for the user and a code that its caller knows, which needn't be a refusal. */
+  end(message: string, code: string): void {
     const { messages } = this.returnStatus
     this.returnStatus = Object.assign(new ReturnStatus(code, message), { messages })
+  }
+
+  /** Ends the request with a message for the user. */
+  refuse(message: string, code = REFUSED): void {
+    this.end(message, code)
   }
 }
 

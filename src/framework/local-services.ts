@@ -1,5 +1,6 @@
 import { LOGIN_REFUSED } from './context.ts'
 import { answerVersion, deviceAnswers, isApproved } from './devices.ts'
+import { clientParts } from './execute.ts'
 import type { RecordMaker } from './record.ts'
 import { UserDevice } from './records/device.ts'
 import { LoginData } from './records/security.ts'
@@ -37,22 +38,16 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       if (!device && !(await db.value(sql`select 1 from fw_user_device`))) return
       if (device) context.addOutputData('DEVICE_DETAILS', device)
       const state = !device ? 'unknown' : isApproved(device, new Date()) ? 'approved' : 'pending'
-      context.refuse(...deviceAnswers[state])
-    },
-
-    async EMPLOYEE_RETRIEVE_SERVICE(context, db) {
-      const make = await records()
-      const employees = await db.select(
-        () => newPersonRecord(make, 'Employee'),
-        sql`select * from hr_employee order by firstname`,
-      )
-      context.addOutputListData('QUERY_DATA_LIST', employees)
+      context.end(...deviceAnswers[state])
     },
   }),
 })
 
-/** Those that work on the phone's own tables, at nobody else's request. */
-export const syncServices: ServiceAreas = {
+/**
+ * Nothing in this client asks for these: entries of a firm's synchronisation and programs beside the client may. Only phones
+ * have them, as on a server they would let everybody read and delete rows.
+ */
+export const phoneServicesForOtherCallers: ServiceAreas = {
   '': async () => ({
     async MOBILE_SYNCHRONIZATION(context) {
       const answer = await synchronise()
@@ -65,6 +60,15 @@ export const syncServices: ServiceAreas = {
     async USER_SYNC_LOG_DOWNLOAD_SERVICE(context, db) {
       const log = await querySyncLog(db)
       if (log) context.addOutputData('USER_SYNC_LOG_DATA', log)
+    },
+
+    async EMPLOYEE_RETRIEVE_SERVICE(context, db) {
+      const make = await clientParts().records()
+      const employees = await db.select(
+        () => newPersonRecord(make, 'Employee'),
+        sql`select * from hr_employee order by firstname`,
+      )
+      context.addOutputListData('QUERY_DATA_LIST', employees)
     },
   }),
 }
