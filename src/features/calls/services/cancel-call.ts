@@ -58,7 +58,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   if (!event || !attendee || !attendance) return context.refuse('Please choose the call to be cancelled.')
   const cancel = context.input(CallManagerData, 'RESCHEDULE_DATA')
   if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() })
-  // The visit takes place without the user.
+  // A colleague's visit, which the user was to join, takes place all the same.
   const joined = await isColleagues(db, event.eventID, event.accountManagerCode)
   const visit = joined ? [] : saveEvent(event)
   const eventId = event.eventID ?? ''
@@ -68,18 +68,18 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const ofVisit = sql`eventid = ${eventId}`
   const drafted = sql`select 1 from cm_event_attendees where ${ofVisit} and eventstatus = 'draft'`
   const isDraft = !joined && (await db.value(drafted)) !== null
-  // What a draft had entered doesn't outlive it.
-  const draft = [
+  const undoDraft = [
     ...clearDraft(eventId, [...entryTables, 'sfa_call_attendance']),
     sql`delete from cm_event_attendees where ${ofVisit} and createdon is null and attendeecode <> ${attendee.attendeeCode}`,
     ...(await undoHospital(db, eventId)),
   ]
   const statements = [
     ...notMet,
-    ...(isDraft ? draft : []),
+    ...(isDraft ? undoDraft : []),
     ...visit,
     ...(await saveAttendees(db, eventId, [attendee])),
     ...(joined ? [] : [settleItems(sql`${eventId}`, context.session.employeeCode, 'not met')]),
+    // What is left of a draft is sent, now that the call is final.
     ...(isDraft ? ['cm_event_attendees', items.table, 'sfa_content_trp'] : []).map(
       table => sql`update ${new Sql(table)} set ${changed()} where ${ofVisit}`,
     ),

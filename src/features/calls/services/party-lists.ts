@@ -48,18 +48,22 @@ const chemists = ({ day, member }: Asked): Sql => sql`
     and ${isServed}`
 
 const hospitals = ({ day, member }: Asked): Sql => sql`
-  select 'Hospital' as partytype, known.hospitalid as partycode, max(places.groupid) as groupcode
-  from sfa_hospital_master known join (
+  with visited as (
+    -- Where the territory's doctors work,
     select map.hospitalcode, null as groupid from sfa_customer_hospital_map map
     where map.accountmanagercode = ${member.accountManagerCode}
     union all
+    -- its own hospitals, which stand among its customers,
     select own.customercode, null from sfa_cust_acctmgr_map own
     where own.accountmanagercode = ${member.accountManagerCode} and ${validOn('own', day)}
     union all
+    -- and those in its groups.
     select seat.customercode, seat.groupid from sfa_customer_grouping_map seat
     join sfa_customer_grouping grouping on grouping.groupid = seat.groupid and ${validOn('grouping', day)}
     where grouping.accountmanagercode = ${member.accountManagerCode} and ${validOn('seat', day)}
-  ) places on places.hospitalcode = known.hospitalid
+  )
+  select 'Hospital' as partytype, known.hospitalid as partycode, max(visited.groupid) as groupcode
+  from sfa_hospital_master known join visited on visited.hospitalcode = known.hospitalid
   where ${validOn('known', day)} group by known.hospitalid`
 
 const stockists = ({ day, member }: Asked): Sql => sql`
