@@ -21,6 +21,8 @@ export interface Gestures {
   swiped(step: 1 | -1): void
 }
 
+const ignore = (): void => {}
+
 /** One content of a brand, from the phone's own files. */
 export class ContentPage extends Panel {
   readonly content: DetailingContent
@@ -31,12 +33,12 @@ export class ContentPage extends Panel {
   readonly #gestures: Gestures
   #isLoaded = false
 
-  constructor(content: DetailingContent, gestures: Gestures) {
+  constructor(content: DetailingContent, gestures: Partial<Gestures> = {}) {
     super('content-page')
     this.content = content
-    this.#gestures = gestures
+    this.#gestures = { zoomed: ignore, tapped: ignore, swiped: ignore, ...gestures }
     hearSwipes(this.el, step => {
-      if ((this.zoom?.scale ?? 1) === 1) gestures.swiped(step)
+      if ((this.zoom?.scale ?? 1) === 1) this.#gestures.swiped(step)
     })
   }
 

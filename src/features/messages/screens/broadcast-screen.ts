@@ -47,12 +47,7 @@ export class BroadcastScreen extends PageContainer {
     if (!found) return this.#download(broadcast)
     markSeen(broadcast)
     const document = { localFilePath: found.path, mimeType: 'pdf', fileName: filename, description }
-    const ignore = (): void => {}
-    const page = new ContentPage(new DetailingContent().with(document), {
-      zoomed: ignore,
-      tapped: ignore,
-      swiped: ignore,
-    })
+    const page = new ContentPage(new DetailingContent().with(document))
     this.setPageContent(page)
     page.load()
   }
