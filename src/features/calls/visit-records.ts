@@ -24,14 +24,15 @@ export interface Visit {
   callType?: ListValue | undefined
 }
 
-/** Where doctors' and chemists' calls differ. */
+/** Where the records of doctors' and chemists' calls differ. `record` is the call, or that of its hospital visit. */
 interface Family {
   partyType: 'Customer' | 'Chemist'
-  done(call: CallManagerData): string
+  /** The status of who has reported the call. */
+  done(record: CallManagerData): string
   event(visit: Visit, record: CallManagerData): Partial<Event>
   attendee(visit: Visit, record: CallManagerData): Partial<EventAttendees>
-  /** The own attendee row is a new one. */
-  joins(record: CallManagerData, hospital: CallManagerData | undefined): boolean
+  /** Nothing says yet that the user takes part. */
+  isOwnRowNew(record: CallManagerData, hospital: CallManagerData | undefined): boolean
 }
 
 const planned = 'Planned Event'
@@ -55,10 +56,11 @@ export function devicePosition(
 
 export const doctor: Family = {
   partyType: 'Customer',
-  done: call => (is(call.defaultStatus, 'wip') ? 'WIP' : 'met'),
+  done: record => (is(record.defaultStatus, 'wip') ? 'WIP' : 'met'),
   event(visit, record) {
     const reverse = isReverseJoint(record) && !!visit.member
     const started = record.jccTabEnable || reverse
+    // What came of a visit stands in its reminder.
     const reminder = reverse && this.done(record) === 'met' ? undefined : this.done(record)
     return {
       title: record.title,
@@ -71,7 +73,7 @@ export const doctor: Family = {
     }
   },
   attendee: (visit, record) => ({ attendeeType: record.attendeeType, ...devicePosition(visit, record) }),
-  joins: record => !record.eventStatus || isHospital(record),
+  isOwnRowNew: record => !record.eventStatus || isHospital(record),
 }
 
 export const chemist: Family = {
@@ -89,7 +91,7 @@ export const chemist: Family = {
     }
   },
   attendee: () => ({ attendeeType: 'Employee' }),
-  joins: (record, hospital) => !record.eventStatus || (!!hospital && callMode(record) !== 'draft'),
+  isOwnRowNew: (record, hospital) => !record.eventStatus || (!!hospital && callMode(record) !== 'draft'),
 }
 
 /** The calendar's entry of the call or, with its record, of the hospital visit to which it belongs. */
@@ -166,13 +168,13 @@ export function placeAttendees(
 ): { own?: EventAttendees; added?: EventAttendees[] } {
   const own = ownAttendee(family, visit, record, event)
   const partners = partnerAttendees(family, visit, record, visit.partnersMet ? own.eventStatus : undefined)
-  const joins = family.joins(record, hospital)
+  const isNew = family.isOwnRowNew(record, hospital)
   if (record.typeOfEvent === unplanned || (family === chemist && hospital))
-    return joins ? { added: [...partners, own] } : { own, added: partners }
+    return isNew ? { added: [...partners, own] } : { own, added: partners }
   if (record.typeOfEvent !== planned) return {}
   if (record.jccTabEnable) return isReverseJoint(record) ? { added: [...partners, own] } : { own }
-  const isNew = family === doctor && (joins || !!record.jccStatus)
-  const added = isNew ? [...partners, own] : partners
+  const isAdded = family === doctor && (isNew || !!record.jccStatus)
+  const added = isAdded ? [...partners, own] : partners
   return {
     ...(added.length && { added }),
     ...((family === chemist || !isHospital(record)) && { own }),

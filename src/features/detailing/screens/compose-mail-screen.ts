@@ -40,6 +40,7 @@ export class ComposeMailScreen extends PageContainer {
     if (!answer.ok) return
     const [address] = answer.list(EmailAddress, 'CUSTOMER_EMAIL_ADDRESS')
     if (address?.emailID) this.#to.setTextFieldValue(address.emailID)
+    // Of the firm's texts for mails, those of the type "6" begin them.
     const greeting = answer.list(ListValue, 'LISTVALUE_COMPOSE_MAIL').findLast(({ dataType }) => dataType === '6')
     if (greeting) this.#body.setTextFieldValue(`Dear ${this.#call.partyName} ${greeting.description}`)
     this.#references = answer.list(DetailingContent, 'CONTENT_DETAILS_LIST')
@@ -64,6 +65,7 @@ export class ComposeMailScreen extends PageContainer {
     if (!this.#to.getFieldInput().checkValidity()) return showAlert('Invalid E-mail format')
     const chosen = this.#references.filter(reference => this.#ticked.has(reference))
     if (!chosen.length) return showToast('Please choose atleast one reference ', 1200)
+    // A mail travels as a content, with its address, subject and text in these places.
     const message = new DetailingContent().with({
       contentID: to,
       detailingCode: this.#subject.getTextFieldText() ?? undefined,
