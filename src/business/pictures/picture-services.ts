@@ -5,7 +5,7 @@ import { Sql, sql } from '../../framework/sql.ts'
 import { positionOf } from '../../platform/places.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import { pictureOf } from '../parties/new-party.ts'
-import { insertNew } from '../rows/stamped-rows.ts'
+import { insertAll } from '../rows/stamped-rows.ts'
 
 /** Where parties of a kind are stored, and under which keys a party and its pictures come. */
 interface Pictured {
@@ -27,10 +27,10 @@ const savePictures =
     const found = sql`select latitude, longitude from ${new Sql(table)} where ${new Sql(key)} = ${code}`
     const stored = await db.first(Party, found)
     if (!stored) return context.refuse('This party is not known any more.')
-    const rows = Object.entries(pictures).flatMap(([name, kind]) => {
-      const picture = pictureOf(context.input(CustomerImageMap, name), kind, code)
-      return picture ? [insertNew('sfa_customer_image_map', picture, context)] : []
-    })
+    const taken = Object.entries(pictures).map(([name, kind]) =>
+      pictureOf(context.input(CustomerImageMap, name), kind, code),
+    )
+    const rows = insertAll(context, { sfa_customer_image_map: taken })
     const place = new Party().setPropertyValue(key, code)
     for (const name of ['latitude', 'longitude']) place.setPropertyValue(name, party.getPropertyValue(name))
     const isNews = !positionOf(stored) && positionOf(party as typeof stored)
