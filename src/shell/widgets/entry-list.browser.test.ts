@@ -83,6 +83,25 @@ test('questions answer with the choice, and with undefined when they are closed'
   expect(await closed).toBeUndefined()
 })
 
+test('ticks outlast a search, and "All" ticks what it has found', async () => {
+  const names = ['Corvelin', 'Dolunar', 'Corvelin', 'Cormax'].map((name, n) => ({ name, code: `BR${n}` }))
+  const chosen = choose('Brands', names, ({ name }) => name, {
+    many: true,
+    search: 'Brand Name',
+    all: 'All',
+    chosen: names.slice(1, 2),
+  })
+  const all = page.getByRole('checkbox', { name: 'All' })
+  await page.getByPlaceholder('Brand Name').fill('corv')
+  await expect.poll(() => page.getByRole('option').elements()).toHaveLength(2)
+  await all.click()
+  await page.getByPlaceholder('Brand Name').fill('')
+  await expect.element(all).not.toBeChecked()
+  await page.getByText('Dolunar').click()
+  await page.getByRole('button', { name: 'Ok' }).click()
+  expect((await chosen)?.map(({ code }) => code)).toEqual(['BR0', 'BR2'])
+})
+
 test('a required remark has to be given', async () => {
   const remark = askRemark('Remarks', { required: true })
   await userEvent.fill(page.getByRole('textbox'), '  ')

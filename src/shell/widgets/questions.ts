@@ -33,6 +33,7 @@ interface ChooseOptions<T> {
   many?: boolean
   /** Placeholder of a search box above the list. */
   search?: string
+  heading?: string
   chosen?: readonly T[]
   /** The box that ticks or clears all that the list shows. */
   all?: string
@@ -46,7 +47,7 @@ export const choose = <T>(
   title: string,
   items: readonly T[],
   label: (item: T) => string | undefined,
-  { many = false, search, chosen = [], all, button = 'Ok', more }: ChooseOptions<T> = {},
+  { many = false, search, heading, chosen = [], all, button = 'Ok', more }: ChooseOptions<T> = {},
 ): Promise<T[] | undefined> =>
   asking(title, (dialog, answer) => {
     dialog.el.classList.add('choose-dialog')
@@ -57,13 +58,16 @@ export const choose = <T>(
       const item = list.rows[index] as T
       if (!many) answer([item])
       else if (!picked.delete(item)) picked.add(item)
+      markAll()
     })
     list.setListRows(items)
     list.el.ariaLabel = title
     list.el.style.setProperty('--count', String(items.length))
     if (!many) list.moveListSelection(items.findIndex(item => picked.has(item)))
     const every = new MobileCheckBox(all)
-    every.setCheckBoxValue(items.length > 0 && items.every(item => picked.has(item)))
+    const markAll = (): void =>
+      every.setCheckBoxValue(list.rows.length > 0 && list.rows.every(item => picked.has(item)))
+    markAll()
     every.on('value', ticked => {
       for (const item of list.rows)
         if (ticked) picked.add(item)
@@ -72,8 +76,13 @@ export const choose = <T>(
     })
     const ok = new MobileButton(button)
     ok.on('click', () => answer(items.filter(item => picked.has(item))))
+    const find = (typed: string): void => {
+      list.setListRows(filterRows(items, typed, text))
+      markAll()
+    }
     dialog.add(
-      ...(search ? [new SearchBox(typed => list.setListRows(filterRows(items, typed, text)), search)] : []),
+      ...(search ? [new SearchBox(find, search)] : []),
+      ...(heading ? [new WidgetLabel(heading)] : []),
       ...(all ? [every] : []),
       list,
       ...(many ? [ok] : []),

@@ -1,8 +1,8 @@
 import { figureList } from '../../../business/figures/figure-list.ts'
+import { specialitySearchPopup } from '../../../business/figures/search-popups.ts'
 import type { SpecialityCoverageData } from '../../../records/reports-coverage.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { SpecialitySearchPopup } from './search-popup.ts'
 
 /** How many doctors of each speciality someone has met; a few can be chosen. */
 export class EffortDetailsPanel extends Panel {
@@ -25,13 +25,12 @@ export class EffortDetailsPanel extends Panel {
     return [...new Map(this.#rows.toReversed().map(row => [row.speciality, row])).values()].reverse()
   }
 
-  #choose(): void {
-    const popup = new SpecialitySearchPopup(chosen => {
-      this.#chosen = new Set(chosen.map(({ speciality }) => speciality))
-      this.#draw()
-    })
-    popup.fill(this.#specialities, ({ speciality }) => this.#chosen.has(speciality))
-    popup.centerPopup()
+  async #choose(): Promise<void> {
+    const textOf = ({ speciality }: SpecialityCoverageData) => speciality
+    const chosen = await specialitySearchPopup(this.#specialities, textOf, row => this.#chosen.has(textOf(row)))
+    if (!chosen) return
+    this.#chosen = new Set(chosen.map(textOf))
+    this.#draw()
   }
 
   #draw(): void {

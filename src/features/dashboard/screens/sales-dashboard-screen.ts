@@ -1,3 +1,4 @@
+import { brandSearchPopup } from '../../../business/figures/search-popups.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { Product } from '../../../records/products.ts'
 import { ChartViewData } from '../../../records/reports.ts'
@@ -18,7 +19,6 @@ import { CriteriaBar } from './criteria-bar.ts'
 import { DashboardScreen, isOn, type Place } from './dashboard-screen.ts'
 import { EffortDashboardScreen } from './effort-dashboard-screen.ts'
 import { SalesHierarchyCard, salesOf } from './person-cards.ts'
-import { BrandSearchPopup } from './search-popup.ts'
 
 /** What the user and the people below have sold, beside their targets, and which brands have a part in it. */
 export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
@@ -117,14 +117,16 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
   async #selectBrands(person: SecondarySales): Promise<void> {
     const answer = await loadBrands(this.criteria.asked, person)
     if (!answer.ok) return
-    const popup = new BrandSearchPopup(chosen => {
-      this.#brands = chosen
-      this.forgetDetails()
-      this.showDetails(person)
-    })
     const before = new Set(this.#brands.map(({ productCode }) => productCode))
-    popup.fill(answer.list(Product, 'BRAND_LIST'), ({ productCode }) => before.has(productCode))
-    popup.centerPopup()
+    const chosen = await brandSearchPopup(
+      answer.list(Product, 'BRAND_LIST'),
+      ({ productName }) => productName,
+      ({ productCode }) => before.has(productCode),
+    )
+    if (!chosen) return
+    this.#brands = chosen
+    this.forgetDetails()
+    this.showDetails(person)
   }
 
   #home(): void {

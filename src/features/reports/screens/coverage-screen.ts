@@ -1,5 +1,6 @@
 import { type Figure, figureList, keyFigures, withUnit } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
+import { specialitySearchPopup } from '../../../business/figures/search-popups.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { daysBetween, getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -9,7 +10,6 @@ import { ChartViewData } from '../../../records/reports.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
-import { choose } from '../../../shell/widgets/questions.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -80,13 +80,11 @@ function specialityButton(offered: readonly ListValue[], chosen: Set<string>, re
   const button = new MobileButton('Speciality').asSecond()
   button.el.classList.add('filter-button')
   button.on('click', async () => {
-    const ticked = await choose('Speciality', offered, ({ description }) => description, {
-      many: true,
-      search: 'Speciality',
-      all: 'Select All',
-      chosen: offered.filter(({ code = '' }) => chosen.has(code)),
-      button: 'OK',
-    })
+    const ticked = await specialitySearchPopup(
+      offered,
+      ({ description }) => description,
+      ({ code = '' }) => chosen.has(code),
+    )
     if (!ticked) return
     chosen.clear()
     for (const { code = '' } of ticked) chosen.add(code)
