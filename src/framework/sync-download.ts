@@ -15,13 +15,8 @@ import {
 import { columnOf, columnsIn, isNoted, quietly, readColumns } from './sync-notes.ts'
 import { is } from './text.ts'
 
-/** One table's share of an answer: its rows and its sync times. */
-interface DownloadShare extends TableShare {
-  rows: number
-}
-
-/** So many rows may wait for the database; more would fill the memory of a small phone. */
-const waitingRows = 40_000
+/** So many answers may wait for the database; more would fill the memory of a small phone. */
+const mostWaiting = 8
 
 /**
  * One download. Its answers are taken apart as they come, and what has gathered is written whenever the database is free:
@@ -33,9 +28,9 @@ export class Download {
   readonly #client: SyncClient
   #watched: SyncDetails[] = []
   #tables = new Map<string, string[]>()
-  #ready: DownloadShare[] = []
+  /** What has been taken apart, by answers. */
+  readonly #ready: TableShare[][] = []
   #writing = Promise.resolve()
-  #failure: unknown
 
   constructor(client: SyncClient) {
     this.#client = client
@@ -61,36 +56,36 @@ export class Download {
       await applyDeleteLog(context, this.#client.db)
     }
     await this.#storeDownloadedTables(context, entries)
-    if (this.#ready.reduce((sum, share) => sum + share.rows, 0) > waitingRows) await this.#writing
-    if (this.#failure) throw this.#failure
+    if (this.#ready.length > mostWaiting) await this.finishDownload()
   }
 
   /** Resolves when everything is written. */
-  async finishDownload(): Promise<void> {
-    await this.#writing
-    if (this.#failure) throw this.#failure
+  finishDownload(): Promise<void> {
+    return this.#writing
   }
 
   async #storeDownloadedTables(context: FrameworkContext, entries: SyncDetails[]): Promise<void> {
     const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
     const seen = new Set(['MOBILE_SETUP_SCRIPTS', 'SYNC_DELETE_LOG_LIST'])
+    const shares: TableShare[] = []
     for (const entry of entries) {
       const key = entry.hashmapKey ?? ''
       const present = !seen.has(key) && (context.wireLists?.has(key) || context.outputListData.has(key))
       seen.add(key)
-      if (present && entry.executeUserService) await this.#runService(context, entry)
-      else
+      if (present && entry.executeUserService) {
+        this.#write(shares.splice(0))
+        await this.#runService(context, entry)
+      } else
         try {
           // Of the password the phone keeps what the server has accepted last: a firm's own hashes may say nothing here.
           const stays = ignored?.has(entry.tableName ?? '') || is(entry.tableName, 'sec_user_security')
-          const existing = stays ? 'ignore' : 'replace'
-          this.#write(
-            present ? await this.#share(context, entry, existing) : { entry, rows: 0, statements: timesOf(entry) },
-          )
+          const rows = present ? await this.#storeRows(context, entry, stays ? 'ignore' : 'replace') : []
+          shares.push({ entry, statements: [...rows, ...timesOf(entry)] })
         } catch (error) {
           this.faults.push(fault(entry, error))
         }
     }
+    this.#write(shares)
   }
 
   /**
@@ -107,40 +102,38 @@ export class Download {
     await db.write(timesOf(entry))
   }
 
-  #write(share: DownloadShare): void {
-    this.#ready.push(share)
-    this.#writing = this.#writing
-      .then(async () => {
-        if (!this.#failure) this.faults.push(...(await writeShares(this.#client.db, this.#ready.splice(0))))
-      })
-      .catch(error => {
-        this.#failure = error
-      })
+  #write(shares: TableShare[]): void {
+    this.#ready.push(shares)
+    this.#writing = this.#writing.then(async () => {
+      this.faults.push(...(await writeShares(this.#client.db, this.#ready.splice(0).flat())))
+    })
+    // Whoever waits for it next hears of its failure.
+    this.#writing.catch(() => {})
   }
 
   /**
    * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
    * and not yet sent, drafts, and rows that were deleted here stay as they are.
    */
-  async #share(context: FrameworkContext, entry: SyncDetails, existing: 'ignore' | 'replace'): Promise<DownloadShare> {
-    const name = entry.tableName ?? ''
-    const table = identifier(name)
-    const { columns, rows } = rowsOf(
-      context,
-      entry.hashmapKey ?? '',
-      await columnsIn(this.#client.db, name, this.#tables),
-    )
-    if (!rows.length) return { entry, rows: 0, statements: timesOf(entry) }
-    const source = sql`json_each(${JSON.stringify(rows)}) new`
+  async #storeRows(
+    context: FrameworkContext,
+    { tableName = '', hashmapKey = '' }: SyncDetails,
+    existing: 'ignore' | 'replace',
+  ): Promise<Sql[]> {
+    const table = identifier(tableName)
+    const known = await columnsIn(this.#client.db, tableName, this.#tables)
+    const { columns, rows } = rowsOf(context, hashmapKey, known)
+    if (!rows.length) return []
     const field = (wanted: string): Sql => {
-      const at = columns.findIndex(column => column.toLowerCase() === wanted.toLowerCase())
+      const at = columns.indexOf(wanted.toLowerCase())
       return new Sql(at < 0 ? 'null' : `(new.value->>${at})`)
     }
-    const watched = this.#watched.find(({ tableName }) => is(tableName, name))
-    const guard = watched ? guardOf(watched, field, columns) : sql`true`
-    const store = sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
-      select ${join(columns.map(field), ',')} from ${source} where ${guard}`
-    return { entry, rows: rows.length, statements: [...quietly([store]), ...timesOf(entry)] }
+    const watched = this.#watched.find(entry => is(entry.tableName, tableName))
+    return quietly([
+      sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
+        select ${join(columns.map(field), ',')} from json_each(${JSON.stringify(rows)}) new
+        where ${watched ? guardOf(watched, field, columns) : sql`true`}`,
+    ])
   }
 }
 
@@ -185,7 +178,7 @@ function guardOf(watched: SyncDetails, field: (name: string) => Sql, columns: st
   const table = identifier(watched.tableName)
   const keys = (watched.uniqueColumn ?? '').split(',')
   const same = keys.map(name => sql`${columnOf('old')(name)} = ${field(name)}`)
-  const named = columns.map(column => sql`when ${column.toLowerCase()} then ${field(column)}`)
+  const named = columns.map(column => sql`when ${column} then ${field(column)}`)
   return sql`not exists (select 1 from ${table} old where ${join(same, ' and ')} and ${isNoted(watched, 'old')})
     and not exists (select 1 from fw_sync_delete_log gone where gone.tablename = ${watched.tableName} collate nocase
       and gone.uniqueidvalue = '' || case lower(gone.uniqueidcolumn) ${join(named, ' ')} end)`
@@ -196,7 +189,7 @@ function rowsOf(context: FrameworkContext, key: string, columns: string[]) {
   if (list) return list.rows(columns)
   const rows = (context.outputListData.get(key) ?? []).map(record => {
     const values = new Map([...record.propertyMap].map(([name, value]) => [name.toLowerCase(), value]))
-    return columns.map(name => toSqlValue(values.get(name.toLowerCase())))
+    return columns.map(name => toSqlValue(values.get(name)))
   })
   return { columns, rows }
 }
