@@ -33,7 +33,7 @@ export class AnyRequest extends FrameworkContext {
 
   constructor(asker: Asker, from: Date, to: Date) {
     super()
-    this.session = { ...nobody, employeeCode: asker.employee, userId: 'asha', roleCode: 'MR', roleId: 'MR' }
+    this.session = { ...nobody, employeeCode: asker.employee, userId: 'asha', roleCode: 'MR' }
     this.#codes = codesOf(asker)
     this.#from = from
     this.#to = to

@@ -45,11 +45,10 @@ export interface Session {
   employeeCode: string
   userName: string
   roleCode: string
-  roleId: string
   entityId: string
 }
 
-export const nobody: Session = { userId: '', employeeCode: '', userName: '', roleCode: '', roleId: '', entityId: '' }
+export const nobody: Session = { userId: '', employeeCode: '', userName: '', roleCode: '', entityId: '' }
 
 /** The header texts in the order in which the JSON form writes them. */
 export const headerKeys = [

@@ -53,7 +53,6 @@ export async function sessionOf(db: Database, user: User): Promise<Session> {
     employeeCode: user.employeeID ?? '',
     userName: [user.firstName, user.lastName].filter(Boolean).join(' '),
     roleCode: String(role?.rolecode ?? ''),
-    roleId: String(role?.rolecode ?? ''),
     entityId: user.entityID ?? '',
   }
 }

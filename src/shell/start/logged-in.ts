@@ -84,10 +84,7 @@ function startSession(answer: FrameworkContext): boolean {
   const userName = [firstName, lastName].filter(Boolean).join(' ') || userId
   const roleCode = role?.roleID ?? ''
   if (!employeeCode) return false
-  setSession(
-    { userId, employeeCode, userName, roleCode, roleId: roleCode, entityId: getTenantId() },
-    answer.header.sessionID,
-  )
+  setSession({ userId, employeeCode, userName, roleCode, entityId: getTenantId() }, answer.header.sessionID)
   setLoginSession({
     sessionEmployee: employee,
     sessionEmployeeCode: employeeCode,

@@ -65,7 +65,7 @@ export async function startCalls(rows: Rows, settings: Settings, employee = 1, a
   })
   const employeeCode = `E${employee}`
   const sessionEmployee = await db.first(Employee, sql`select * from hr_employee where employeecode = ${employeeCode}`)
-  setSession({ userId: 'asha', userName: 'Asha', employeeCode, roleCode: 'MR', roleId: 'MR', entityId: 'umbrix' })
+  setSession({ userId: 'asha', userName: 'Asha', employeeCode, roleCode: 'MR', entityId: 'umbrix' })
   setLoginSession({
     sessionEmployee,
     sessionEmployeeCode: employeeCode,
