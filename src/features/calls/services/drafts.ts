@@ -23,17 +23,10 @@ export const clearDraft = (eventId: string, tables: readonly string[]): Sql[] =>
 ]
 
 /** Makes the visit what it was before its draft. Drafts that a phone has from the server have no notes there. */
-const undoVisit = async (db: Database, eventId: string): Promise<Sql[]> => [
-  ...(await undoByNotes(db, eventId)),
-  ...(await undoByRules(db, eventId)),
-]
-
-const undoByNotes = (db: Database, eventId: string): Promise<Sql[]> =>
-  undoDrafts(
-    db,
-    ['cm_event', 'cm_event_attendees', items.table, 'sfa_content_trp', ...visitTables],
-    sql`eventid = ${eventId}`,
-  )
+async function undoVisit(db: Database, eventId: string): Promise<Sql[]> {
+  const noted = ['cm_event', 'cm_event_attendees', items.table, 'sfa_content_trp', ...visitTables]
+  return [...(await undoDrafts(db, noted, sql`eventid = ${eventId}`)), ...(await undoByRules(db, eventId))]
+}
 
 /** What has no stamps was made by the draft. */
 async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
