@@ -1,4 +1,4 @@
-import type { Database } from '../src/framework/database.ts'
+import type { Database, Row } from '../src/framework/database.ts'
 import { toStartOfDay } from '../src/framework/dates.ts'
 import { getOpenEndDate } from '../src/framework/days.ts'
 import { type Bindable, Sql, sql, toSqlValue } from '../src/framework/sql.ts'
@@ -68,25 +68,23 @@ async function plant(db: Database, all: DemoRows, created: Date, area = ''): Pro
     const taken = new Set(stored.map(row => key.map(column => row[column]).join('|')))
     const gone = new Set(deleted.map(({ id }) => String(id)))
     const made = rows.flatMap((row, i) => {
-      const values = new Map<string, SqlValue>([
-        ['createdon', created.getTime()],
-        ['entityid', 'umbrix'],
-      ])
-      for (const [from, to] of periods) if (columns.has(from) && columns.has(to)) values.set(from, begin).set(to, end)
+      const values: Row = { createdon: created.getTime(), entityid: 'umbrix' }
+      for (const [from, to] of periods)
+        if (columns.has(from) && columns.has(to)) Object.assign(values, { [from]: begin, [to]: end })
       for (const [property, value] of Object.entries(row)) {
         const column = property.toLowerCase()
         if (!columns.has(column)) throw new RangeError(`${name} has no column for "${property}"`)
-        values.set(column, toSqlValue(value))
+        values[column] = toSqlValue(value)
       }
-      if (key.length === 1 && !values.has(only)) {
+      if (key.length === 1 && !(only in values)) {
         const names = namesOf(row)
-        if (stored.some(known => names.every(name => `${known[name]}` === `${values.get(name)}`))) return []
+        if (stored.some(known => names.every(name => `${known[name]}` === `${values[name]}`))) return []
         const idOf = (n: number): SqlValue => (isText ? `${area}-${n}` : number + n)
         let n = i + 1
         while (taken.has(String(idOf(n)))) n += rows.length
-        values.set(only, idOf(n))
+        values[only] = idOf(n)
       }
-      const id = key.map(column => values.get(column)).join('|')
+      const id = key.map(column => values[column]).join('|')
       return taken.has(id) || gone.has(id) ? [] : [values]
     })
     await db.write(storeRows(name, made))

@@ -2,7 +2,6 @@ import { moveStock } from '../src/business/stock/stock-moves.ts'
 import type { Row } from '../src/framework/database.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { Sql, sql, toSqlValue } from '../src/framework/sql.ts'
-import type { SqlValue } from '../src/platform/sql.ts'
 import { strongest } from './reported-visits.ts'
 import { tellAgain } from './sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
@@ -17,14 +16,14 @@ export const valuesOf = (record: BusinessData): Row =>
  * that is newer. What changes nothing leaves no trace. Where the server knows better, also by a later deletion, the phones
  * are told again.
  */
-export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]): Sql[] {
+export function storeRows(name: TableName, rows: readonly Row[]): Sql[] {
   const table: Table = tables[name]
   const columns = [...columnsOf(table).keys()]
   const key = words(table.key)
 
   // In the SQL a row as the phone sends it is "sent", and the one that the server has under the same key "old".
   const sentColumns = [...columns, 'sync_before']
-  const values = JSON.stringify(rows.map(row => sentColumns.map(column => row.get(column) ?? null)))
+  const values = JSON.stringify(rows.map(row => sentColumns.map(column => row[column] ?? null)))
   const upload = sql`(select ${new Sql(sentColumns.map((column, i) => `value->>${i} as ${column}`).join())}
     from json_each(${values})) sent`
   const stored = sql`${new Sql(name)} old on ${new Sql(key.map(column => `old.${column} = sent.${column}`).join(' and '))}`
@@ -79,5 +78,5 @@ export function storeRows(name: TableName, rows: ReadonlyMap<string, SqlValue>[]
       where iif(old.rowid is null, not exists (${deletion}), ${isTaken} and ${differs(results)})`,
   ]
   if (name !== 'sfa_mm_item_transaction') return writes
-  return moveStock(sql`item.id in (${rows.map(row => row.get('id'))})`, writes)
+  return moveStock(sql`item.id in (${rows.map(({ id }) => id)})`, writes)
 }

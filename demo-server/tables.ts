@@ -15,8 +15,6 @@ export interface Table extends PhoneTable {
   moved?: readonly [count: string, by: string]
   /** A column that tells where the server has what another column names: it counts for that alone. */
   place?: readonly [place: string, of: string]
-  /** A phone's rows stay when the server sends others of the same key. */
-  keep?: true
   /** For what phones ask of the server each time; they don't get the table. */
   serverOnly?: true
 }
@@ -42,7 +40,6 @@ export type TableName = keyof typeof phoneTables | keyof typeof serverTables
 export const tables: Record<TableName, Table> = {
   ...phoneTables,
   ...serverTables,
-  fw_sync_details: { ...phoneTables.fw_sync_details, keep: true },
   fw_user_sync_exception_history: { ...phoneTables.fw_user_sync_exception_history, owner: 'userid' },
   fw_user_device: { ...phoneTables.fw_user_device, owner: 'userid' },
   sec_user_security: { ...phoneTables.sec_user_security, owner: 'userid' },

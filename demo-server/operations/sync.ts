@@ -93,15 +93,15 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
     context.addOutputListData(entry.hashmapKey ?? '', rows)
     entries.push(entry)
   }
-  const kept = Object.entries<Table>(tables).filter(([, table]) => table.keep)
-  common.ignoreUpdateTables = new Map(kept.map(([name, table]) => [name, table.key]))
+  // A phone's own rows there say how far it has got.
+  common.ignoreUpdateTables = new Map([['fw_sync_details', tables.fw_sync_details.key]])
   context.addInputData('COMMON_SYNC_DATA', common)
   context.addOutputListData('SYNC_DOWNLOAD_DETAILS', entries)
   await answerVersion(context, db)
 }
 
-/** Stores what a phone sends, each group as a whole or not at all. Answers the groups that were refused, with the reason. */
-async function receive(context: FrameworkContext, db: Database): Promise<Map<string, string>> {
+/** Stores what a phone sends, each group as a whole or not at all. Answers the entries of those that were refused. */
+async function receive(context: FrameworkContext, db: Database, refusedList: string): Promise<void> {
   const refused = new Map<string, string>()
   for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
   await bringBack(context, db)
@@ -114,13 +114,7 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
       await db.write(
         all.flatMap(([name, table]) => {
           const records = table.group === group ? context.inputListData.get(listOf(name)) : undefined
-          if (!records?.length) return []
-          const columns = columnsOf(table)
-          const rows = records.map(record => {
-            const values = Object.entries(valuesOf(record))
-            return new Map(values.filter(([column]) => columns.has(column) || column === 'sync_before'))
-          })
-          return storeRows(name, rows)
+          return records?.length ? storeRows(name, records.map(valuesOf)) : []
         }),
       )
     } catch (error) {
@@ -131,7 +125,10 @@ async function receive(context: FrameworkContext, db: Database): Promise<Map<str
   await writeFor('', () => db.write([...approvals, ...finishedDrafts, ...refusedRows, ...settleVisits(context)]))
   context.inputListData.clear()
   forgetCached(db)
-  return refused
+  if (!refused.size) return
+  const entries = uploadEntries().filter(({ serviceId = '' }) => refused.has(serviceId))
+  context.addOutputListData(refusedList, entries)
+  context.refuse([...refused.values()].join('\n'))
 }
 
 /** What can be deleted on a phone, and by which columns. */
@@ -174,21 +171,9 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
 export const operations: ServiceAreas = {
   SYNC: async () => ({
     SYNC_DOWNLOAD: download,
-    async SYNC_UPLOAD(context, db) {
-      const refused = await receive(context, db)
-      if (!refused.size) return
-      const entries = uploadEntries().filter(e => refused.has(e.serviceId ?? ''))
-      context.addOutputListData('NOT_UPLOADED_SYNC_DETAILS_LIST', entries)
-      context.refuse([...refused.values()].join('\n'))
-    },
+    SYNC_UPLOAD: (context, db) => receive(context, db, 'NOT_UPLOADED_SYNC_DETAILS_LIST'),
   }),
   CALL_MANAGER: async () => ({
-    async CALL_MANAGER_INDIVIDUAL_SYNC(context, db) {
-      const refused = await receive(context, db)
-      if (!refused.size) return
-      const groups = [...refused.keys()].map(serviceId => new SyncDetails().with({ serviceId }))
-      context.addOutputListData('FAILED_DETAILS_LIST', groups)
-      context.refuse([...refused.values()].join('\n'))
-    },
+    CALL_MANAGER_INDIVIDUAL_SYNC: (context, db) => receive(context, db, 'FAILED_DETAILS_LIST'),
   }),
 }
