@@ -63,7 +63,10 @@ test('there is nothing to synchronise', async () => {
   const { page } = client
   const asked: string[] = []
   page.on('request', request => asked.push(request.postData() ?? ''))
-  await client.open('Tools', 'Synchronize')
-  await page.getByText('nothing to synchronise').waitFor()
+  for (const entry of ['Synchronize', 'Sync Lock']) {
+    await client.open('Tools', entry)
+    await page.getByText('nothing to synchronise').waitFor()
+    await client.tap('Back')
+  }
   expect(asked.filter(body => /SYNC_(UP|DOWN)LOAD/.test(body))).toEqual([])
 })

@@ -107,8 +107,3 @@ test('an order whose answer got lost is one order, with the lines that it had la
     where event.partyname = 'Apex Medicals' and event.startdate = ${today}`
   await expect.poll(() => firmRows(lines)).toEqual([{ quantity: 5, totalquantity: 5 }])
 })
-
-test('the synchronisation says that there is nothing to do for it, also behind its lock', async () => {
-  await client.open('Tools', 'Sync Lock')
-  await client.page.getByText('there is nothing to synchronise').waitFor()
-})
