@@ -14,7 +14,7 @@ export const shell: Feature = {
   },
   services: {
     '': async () => (await import('./team.ts')).teamServices,
-    'FMCG*': async () => ({ 'GET_PARAMETER_VALUE*': (await import('./parameters.ts')).loadSystemParameters }),
+    'FMCG*': async () => (await import('./parameters.ts')).parameterServicesForOtherCallers,
     FW: async () => (await import('./parameters.ts')).parameterServices,
     async 'WHOLE_SELLER*'() {
       const { pictureServices, pictureServicesForOtherCallers } = await import('./picture-services.ts')

@@ -4,7 +4,7 @@ import { ListValue, SystemParameterData } from '../framework/records/foundation.
 import { sql } from '../framework/sql.ts'
 import { forgetCached } from './cache.ts'
 import { loadListValues } from './list-values.ts'
-import { listHolds, loadSystemParameters, parametersOf, SystemParameters } from './parameters.ts'
+import { listHolds, parameterServicesForOtherCallers, parametersOf, SystemParameters } from './parameters.ts'
 import { databaseWith } from './test-database.ts'
 
 const parameter = (subModule: string, key: string, value: string, dataType?: string) =>
@@ -36,7 +36,7 @@ test('services see new settings after a download, and not half of them before', 
   })
   const group = async () => {
     const context = new FrameworkContext().addInputData('SYSTEM_PARAMETER_DATA', parameter('CLAIM', 'LIMIT', ''))
-    await loadSystemParameters(context, db)
+    await parameterServicesForOtherCallers['GET_PARAMETER_VALUE*']?.(context, db)
     const list = context.list(SystemParameterData, 'EXPENSE_CLAIM_LIST').map(one => one.value)
     return [list, context.output(SystemParameterData, 'SYSTEM_PARAMETER_DATA')?.value]
   }

@@ -84,7 +84,7 @@ export async function refreshParameters(): Promise<void> {
  * Answers what the input "SYSTEM_PARAMETER_DATA" names: its group as the list "<module>_<group>_LIST", and the one of
  * its key as "SYSTEM_PARAMETER_DATA".
  */
-export async function loadSystemParameters(context: FrameworkContext, db: Database): Promise<void> {
+async function loadSystemParameters(context: FrameworkContext, db: Database): Promise<void> {
   const { module, subModule, key } = context.input(SystemParameterData, 'SYSTEM_PARAMETER_DATA') ?? {}
   if (!module || !subModule) return
   const known = await parametersOf(db)
@@ -93,6 +93,10 @@ export async function loadSystemParameters(context: FrameworkContext, db: Databa
   if (parameter) context.addOutputData('SYSTEM_PARAMETER_DATA', parameter)
 }
 
+/** Module "FMCG": asked for by the firm's server or another caller, not by this client. */
+export const parameterServicesForOtherCallers: Services = { 'GET_PARAMETER_VALUE*': loadSystemParameters }
+
+/** Module "FW". */
 export const parameterServices: Services = {
   GET_SYSTEM_PARAMETERS: async (context, db) => {
     context.addOutputListData('SYSTEM_PARAMETER_LIST', await readAll(db))
