@@ -9,10 +9,7 @@ export const feature: Feature = {
     'OF6325*': async () => new (await import('./screens/dealer-map-list-screen.ts')).DealerMapListScreen(),
   },
   services: {
-    CALL_MANAGER: async () => ({
-      ...(await import('./services/stockist-order.ts')).stockistOrder,
-      ...(await import('./services/order-products.ts')).earlierOrders,
-    }),
+    CALL_MANAGER: async () => (await import('./services/order-products.ts')).earlierOrders,
     async CHEMIST_FAVORATE() {
       const { favouriteServices, favouriteServicesForOtherCallers } = await import('./services/favourites.ts')
       return { ...favouriteServices, ...favouriteServicesForOtherCallers }

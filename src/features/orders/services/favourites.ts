@@ -1,3 +1,4 @@
+import { sellable } from '../../../business/products/sellable.ts'
 import { changeRow, insertNew } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -8,7 +9,6 @@ import { DealerDetail, DealerFavouriteProductDetails } from '../../../records/de
 import { Product } from '../../../records/products.ts'
 import { AccountManager } from '../../../records/territories.ts'
 import { memberOf } from '../../../shell/team.ts'
-import { sellable } from './order-products.ts'
 
 const table = 'sfa_dealer_favourite_product_details'
 

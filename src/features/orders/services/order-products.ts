@@ -5,6 +5,7 @@ import {
   stateOf,
   validFromTo,
 } from '../../../business/orders/order-terms.ts'
+import { sellable } from '../../../business/products/sellable.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { quarterHour } from '../../../framework/dates.ts'
@@ -41,9 +42,6 @@ function productTree(day: Date): Sql {
     join sfa_molecule_detail molecule on molecule.moleculecode = brand.moleculecode and ${validOn('molecule', day)}
     join sfa_therapy_detail therapy on therapy.therapycode = molecule.therapycode and ${validOn('therapy', day)}`
 }
-
-/** Whether a product is sold on the day; for a table or query named "product". */
-export const sellable = (day: Date): Sql => sql`upper(product.status) = 'ACTIVE' and ${validOn('product', day)}`
 
 /**
  * What the party can order, one row for each product, with all that its price is worked out from. `readProduct` tells

@@ -10,18 +10,14 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
 import { entryOf } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
-import { Event } from '../../../records/calendar.ts'
-import { BrandDetailsData, PersonalOrderBookingData } from '../../../records/call-products.ts'
+import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
-import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
-import { InvoicePayment } from '../../../records/invoices.ts'
 import { PurchaseOrderConfirmationFileDetails, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { Product } from '../../../records/products.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
-import { StockistStockReview } from '../../../records/stockist-sales.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { feature } from '../index.ts'
 import { figures, findOffers, unitPrice } from '../order-lines.ts'
@@ -336,52 +332,6 @@ test('who delivers', async () => {
   expect(await of('RT1')).toEqual(['ST1 RT1', 'RT3 RT3'])
   expect(await of('RT3')).toEqual(['ST1 RT3', 'ST2 RT3'])
   expect(await of('ST1')).toEqual(['ST2 ST1'])
-})
-
-test('a call on a stockist', async () => {
-  const call = (await card('ST1')).with({ attendeeCode: 'E1', attendeeName: 'Person 1', accountManagerCode: 'AM1' })
-  const loaded = await ask('CALL_MANAGER', 'GET_STOCKIST_DETAILS', { CALL_MANAGER_DATA: call })
-  expect(loaded.list(CallManagerData, 'STOCKIST_DETAILS_LIST')).toMatchObject([{ state: 'KA', location: 'North Side' }])
-  expect(loaded.list(Product, 'PRODUCT_LIST').map(product => product.productCode)).toEqual(['P1'])
-
-  const { partyCode, partyName, accountManagerCode, startDate } = call
-  const event = { eventID: '7', partyCode, partyName, partyType: 'Stockist', accountManagerCode, startDate }
-  const line = { requestorType: 'STOCKIST', requestorId: 'ST1', productCode: 'P1', quantity: 12, status: 'Pending' }
-  const save = (review: Partial<StockistStockReview>, payment: Partial<InvoicePayment>) =>
-    ask(
-      'CALL_MANAGER',
-      'SAVE_STOCKIST_ORDER_DETAILS',
-      {
-        CALL_MANAGER_DATA: call,
-        EVENT_INPUT_DATA: new Event().with(event),
-        STOCKIST_STOCK_REVIEW_INPUT_DATA: new StockistStockReview().with(review),
-        INVOICE_PAYMENT_INPUT_DATA: new InvoicePayment().with(payment),
-        UPLOAD_FILE_DETAILS: new CustomerImageMap().with({ ownerType: 'Purchase Order' }),
-      },
-      { PERSONAL_ORDER_BOOKING_DATA_INPUT_LIST: [new PersonalOrderBookingData().with(line)] },
-    )
-  await save({}, { paymentStatus: false })
-  expect(await rows('select * from sfa_stockist_stock_review')).toEqual([])
-  expect(await rows('select * from sfa_invoice_payment')).toEqual([])
-
-  await save({ id: 'STOCK-1', openingStock: 100n }, { paymentId: 'PAY-1', paidAmount: Decimal.from('1500.50') })
-  expect(await rows('select id, openingstock from sfa_stockist_stock_review')).toEqual([
-    { id: 'STOCK-1', openingstock: 100 },
-  ])
-  expect(await rows('select paymentid, paidamount from sfa_invoice_payment')).toEqual([
-    { paymentid: 'PAY-1', paidamount: '1500.50' },
-  ])
-  expect(await rows('select * from cm_event')).toMatchObject([{ eventid: '7', partytype: 'Stockist', reminder: 'met' }])
-  expect(await rows('select * from cm_event_attendees')).toMatchObject([
-    { attendeetype: 'Stockist', eventstatus: 'met' },
-  ])
-  const orders = await rows('select * from sfa_pob_details')
-  expect(orders).toMatchObject([
-    { eventid: '7', quantity: 12 },
-    { status: 'Pending', requestortype: 'STOCKIST' },
-  ])
-  expect(orders[0]?.id).toMatch(/^ORDER-/)
-  expect(await rows('select ownerid from sfa_customer_image_map')).toEqual([{ ownerid: '7' }, { ownerid: '7' }])
 })
 
 test("an order begins the user's own visit, and leaves a colleague's as it is", async () => {

@@ -1,4 +1,5 @@
 import { addressPlaces } from '../../../business/parties/contacts.ts'
+import { sellable } from '../../../business/products/sellable.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { insertRows, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -12,10 +13,9 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { InvoicePayment } from '../../../records/invoices.ts'
 import { Product } from '../../../records/products.ts'
 import { StockistStockReview } from '../../../records/stockist-sales.ts'
-import { sellable } from './order-products.ts'
 
-/** Module "CALL_MANAGER": a call on a stockist, with its stock, payment and orders. */
-export const stockistOrder: Services = {
+/** A call on a stockist, with its stock, payment and orders. */
+export const stockistCallServices: Services = {
   async 'GET_STOCKIST_DETAILS*'(context, db) {
     const call = context.input(CallManagerData, 'CALL_MANAGER_DATA')
     const addresses = await db.select(
