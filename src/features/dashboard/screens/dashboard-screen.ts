@@ -46,7 +46,7 @@ const wordsOf = (text: string): string => ` ${text.replace(/[^\p{L}\p{N}]+/gu, '
  * Figures of the user, of the people below and of those below them, for a division and a period. Details of one person
  * stand in the lower part.
  */
-export abstract class DashboardScreen<R extends BusinessData> extends PageContainer {
+export abstract class DashboardScreen<R extends BusinessData & { empName: string | undefined }> extends PageContainer {
   protected readonly criteria: CriteriaBar
   readonly #content = new Panel('dashboard')
   readonly #people = new Panel('dashboard-people')
@@ -74,7 +74,6 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
   protected abstract load(asked: Asked, above?: R): Promise<FrameworkContext>
   protected abstract rowsOf(answer: FrameworkContext): R[]
   protected abstract cardsOf(rows: readonly R[], place: Place): AnyWidget[]
-  protected abstract nameOf(person: R): string
   protected abstract codeOf(person: R): string | undefined
   protected abstract loadDetails(asked: Asked, person: R): Promise<FrameworkContext>
   protected abstract drawDetails(answer: FrameworkContext, person: R): AnyWidget
@@ -114,7 +113,7 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
     const from = this.#level
     const team = from?.teams.get(person) ?? (await this.#ask(person, from))
     if (!team) return
-    if (!team.rows.length) return showToast(`There is nobody below ${this.nameOf(person)}.`, 2500)
+    if (!team.rows.length) return showToast(`There is nobody below ${person.empName}.`, 2500)
     from?.teams.set(person, team)
     this.#show(team)
   }
@@ -174,7 +173,7 @@ export abstract class DashboardScreen<R extends BusinessData> extends PageContai
       hasTeam: (role, unknown) =>
         !leaves.length || (role ? !leaves.some(roles => roles.includes(wordsOf(role))) : unknown),
     })
-    const heading = above && new WidgetLabel(`Team of ${this.nameOf(above)}`, 'dashboard-team')
+    const heading = above && new WidgetLabel(`Team of ${above.empName}`, 'dashboard-team')
     const empty = new WidgetLabel('No figures for this period', 'empty-list')
     return {
       rows,

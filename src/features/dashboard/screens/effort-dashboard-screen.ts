@@ -13,6 +13,7 @@ import { EffortCard } from './person-cards.ts'
 
 /** The field work of the user and of the people below: whom they have met, and how often. */
 export class EffortDashboardScreen extends DashboardScreen<CallCoverageData> {
+  protected readonly loadDetails = loadEffortDetails
   #divisions: readonly EmployeeDivision[] = []
 
   constructor() {
@@ -35,16 +36,12 @@ export class EffortDashboardScreen extends DashboardScreen<CallCoverageData> {
     this.#divisions = divisions.length ? divisions : this.criteria.divisions
   }
 
-  protected rowsOf(answer: FrameworkContext): CallCoverageData[] {
-    return answer.list(CallCoverageData, 'GET_EMPLOYEEES_EFFORT_LIST')
-  }
-
-  protected nameOf({ empName = '' }: CallCoverageData): string {
-    return empName
-  }
-
   protected codeOf({ userAccMgr }: CallCoverageData): string | undefined {
     return userAccMgr
+  }
+
+  protected rowsOf(answer: FrameworkContext): CallCoverageData[] {
+    return answer.list(CallCoverageData, 'GET_EMPLOYEEES_EFFORT_LIST')
   }
 
   /** A person's divisions stand below the person's name, which is written once. */
@@ -81,12 +78,8 @@ export class EffortDashboardScreen extends DashboardScreen<CallCoverageData> {
     return true
   }
 
-  protected loadDetails(asked: Asked, person: CallCoverageData): Promise<FrameworkContext> {
-    return loadEffortDetails(asked, person)
-  }
-
   protected drawDetails(answer: FrameworkContext, person: CallCoverageData): AnyWidget {
-    return new EffortDetailsPanel(this.nameOf(person), answer.list(SpecialityCoverageData, 'SPECIALITY_DETAILS'))
+    return new EffortDetailsPanel(person.empName ?? '', answer.list(SpecialityCoverageData, 'SPECIALITY_DETAILS'))
   }
 
   #home(): void {

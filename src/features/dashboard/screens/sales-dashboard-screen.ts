@@ -25,6 +25,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
   readonly #coverage = new MobileImage('resources/images/coveragenew.png', 'Field work', () =>
     pageNavigator.openPage(new EffortDashboardScreen()),
   )
+  protected readonly load = loadSales
   /** What the charts show; no brand chosen stands for all. */
   #kind: SalesKind = 'Primary'
   #brands: readonly Product[] = []
@@ -49,10 +50,6 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
     this.#kind = kind
   }
 
-  protected load(asked: Asked, above?: SecondarySales): Promise<FrameworkContext> {
-    return loadSales(asked, above)
-  }
-
   protected override answered(answer: FrameworkContext): void {
     super.answered(answer)
     this.#coverage.show(isOn(answer, 'COVERAGE_REQUIRED'))
@@ -60,10 +57,6 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
 
   protected rowsOf(answer: FrameworkContext): SecondarySales[] {
     return answer.list(SecondarySales, 'HIERARCHY_SALES_LIST')
-  }
-
-  protected nameOf({ empName = '' }: SecondarySales): string {
-    return empName
   }
 
   protected codeOf({ accountManagerCode }: SecondarySales): string | undefined {
@@ -106,7 +99,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
       Secondary: answer.list(ChartViewData, 'SECONDARY_SALES_LIST'),
     }
     return new BrandContributionPanel(rows, {
-      name: this.nameOf(person),
+      name: person.empName ?? '',
       kind: this.#kind,
       chosen: panel => this.showBrandContribution(panel),
       select: () => this.#selectBrands(person),
