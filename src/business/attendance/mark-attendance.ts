@@ -14,7 +14,7 @@ import type { Remark } from '../../shell/widgets/questions.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
-import { type DcrDayData, earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
+import { earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
 import { askClaimDay, whyNoClaim } from '../claims/claimable-day.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
@@ -36,13 +36,6 @@ async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
   if (position) return positionTexts(position)
   await tell('Please on the GPS or location to  mark the attendance, after open the app.')
   return undefined
-}
-
-function isClockWrong(reported: DcrDayData): boolean {
-  const earliest = earliestNow(reported)
-  if (!earliest || earliest <= new Date()) return false
-  showToast('Please check current date in your device... ', 2000)
-  return true
 }
 
 /** The request to mark this day late, if there was one. */
@@ -109,7 +102,9 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   const employeeCode = loginSession.sessionEmployeeCode
   if (unheard?.employeeCode === employeeCode && isSameDay(unheard.date, date)) return unheard
   const reported = await loadDcrDayData(employeeCode)
-  if (isClockWrong(reported) || !(await locate())) return undefined
+  const since = earliestNow(reported)
+  if (since && new Date() < since) return void showToast('Please check current date in your device... ', 2000)
+  if (!(await locate())) return undefined
   const { lastAttendance, lastExpense, lock } = reported
   const lastMarked = startOf(lastAttendance?.workDate)
   const [month, next, request] = await Promise.all([

@@ -1,5 +1,5 @@
 import type { WantedDay } from '../../../business/attendance/attendance-panel.ts'
-import { earliestNow } from '../../../business/calendar/day-data.ts'
+import { earliestNow, lockPeriod } from '../../../business/calendar/day-data.ts'
 import { approvedMonth } from '../../../business/claims/claim-rules.ts'
 import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -14,9 +14,9 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { refuseClaim } from '../claim-checks.ts'
 
 /** The manager's permission to claim a locked day, where the firm gives it day by day. */
-function lockApproval({ date, reported }: WantedDay, roleCode: string): AttendanceApproval {
+function lockApproval({ date, reported }: WantedDay): AttendanceApproval {
   const approval = new AttendanceApproval()
-  const mode = parameters.getSystemParameter('ATTENDANCE', 'ATTENDANCE_LOCK_PERIOD', roleCode)?.dataType
+  const mode = lockPeriod()?.dataType
   const { lock, lastAttendance, lastExpense } = reported ?? {}
   if (!mode || isSameDay(date, getToday())) return approval
   if (!lock?.toDate || !lastAttendance?.workDate || !lastExpense) return approval
@@ -39,10 +39,6 @@ export async function openExpenseClaim(day: WantedDay): Promise<void> {
   const isNew = parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')
   const page = isNew
     ? new (await import('./new-daily-claims-screen.ts')).NewDailyExpenseClaimsScreen(day.date, since)
-    : new (await import('./daily-claims-screen.ts')).DailyExpenseClaimsScreen(
-        day.date,
-        lockApproval(day, roleCode),
-        since,
-      )
+    : new (await import('./daily-claims-screen.ts')).DailyExpenseClaimsScreen(day.date, lockApproval(day), since)
   if (pageNavigator.currentPage === before) pageNavigator.showPage(page, false)
 }

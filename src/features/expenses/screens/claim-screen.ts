@@ -43,7 +43,7 @@ export interface ClaimKind {
   /** Heads for which nothing was spent aren't saved. */
   leavesOutEmpty?: boolean
   /** The places that amounts are saved with. */
-  decimals?: () => number
+  decimals?: number
   /** What the claim works by, or why there can't be one; undefined after a failure, of which the user has been told. */
   open(day: ClaimDay): Promise<ClaimRules | string | undefined>
 }
@@ -96,8 +96,8 @@ export class ClaimScreen extends PageContainer {
       const fault = form.fault()
       if (fault) return void showAlert(fault)
       const { daily, monthly } = form.claimed
-      const decimals = this.#kind.decimals?.()
-      const items = claimedItems(this.#kind.leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
+      const { decimals, leavesOutEmpty } = this.#kind
+      const items = claimedItems(leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
       if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
       const claim = new DailyExpenseMasterData().with({
         ...form.master,

@@ -38,7 +38,6 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
     to: ['To*', 'Please enter To place'],
     kinds: true,
     most,
-    showsDistance: true,
   })
   let lastStation: ListValue | null = null
   return {
@@ -104,7 +103,7 @@ export class DailyExpenseClaimsScreen extends ClaimScreen {
         legs: 'ROUND_TRIP_LIST_DATA',
         choosesDay: true,
         leavesOutEmpty: true,
-        decimals: () => (parameters.isOn('RETAILER_MASTER', 'HOSPITAL_MAP', 'ENABLE_FOR_HOSPITAL_MAP') ? 0 : 2),
+        decimals: parameters.isOn('RETAILER_MASTER', 'HOSPITAL_MAP', 'ENABLE_FOR_HOSPITAL_MAP') ? 0 : 2,
         open: claimed => openTypedClaim(claimed, approval),
       },
       day,

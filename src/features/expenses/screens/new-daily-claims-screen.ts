@@ -136,7 +136,6 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
       from: ['Starting From*', 'Please Select Starting From  place'],
       to: ['Stayed At*', 'Please select Stayed At place'],
       kinds: false,
-      showsDistance: false,
       total: isOn('DISTANCE_EDIT') ? sumOf : growingSum,
     },
     spotOf(start),

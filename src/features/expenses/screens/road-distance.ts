@@ -9,7 +9,7 @@ export function followDistance(
   from: AddressField,
   to: AddressField,
   show: (kilometres: string) => void,
-  isOneWay: () => boolean = () => true,
+  isOneWay: () => boolean,
 ): void {
   let asked = 0
   const calculateDistances = async (): Promise<void> => {

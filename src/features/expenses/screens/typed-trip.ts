@@ -21,12 +21,10 @@ export interface TypedTripRules {
   countries: readonly string[]
   from: readonly [hint: string, missing: string]
   to: readonly [hint: string, missing: string]
-  /** The user says whether the trip went there and back, or through several places. Otherwise it always may. */
+  /** The user says whether the trip went there and back or through several places, and sees how far it is by road. */
   kinds: boolean
   /** The most legs of a trip through several places. */
   most?: number | undefined
-  /** Whether the distance of the road is shown between the places. */
-  showsDistance: boolean
   /** How the legs add up, where that is shown below them. */
   total?: (legs: readonly ExpenseDailyClaimTADetails[]) => Decimal
 }
@@ -86,8 +84,8 @@ export class TypedTrip extends ColumnPanel {
     followDistance(this.#from, this.#to, show, () => this.isOneWay)
     hinted(this.#distance, 'Distance').setFieldEnabled(false)
     this.#distance.setFieldTextAlignment('left')
-    this.#distance.show(rules.showsDistance)
-    if (rules.showsDistance) this.#distance.setFieldInputId('distance')
+    this.#distance.show(rules.kinds)
+    if (rules.kinds) this.#distance.setFieldInputId('distance')
     this.#add.on('click', () => this.#addLeg())
     const kinds = new RadioGroup()
     for (const kind of [this.#normal, this.#round]) {
@@ -180,10 +178,10 @@ export class TypedTrip extends ColumnPanel {
   }
 
   #missing(): string {
-    const { from, to, showsDistance } = this.#rules
+    const { from, to, kinds } = this.#rules
     if (!this.#from.address) return from[1]
     if (!this.#to.address) return to[1]
-    return !showsDistance || this.#distance.getAmountValue() ? '' : 'Invalid distance !!!'
+    return !kinds || this.#distance.getAmountValue() ? '' : 'Invalid distance !!!'
   }
 
   #show(): void {

@@ -61,14 +61,6 @@ const allowanceLists = [
   'DA_WORKTYPE_CHECK_FOR_HQ',
 ] as const
 
-/** Whether tickets are paid in place of kilometres. */
-const isAtActualCost = async (db: Database, travelMode: string | undefined): Promise<boolean> =>
-  listHolds(
-    (await parametersOf(db)).getSystemParameter('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS'),
-    'value',
-    travelMode ?? '',
-  )
-
 export interface DayFacts {
   station: string
   km: Decimal
@@ -80,11 +72,10 @@ export interface DayFacts {
 
 /** The heads that the claimant can claim for the day. */
 export async function claimableHeads(db: Database, who: Claimant, facts: DayFacts): Promise<ExpenseCostDetails[]> {
-  const [parameters, all, rates, isAtCost, ...lists] = await Promise.all([
+  const [parameters, all, rates, ...lists] = await Promise.all([
     parametersOf(db),
     findExpenseHeaders(db, who, daily),
     findTravelRates(db, who),
-    isAtActualCost(db, facts.travelMode),
     ...allowanceLists.map(domain => listValues(db, domain)),
   ])
   const rules: AllowanceRules = Object.fromEntries(
@@ -92,9 +83,10 @@ export async function claimableHeads(db: Database, who: Claimant, facts: DayFact
   )
   const { code, description } = rules.DA_HEADER_CODE ?? {}
   rules.stationRule = headsOfStation(all, description).find(head => head.expenseCode === code)
+  const atActualCost = parameters.getSystemParameter('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS')
   const heads = applyHeadRules(headsOfStation(all, facts.station), {
     ...facts,
-    isAtActualCost: isAtCost,
+    isAtActualCost: listHolds(atActualCost, 'value', facts.travelMode ?? ''),
     rates,
     isSplit: parameters.isOn('EXPENSE', 'TA_CALC', 'IS_BASED_ON_DIVIDED_HQ'),
     rules,
