@@ -10,6 +10,7 @@ import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../records/dealers.ts'
 import {
+  endsEarly,
   type FieldCheck,
   ifChanged,
   missing,
@@ -71,11 +72,7 @@ export function customerEditChecks(
       ({ startDate }) => !!startDate && startDate < today,
       'Start date should not be less than today date.',
     ]),
-    [
-      'endDate',
-      ({ startDate, endDate }) => !!startDate && !!endDate && startDate > endDate,
-      'End date should not be less than start date.',
-    ],
+    endsEarly('startDate', 'endDate', 'End date should not be less than start date.'),
     lacks('chemists', 'Please select Chemist '),
   ]
 }

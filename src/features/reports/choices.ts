@@ -3,7 +3,7 @@ import { parseDate } from '../../framework/dates.ts'
 import { getMonthYearText } from '../../framework/days.ts'
 import { EmployeeDetail } from '../../records/people.ts'
 import { FrequencyVisitReport } from '../../records/reports-visits.ts'
-import { missing } from '../../shell/widgets/field-checks.ts'
+import { endsEarly, missing } from '../../shell/widgets/field-checks.ts'
 
 /** What a month field offers: the months' texts as `metDate`. */
 export const monthChoices = (months: readonly Date[]): FrequencyVisitReport[] =>
@@ -21,12 +21,8 @@ interface Range {
 export const rangeChecks = [
   missing<Range>('startDate', 'Select From Date from Date Field'),
   missing<Range>('endDate', 'Select To Date from Date Field'),
-  [
-    'endDate',
-    ({ startDate, endDate }: Range) => !!startDate && !!endDate && startDate > endDate,
-    'Start Date Must Be Less than End Date',
-  ],
-] as const
+  endsEarly<Range>('startDate', 'endDate', 'Start Date Must Be Less than End Date'),
+]
 
 /** Asks between which days a report counts. */
 export const rangeOfDays = (startDate: Date, endDate: Date): Criteria<EmployeeDetail> => ({

@@ -18,6 +18,13 @@ export const missing = <E>(field: keyof E & string, message: string): FieldCheck
   message,
 ]
 
+/** A range of days whose end lies before its start. */
+export const endsEarly = <E>(start: keyof E & string, end: keyof E & string, message: string): FieldCheck<E> => [
+  end,
+  entry => Number(entry[end]) < Number(entry[start]),
+  message,
+]
+
 /** The checks that hold in this case only. */
 export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
 

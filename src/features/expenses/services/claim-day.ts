@@ -64,8 +64,7 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
 }
 
 async function answerValues(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
-  const lists = await Promise.all(domains.map(domain => listValues(db, domain)))
-  for (const [i, domain] of domains.entries()) context.addOutputListData(domain, lists[i] ?? [])
+  for (const domain of domains) context.addOutputListData(domain, await listValues(db, domain))
 }
 
 export const claimDayServices: Services = {

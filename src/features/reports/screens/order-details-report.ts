@@ -5,7 +5,7 @@ import { Event } from '../../../records/calendar.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { missing } from '../../../shell/widgets/field-checks.ts'
+import { endsEarly, missing } from '../../../shell/widgets/field-checks.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
@@ -63,11 +63,7 @@ export class OrderDetailsReportScreen extends ReportPage<Event> {
         checks: [
           missing('startDate', 'Please select start date'),
           missing('endDate', 'Please select end date'),
-          [
-            'endDate',
-            ({ startDate, endDate }) => !!startDate && !!endDate && startDate > endDate,
-            'End date should not be less than start date.',
-          ],
+          endsEarly('startDate', 'endDate', 'End date should not be less than start date.'),
         ],
         tell: text => showToast(text, 2000),
         button: 'Search',

@@ -8,7 +8,7 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
-import { missing, when } from '../../../shell/widgets/field-checks.ts'
+import { endsEarly, missing, when } from '../../../shell/widgets/field-checks.ts'
 import type { FormField } from '../../../shell/widgets/form.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
@@ -75,11 +75,7 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
           missing('fromDate', 'please Select From Date'),
           missing('toDate', 'please Select to Date'),
           ...when(isManager, missing('accountManagerCode', 'please Select The Employee')),
-          [
-            'toDate',
-            ({ fromDate, toDate }) => !!fromDate && !!toDate && toDate < fromDate,
-            'ToDate must be greater than or equal to fromDate',
-          ],
+          endsEarly('fromDate', 'toDate', 'ToDate must be greater than or equal to fromDate'),
         ],
         button: 'Search',
       },
