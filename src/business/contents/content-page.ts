@@ -17,7 +17,7 @@ export interface Gestures {
   zoomed(scale: number): void
   /** On a picture or a text; HTML pages and videos keep taps to themselves. */
   tapped(): void
-  /** While all of the page was seen. */
+  /** The finger went across while all of the page was in sight: 1 from right to left, -1 back. */
   swiped(step: 1 | -1): void
 }
 
@@ -26,9 +26,9 @@ const ignore = (): void => {}
 /** One content of a brand, from the phone's own files. */
 export class ContentPage extends Panel {
   readonly content: DetailingContent
-  /** Around a picture or a text. */
+  /** Enlarges a picture or a text; other contents have none. */
   zoom: ZoomBox | undefined
-  /** Not on the phone. */
+  /** The phone doesn't have its file. */
   isMissing = false
   readonly #gestures: Gestures
   #isLoaded = false
@@ -114,7 +114,7 @@ export class ContentPage extends Panel {
     this.isMissing = true
     const open = new MobileButton('Content Download')
     open.on('click', tap => {
-      // None on the page around it.
+      // The tap isn't one on the page around the button.
       tap.stopPropagation()
       openScreen('OF0011')
     })

@@ -5,7 +5,7 @@ import { element, type Release } from '../../toolkit/widget.ts'
 
 GlobalWorkerOptions.workerSrc = workerAddress
 
-/** Sharp at the phone's own resolution and when it is enlarged a little; wider canvases take too much memory. */
+/** A page this wide is sharp on the phone, also when it is enlarged a little; wider canvases take too much memory. */
 const widest = 2000
 
 /** Puts the pages below each other into the element and draws those in sight. The answer ends that. */

@@ -10,7 +10,7 @@ export interface DayCounts {
   metAtOnce: number
   notMet: number
   draft: number
-  /** Who were met, if only as drafts. */
+  /** Doctors who were met, if only as drafts. */
   doctors: number
   pending: number
 }
@@ -25,7 +25,7 @@ export const isMet = (call: CallManagerData): boolean => lookOf(call) === 'plann
 
 export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'draft'
 
-/** Of several people who each report their part. */
+/** Several people take part in the call, and each reports the own part. */
 export const isJoint = ({ versionNo = 0 }: CallManagerData): boolean => versionNo > 1
 
 /** Somebody whom the user has described with the call. */

@@ -31,7 +31,7 @@ export type CallCards = CardRules<CallManagerData>
 /** What a day list shows, and what it checks before a call starts. */
 export interface DayList {
   readonly pageId: string
-  /** Read out, and the window's name. What is seen in its place is whose day it is. */
+  /** Names the window, and the page for who hears it. To be seen is whose day it is. */
   readonly title: string
   /** The service that answers the day, and under which key it has the day's calls. */
   readonly service: readonly [module: string, id: string, calls: string]
@@ -270,7 +270,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       return this.#hold(false)
     const ready = calendar.loadCalendarMonth(day, member)
     this.attendance.loadAttendanceStatus(calendar)
-    // It takes its room above the cards: a tap meanwhile would meet another card than it was meant for.
+    // The attendance takes its room above the cards: a tap meanwhile would meet another card than it was meant for.
     await this.attendance.loaded
     if (load === this.#loads) this.#hold(false)
     await ready

@@ -7,7 +7,7 @@ import { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 import { divisionBrands } from '../products/division-brands.ts'
 import { callMode } from './call-state.ts'
 
-/** For whom a list is read. */
+/** What a list of an answer is read for. */
 export interface Asked {
   context: FrameworkContext
   db: Database
@@ -52,6 +52,6 @@ export const answerLists =
       if (rows) context.addOutputListData(key, rows)
   }
 
-/** The brand is one of the call's division; what a joint call holds is shown whosever it is. */
+/** The condition on a brand that the call can be about: one of its division. A joint call shows all that it holds. */
 export const isOffered = ({ call, mode }: Asked, brandCode: Sql, day?: Date): Sql =>
   mode === 'joint' || !call.divisionCode ? sql`true` : sql`${brandCode} in (${divisionBrands(call.divisionCode, day)})`

@@ -6,7 +6,7 @@ import { tickRow } from '../../shell/widgets/tick-row.ts'
 import { Panel } from '../../toolkit/panel.ts'
 import { askForEmployee } from './employee-popup.ts'
 
-/** What a phone shows at a glance. */
+/** A phone shows as many at a glance: more can be searched. */
 const shortList = 8
 
 /** A colleague as plain values, to be kept until the visit is saved. */
@@ -65,7 +65,7 @@ export class PartnerList extends Panel {
     return this.#list.entries().flatMap(([employee]) => (this.#isFixed(employee) ? [] : employee))
   }
 
-  /** For a colleague who isn't listed. */
+  /** Adds a colleague who isn't listed. */
   async askForAnother(options?: { byName: boolean }): Promise<void> {
     const code = (employee: EmployeeDetail): string | undefined => employee.employeeCode?.toLowerCase()
     const listed = new Set([...this.#offered, ...this.#added].map(code))

@@ -20,7 +20,7 @@ export interface GroupLimits {
   relation: AccountManagerRelation
 }
 
-/** Those of the territory on the day; undefined where any group may be visited at any time. */
+/** The territory's limits on the day; undefined where any group may be visited at any time. */
 export async function groupLimitsOf(
   db: Database,
   accountManagerCode: string | undefined,
@@ -44,7 +44,7 @@ export function reachableGroups(limits: GroupLimits | undefined, day: Date): Sql
   return sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
 }
 
-/** Whether a group has had all its days of the month, by the events that fulfil the condition. */
+/** Whether a group has been visited on as many days of the month as it may be. `which` says what counts as a visit. */
 export async function isGroupUsedUp(
   db: Database,
   { accountManagerCode, hqCode }: AccountManagerRelation,

@@ -187,7 +187,7 @@ const jccAnswer = (row: JCCInput, call: CallManagerData): JCCInput =>
     jccInputDate: call.startDate,
   })
 
-/** The screen enters what is given where the plan has what was meant to be given. */
+/** The row of an item that was given. The page has its number where the plan has how many were meant to be given. */
 const issue = (item: ItemTransaction, call: CallManagerData): ItemTransaction =>
   callRow(copyBusinessData(item, new ItemTransaction()), call, {
     issuequantity: item.plannedquantity,

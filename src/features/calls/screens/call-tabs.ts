@@ -15,7 +15,7 @@ interface Reading {
   answer: Promise<boolean>
 }
 
-/** Under which a call's entries are kept until they are saved. */
+/** The name under which a call's entries are kept on the phone until they are saved. */
 export const keptName = ({ partyType, partyCode, startDate, eventId }: CallManagerData): string =>
   [loginSession.sessionUserId, partyType, partyCode, startDate?.toDateString(), eventId].join()
 
@@ -106,7 +106,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   async #load({ key, tab }: PlacedTab, before: Reading | undefined): Promise<boolean> {
     const { el } = tab.widget
     el.classList.add('reading')
-    // What is entered into a list that is about to be replaced could be lost.
+    // An entry could get lost in a list that is about to be replaced.
     el.inert = true
     try {
       await before?.answer

@@ -28,7 +28,7 @@ import { openCallScreen } from './open-call.ts'
 import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
 export interface CallDayList extends PlanOrAllList {
-  /** What happens on the phone and around it shows within half a minute. */
+  /** Reads the day again every half minute, and looks where the phone is. */
   readonly watches?: boolean
   readonly campaigns?: boolean
   /** What is checked before a call is cancelled. */
@@ -135,7 +135,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
         },
       },
       more: (card, call) => {
-        // That somebody goes alone needs no word.
+        // Only joint calls say of what kind they are.
         if (isJoint(call)) card.setCardSpeciality(call.partyName, call.callType)
         markCardVisits(card, call)
         if (call.mvdCalls) card.markCardMvd()

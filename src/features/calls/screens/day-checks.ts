@@ -32,12 +32,12 @@ export const completeCall = ({ call, user, member, day }: Pick<CallStart, 'call'
 
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')
 
-/** The user has no part in it yet. */
+/** The visit is a colleague's, and the user has no part in it yet. */
 const isTheirs = ({ call, user }: CallStart): boolean => !!call.attendeeCode && call.attendeeCode !== user.employeeCode
 
 const independentCalls = ({ parameters }: CallStart) => parameters.group('CALL_MANAGER', 'JCC_INDEPENDENT_CALL')[0]
 
-/** Makes it the user's own visit, apart from the one that it was to join. */
+/** Makes the call a visit of the user's own, apart from the one that it was to join. */
 function toIndependent(start: CallStart): void {
   const { call, user } = start
   call.with({
@@ -127,7 +127,7 @@ const notExecuted: StartCheck = start =>
   // A hospital is entered again for each party there.
   isReverseJoint(start.call) || isHospital(start.call) || notMet(start)
 
-/** What is planned with others, or by them, begins with them. `tell` is how the user hears of it on their own day. */
+/** A visit that is planned with colleagues, or by them, waits for them. `tell` is how the user hears so on the own day. */
 const mateStarted =
   (tell: 'toast' | 'alert'): StartCheck =>
   start => {
@@ -253,7 +253,7 @@ const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => 
   return true
 }
 
-/** Where calls stay drafts until the day is completed, a met call tells that it has been. */
+/** In firms whose calls stay drafts until the day is completed, a call that is met already says that the day is over. */
 const dayOpen: StartCheck = start => {
   const { call, counts, parameters } = start
   const isOver =
@@ -271,7 +271,7 @@ export const expenseOpen: StartCheck = start =>
 /** Who leaves the month's plan to go alone gives a reason. */
 const deviation: StartCheck = async start => {
   const { call, deviationRemarks: choices, help } = start
-  // Only calls that were made independent have it.
+  // Only a call that was made independent has this status.
   if (!planOf(start) || !call.jccStatus || !isUnplanned(call)) return true
   if (!(await help.ask('You Deviating plan.Do you want to continue?'))) return false
   const remark = await help.askRemark('Remarks', { choices, choiceLabel: 'Dev.Remarks', text: true, required: true })

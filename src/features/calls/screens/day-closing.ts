@@ -53,7 +53,7 @@ export async function deleteCall(call: CallManagerData): Promise<boolean> {
 const askWhole = async (): Promise<string | undefined> =>
   (await ask('Do you want to delete  the call?')) ? 'True' : undefined
 
-/** Of a joint call, the colleagues' part may stay: "True" for all, "False" for the user's own. */
+/** Whether the colleagues' part of a joint call is deleted, too: "True", or "False" for the user's own alone. */
 const askWhich = (): Promise<string | undefined> =>
   asking('Do you want to delete', (dialog, answer) => {
     const all = new MobileRadioButton('True', 'All Calls(Incl. JCC)')

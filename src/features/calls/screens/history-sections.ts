@@ -19,7 +19,7 @@ import { ProgressBar } from '../../../toolkit/progress-bar.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
-/** Makes one section from what is known of the party; none where the firm or the party has no use for it. */
+/** Makes one section of the history out of what is known of the party, if the firm and the party have a use for it. */
 export type Section = (answer: FrameworkContext, call: CallManagerData) => CollapsiblePanel | undefined
 
 /** What the firm calls the audits of its chemists. */
@@ -89,7 +89,7 @@ const toDo: Section = (answer, call) => {
   )
 }
 
-/** The same for each visit of a person or a brand. */
+/** A person or a brand has the same colour at each visit. */
 const colourOf = (text: string): string =>
   `hsl(${[...text].reduce((sum, c) => sum * 31 + c.charCodeAt(0), 7) % 360} 55% 35%)`
 

@@ -72,7 +72,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
 
   async startOf(chosen: CallManagerData): Promise<CallStart> {
     const start = await this.#list.startOf(chosen)
-    // Whether the day was over is told by how far it had come when the hospital was entered.
+    // Whether the day is over is told by the calls that were met when the hospital was entered.
     const count = (key: string): number => Number(this.#hospital.getPropertyValue(key) ?? 0)
     return { ...start, counts: { ...start.counts, met: count('MET_COUNT'), metAtOnce: count('JCC_MET_COUNT') } }
   }

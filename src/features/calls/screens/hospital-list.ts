@@ -7,7 +7,7 @@ import { openExpenseClaim } from '../../expenses/index.ts'
 import { type CallDayList, callParties, DcrLandingScreen } from './daily-call-list.ts'
 import { completeCall, hospitalCancelChecks, hospitalChecks } from './day-checks.ts'
 
-/** In hospitals work in progress is still pending. */
+/** A visit to a hospital that is in progress is still pending. */
 const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))
 
 const more: CallCards['more'] = (card, call) => {

@@ -65,7 +65,7 @@ export class CallManagerLandingScreen extends PageContainer implements CallOpene
       pageNavigator.openPage(new CallExecutionScreen(start.call, this.#chosen, this))
   }
 
-  /** Whose doctors are shown is there, too. */
+  /** The colleague whose doctors are shown is with the user from the start. */
   async #loadColleagues(): Promise<EmployeeDetail[]> {
     const data = { BRAND_PROMOTION_DATA: this.#criteria }
     const answer = await request('CALL_MANAGER', 'LOAD_JCC_SERVICE_DATA', data, { quiet: true })

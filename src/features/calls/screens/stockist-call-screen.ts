@@ -17,7 +17,7 @@ import { type CallOpener, CallPage } from './call-page.ts'
 import type { CallTab } from './call-tab.ts'
 import { PaymentTab, StockistDetailsTab, StockistOrderTab } from './tabs/stockist-tabs.ts'
 
-/** Asks once, and again only when that failed. */
+/** Asks for the stockist's details once for all tabs, and again only when that failed. */
 function askForDetails(call: CallManagerData): () => Promise<FrameworkContext> {
   let asked: Promise<FrameworkContext> | undefined
   return async () => {
@@ -97,7 +97,7 @@ export class StockistCallScreen extends CallPage {
     })
   }
 
-  /** Without an id when there is nothing in it. */
+  /** The stock as it was entered; without an id when nothing was. */
   buildStockReview(): StockistStockReview {
     const { review } = this.#details
     const { openingStock, currentSales, closeStock, totalStock } = review
@@ -108,7 +108,7 @@ export class StockistCallScreen extends CallPage {
     return review.with({ id: newPrefixedRecordId('STOCK-'), stockistCode, orderDate, createdOn: new Date(), createdBy })
   }
 
-  /** Without an id when nothing was paid. */
+  /** The payment as it was entered; without an id when nothing was paid. */
   buildInvoicePayment(): InvoicePayment {
     const { payment } = this.#payment
     if (!this.#isPaid) return payment.with({ paymentStatus: false, filePath: undefined })
@@ -141,7 +141,7 @@ export class StockistCallScreen extends CallPage {
     }
   }
 
-  /** A firm without the payment's tab takes none. */
+  /** In a firm without the payment's tab nothing is paid. */
   get #isPaid(): boolean {
     return !!this.tabs.find('Payment Details') && !!this.#payment.payment.paymentStatus
   }

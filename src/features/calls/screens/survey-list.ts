@@ -6,11 +6,11 @@ import { EntryList } from '../../../shell/widgets/entry-list.ts'
 const same = (a = '', b = ''): boolean => is(a, b)
 
 export interface SurveyRows {
-  /** One or more rows for each question. */
+  /** The questions of the survey, each in one or more rows. */
   questions: readonly SurveyTransactionData[]
-  /** Those of choices; without them the questions' own rows are options. */
+  /** The options of the questions that are choices; without them the questions' own rows are options. */
   options?: readonly SurveyTransactionData[]
-  /** Those of grids. */
+  /** The cells of the questions that are grids. */
   cells?: readonly SurveyTransactionData[]
 }
 
@@ -54,7 +54,7 @@ export class SurveyList extends EntryList<Question, Answer[]> {
     )
   }
 
-  /** By what a stored answer knows its question and its option; new for each reading. */
+  /** The answers by the ids of their questions and options. */
   answers() {
     return this.entries().flatMap(([{ about }, answers]) =>
       answers.map(({ answerId, ...line }) => ({

@@ -17,7 +17,7 @@ async function closeMissedCalls(context: FrameworkContext, db: Database): Promis
     settleItems(sql`select eventid from missed`, employeeCode, 'Missed'),
   ]
   await db.write([
-    // From the employee's side: who is asked for has fewer visits than the past has events.
+    // The database begins with the employee's rows: they are fewer than the past has events.
     sql`create temp table missed as select distinct event.eventid from cm_event_attendees attendee
       cross join cm_event event on event.eventid = attendee.eventid and ${until('event.startdate', callDate)}
       where attendee.eventstatus = 'Pending' and attendee.attendeecode = ${employeeCode}`,

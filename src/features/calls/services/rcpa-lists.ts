@@ -6,7 +6,7 @@ import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, RcpaCompetitorDetails } from '../../../records/calls.ts'
 
-/** What the firm sold travels as the total, the prescriber as the customer. */
+/** The answer has the pieces of the firm's own brand as the total, and the prescriber as the customer. */
 const auditedBrands: List = asked =>
   asked.db.select(
     BrandDetailsData,

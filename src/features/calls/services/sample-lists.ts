@@ -10,7 +10,7 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { ItemTransaction } from '../../../records/inventory.ts'
 import { listValues } from '../../../shell/list-values.ts'
 
-/** What a joint call's visit gave. */
+/** The samples and inputs that a joint call's visit gave. */
 const givenItems = (db: Database, call: CallManagerData): Promise<ItemTransaction[]> =>
   db.select(
     ItemTransaction,
