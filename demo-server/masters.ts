@@ -10,7 +10,8 @@ const holder = (map: TableName, key: string, party: string): string => `(
   order by map.accountmanagercode not in (select code from writer) limit 1)`
 const ofDoctor = (code: string): string => holder('sfa_cust_acctmgr_map', 'customercode', code)
 const ofChemist = (code: string): string => holder('sfa_dealer_customer_map', 'dealercode', code)
-const ofParty = (code: string): string => `ifnull(${ofDoctor(code)}, ${ofChemist(code)})`
+const ofParty = (code: string): string => `coalesce(${ofDoctor(code)}, ${ofChemist(code)},
+  (select acmcode from sfa_wholeseller_master where wholesellerid = ${code}))`
 
 const doctor = ofDoctor('row.customercode')
 const contact = ofParty('row.addressownerid')
@@ -24,11 +25,15 @@ const owners: { [K in TableName]?: string } = {
   sfa_cust_acctmgr_map: `ifnull(${doctor}, row.accountmanagercode)`,
   sfa_dealer_detail: ofChemist('row.dealercode'),
   sfa_dealer_customer_map: 'row.accountmanagercode',
+  sfa_wholeseller_master: 'row.acmcode',
+  sfa_wholeseller_stockist_map: 'row.acmcode',
+  sfa_whole_saler_invoice_details: ofParty('row.wholesalercode'),
   cm_postal_address: contact,
   cm_phone: contact,
   cm_email_address: contact,
-  // Everybody may add a photo.
-  sfa_customer_image_map: `(select ${ofParty('known.ownerid')} from sfa_customer_image_map known
+  // Everybody may add a photo. Those of invoices are their wholesaler's.
+  sfa_customer_image_map: `(select ${ofParty('ifnull(invoice.wholesalercode, known.ownerid)')}
+    from sfa_customer_image_map known left join sfa_whole_saler_invoice_details invoice on invoice.id = known.ownerid
     where known.id = row.id and ifnull(known.createdby, '') not in (select code from writer))`,
   hr_leave_balance: "'the firm'",
   sfa_mm_item_master_dispatch: 'row.employeeid',

@@ -67,7 +67,10 @@ const entered: Rows = {
   sfa_customer_image_map: [
     { id: 2, ownerid: 'O2', ownerType: 'Purchase Order', createdBy: 'E2' },
     { id: 3, ownerid: 'D1', ownerType: 'Customer', createdBy: 'E2' },
+    { id: 4, ownerid: 'INV2', ownerType: 'Wholesaler', createdBy: 'E2' },
   ],
+  sfa_wholeseller_master: [{ wholesellerId: 'W2', acmcode: 'AM2' }],
+  sfa_whole_saler_invoice_details: [{ id: 'INV2', wholeSalerCode: 'W2', totalAmount: '500' }],
   // Both have claimed the month's telephone.
   sfa_expense_headers: [{ expenseCode: 'PHONE' }],
   sfa_expense_cost: [{ expenseCode: 'PHONE', roleCode: 'MR', frequency: 'freqmode001' }],
@@ -217,6 +220,14 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
   ['asha', 'takes its photo', { sfa_customer_image_map: { id: 2, ownerid: 'O1', createdby: 'E1' } }, foreign],
   ['asha', 'deletes its photo', deletionOf('sfa_customer_image_map', 'id', '2'), back],
   ['asha', "deletes a photo of Ravi's doctor", deletionOf('sfa_customer_image_map', 'id', '3'), back],
+  [
+    'asha',
+    "deletes an invoice of Ravi's wholesaler",
+    deletionOf('sfa_whole_saler_invoice_details', 'id', 'INV2'),
+    back,
+  ],
+  ['asha', 'changes it', { sfa_whole_saler_invoice_details: { id: 'INV2', totalamount: '900' } }, back],
+  ['asha', 'deletes its photo', deletionOf('sfa_customer_image_map', 'id', '4'), back],
   ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2' } }, foreign],
   [
     'asha',
@@ -264,6 +275,7 @@ test.each<[user: string, does: string, sent: Sent]>([
     'reports what an approved campaign has cost',
     { sfa_camp_activity_details: { ...approvedCampaign, estimationcost: '4500', actualcost: '9000' } },
   ],
+  ['ravi', "deletes his wholesaler's invoice", deletionOf('sfa_whole_saler_invoice_details', 'id', 'INV2')],
   ['meera', "approves Asha's plan", { sfa_callplanner_status: approvedPlan }],
   [
     'kiran',
