@@ -1,19 +1,7 @@
 // biome-ignore-all format: one class, a few lines
 import { Decimal } from '../framework/decimal.ts'
 import {
-  B,
-  bigInteger,
-  boolean,
-  C,
-  date,
-  day,
-  decimal,
-  double,
-  integer,
-  long,
-  record,
-  rpcOnly,
-  text,
+  B, bigInteger, boolean, C, date, day, decimal, double, integer, long, record, rpcOnly, text,
 } from '../framework/record.ts'
 
 /** The head of one day's claim. */

@@ -1,17 +1,6 @@
 // biome-ignore-all format: one class, a few lines
 import {
-  B,
-  type BusinessData,
-  bigInteger,
-  boolean,
-  day,
-  decimal,
-  integer,
-  listOf,
-  record,
-  recordOf,
-  rpcOnly,
-  text,
+  B, type BusinessData, bigInteger, boolean, day, decimal, integer, listOf, record, recordOf, rpcOnly, text,
 } from '../framework/record.ts'
 
 export class InvoiceMaster extends record('zentro.erp.sales.data.InvoiceMaster', {

@@ -1,18 +1,6 @@
 // biome-ignore-all format: one class, a few lines
 import {
-  bigInteger,
-  boolean,
-  C,
-  date,
-  day,
-  decimal,
-  fieldOnly,
-  integer,
-  listOf,
-  record,
-  rpcOnly,
-  text,
-  valueFromText,
+  bigInteger, boolean, C, date, day, decimal, fieldOnly, integer, listOf, record, rpcOnly, text, valueFromText,
 } from '../framework/record.ts'
 
 /** An employee's figures of one month. Fields that no screen knows are named by their place behind a known one. */

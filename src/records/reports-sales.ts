@@ -1,18 +1,6 @@
 // biome-ignore-all format: one class, a few lines
 import {
-  B,
-  bigInteger,
-  boolean,
-  date,
-  day,
-  decimal,
-  fieldOnly,
-  integer,
-  listOf,
-  record,
-  rpcOnly,
-  text,
-  unstored,
+  B, bigInteger, boolean, date, day, decimal, fieldOnly, integer, listOf, record, rpcOnly, text, unstored,
 } from '../framework/record.ts'
 
 export class BaseQty extends record('zentro.sfa.report.data.BaseQty', {
