@@ -29,8 +29,6 @@ interface Prop<T = unknown> {
   text?: false | 'read' | 'write'
   /** The text writer looks only there; "either" excepts a property from the class's `typedOnly`. */
   from?: 'field' | 'map' | 'either'
-  /** Date form in the text, when it departs from the class's. */
-  dates?: DateForm
   /** No column of the local table. */
   column?: false
   /** A further effect of the setter. */
@@ -218,9 +216,9 @@ export class BusinessData {
   }
 }
 
-function dateForm(prop: ResolvedProp, { dates = 'ms', baseDates = dates }: RecordOptions): DateForm {
-  const form = !prop.base ? dates : typeof baseDates === 'string' ? baseDates : baseDates[prop.name as BaseKey]
-  return prop.dates ?? form ?? dates
+function dateForm({ base, name }: ResolvedProp, { dates = 'ms', baseDates = dates }: RecordOptions): DateForm {
+  if (!base) return dates
+  return typeof baseDates === 'string' ? baseDates : (baseDates[name as BaseKey] ?? dates)
 }
 
 function valueText(value: unknown, kind: Kind, form: DateForm): string {

@@ -54,11 +54,9 @@ const undated = 'createdBy lastModifiedBy entityID versionNo verifiedBy'
 const columnName = { ...text, rpc: 'tableColumn' }
 
 export class LovDetail extends record('zentro.common.lov.data.LovDetail', {
-  dataProviderKey: text, selectStatement: text, title: text, value: text,
-}, {
-  unstored: true,
-  text: 'dataProviderKey selectStatement title createdBy value lastModifiedBy entityID versionNo verifiedBy',
-}) {}
+  dataProviderKey: text, selectStatement: text, title: text, $: 'createdBy', value: text,
+  $$: 'lastModifiedBy entityID versionNo verifiedBy',
+}, { unstored: true }) {}
 
 export class LovDisplayColumn extends record('zentro.common.lov.data.LovDisplayColumn', {
   id: integer, dataProviderKey: text, columnName, dataOrder: integer, label: text, dataType: text, $: undated,

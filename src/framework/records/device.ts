@@ -19,9 +19,9 @@ export class MobileAppVersion extends record('zentro.framework.mobile.data.Mobil
 }) {}
 
 export class NotificationData extends record('zentro.framework.mobile.data.NotificationData', {
-  id: bigInteger, userId: text, notificationDate: { ...date, text: 'write', dates: 'ms' }, title: text, message: text,
+  id: bigInteger, userId: text, notificationDate: { ...date, text: 'write' }, title: text, message: text,
   status: text, lastExecError: text, retryCount: integer, $: B, channel: { ...text, text: false }, device: { ...text, text: false },
-}, { dates: 'text' }) {}
+}, { baseDates: 'text' }) {}
 
 export class NotificationMessage extends record('zentro.framework.mobile.data.NotificationMessage', {
   id: text, module: text, subModule: text, action: text, title: text, message: text, role: text, template: text, $: B,
