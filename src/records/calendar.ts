@@ -9,9 +9,7 @@ export class Event extends record('zentro.common.calendar.data.Event', {
   noOfVisitsPerMonth: integer, remarks: text, place: text, location: text, executionOrder: integer, repeat: text,
   reminder: text, latitude: text, longitude: text, subType: text, eventFlag: { ...boolean, rpc: 'statusFlag' },
   deviationRemarks: text, deviationTextRemarks: text, hospitalcode: text, calltype: text, execute: text,
-}, {
-  unstored: 'agendaId agendaDesc attendeeName eventStatus agendaCount reScheduleDate execute',
-}) {}
+}, { unstored: 'agendaId agendaDesc attendeeName eventStatus agendaCount reScheduleDate execute' }) {}
 
 export class EventAttendees extends record('zentro.common.calendar.data.EventAttendees', {
   attendeeID: text, eventID: text, attendeeType: text, attendeeCode: text, accountManagerCode: text, attendeeName: text,

@@ -12,9 +12,7 @@ export class IncentiveUnitConfig extends record('zentro.erp.sales.data.Incentive
   endDate: day, isManager: boolean, valueForProductGroup: decimal, isPercentageForProductGroup: boolean,
   productGroupAchivePercentage: decimal, curMonthAchivePercentage: decimal, incentiveId: text, $: B, isValue: boolean,
   productGroupIsUnit: boolean,
-}, {
-  unstored: 'divisionName isManager',
-}) {}
+}, { unstored: 'divisionName isManager' }) {}
 
 export class ManagerIncentiveDetails extends record('zentro.erp.sales.data.ManagerIncentiveDetails', {
   id: text, roleCode: text, roleName: text, divisionCode: { ...text, key: 'divisionCode ' },

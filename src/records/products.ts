@@ -7,9 +7,7 @@ export class Product extends record('zentro.sfa.product.data.Product', {
   parentCode: text, productBrandName: text, productCode: text, productImageFileName: text, productName: text,
   productShortName: text, productType: text, quantity: integer, startDate: day, status: text, subType: text,
   type: text, value: decimal,
-}, {
-  unstored: 'bundleName customerCode customerName isEnable quantity type value',
-}) {}
+}, { unstored: 'bundleName customerCode customerName isEnable quantity type value' }) {}
 
 export class ProductBom extends record('zentro.sfa.product.data.ProductBom', {
   productCode: text, itemCode: text, itemDescription: text, measurementType: text, quantity: integer, description: text,

@@ -9,12 +9,8 @@ export class SalesOrderMaster extends record('zentro.erp.sales.data.SalesOrderMa
   orderStatusCode: { ...text, text: 'read' },
 }) {}
 
-export class SalesOrderMasterExt extends record(
-  'zentro.erp.sales.data.SalesOrderMasterExt',
-  {},
-  {},
-  SalesOrderMaster,
-) {}
+export class SalesOrderMasterExt
+  extends record('zentro.erp.sales.data.SalesOrderMasterExt', {}, {}, SalesOrderMaster) {}
 
 export class SalesOrderItem extends record('zentro.erp.sales.data.SalesOrderItem', {
   itemId: text, orderId: text, productCode: text, productName: text, price: decimal, taxPercentage: decimal,

@@ -47,17 +47,11 @@ const lineChange = {
   oldReceiptsQty: integer, openingQty: integer, oldOpeningQty: integer, $: C,
 }
 
-export class SecondarySalesChangedDetails extends record(
-  'zentro.erp.sales.data.SecondarySalesChangedDetails',
-  lineChange,
-  { dates: 'text' },
-) {}
+export class SecondarySalesChangedDetails
+  extends record('zentro.erp.sales.data.SecondarySalesChangedDetails', lineChange, { dates: 'text' }) {}
 
-export class SecondarySalesWeeklyChangedDetails extends record(
-  'zentro.erp.sales.data.SecondarySalesWeeklyChangedDetails',
-  lineChange,
-  { dates: 'text' },
-) {}
+export class SecondarySalesWeeklyChangedDetails
+  extends record('zentro.erp.sales.data.SecondarySalesWeeklyChangedDetails', lineChange, { dates: 'text' }) {}
 
 const lineHistory = {
   productCode: text, partyCode: text, partyType: text, closingQuantity: integer, salesQuantity: integer, fileName: text,
@@ -66,17 +60,11 @@ const lineHistory = {
   divisionCode: text, returnQuantity: integer, returnValue: decimal, divisionName: text, $: '',
 }
 
-export class SecondarySalesHistoryMaintains extends record(
-  'zentro.erp.sales.data.SecondarySalesHistoryMaintains',
-  lineHistory,
-  { readsBase: false },
-) {}
+export class SecondarySalesHistoryMaintains
+  extends record('zentro.erp.sales.data.SecondarySalesHistoryMaintains', lineHistory, { readsBase: false }) {}
 
-export class SecondarySalesWeeklyHistoryMaintains extends record(
-  'zentro.erp.sales.data.SecondarySalesWeeklyHistoryMaintains',
-  lineHistory,
-  { readsBase: false },
-) {}
+export class SecondarySalesWeeklyHistoryMaintains
+  extends record('zentro.erp.sales.data.SecondarySalesWeeklyHistoryMaintains', lineHistory, { readsBase: false }) {}
 
 const billLine = { billDoc: text, select: boolean, id: text, remarks: text, billItem: text, $: '' }
 
@@ -84,23 +72,16 @@ export class SecondarySalesInvoiceData extends record('zentro.erp.sales.data.Sec
   readsBase: false,
 }) {}
 
-export class SecondarySalesWeeklyInvoiceData extends record(
-  'zentro.erp.sales.data.SecondarySalesWeeklyInvoiceData',
-  billLine,
-  { readsBase: false },
-) {}
+export class SecondarySalesWeeklyInvoiceData
+  extends record('zentro.erp.sales.data.SecondarySalesWeeklyInvoiceData', billLine, { readsBase: false }) {}
 
 const statementFile = { fileId: text, filePath: text, fileType: text, fileName: text }
 
-export class SecondarySalesFileDetails extends record(
-  'zentro.erp.sales.data.SecondarySalesFileDetails',
-  statementFile,
-) {}
+export class SecondarySalesFileDetails
+  extends record('zentro.erp.sales.data.SecondarySalesFileDetails', statementFile) {}
 
-export class SecondarySalesWeeklyFileDetails extends record(
-  'zentro.erp.sales.data.SecondarySalesWeeklyFileDetails',
-  statementFile,
-) {}
+export class SecondarySalesWeeklyFileDetails
+  extends record('zentro.erp.sales.data.SecondarySalesWeeklyFileDetails', statementFile) {}
 
 export class SecondarySalesRejectionCount extends record('zentro.erp.sales.data.SecondarySalesRejectionCount', {
   id: text, refId: text, rejectedBy: text, remarks: text, rejecetedOn: day,

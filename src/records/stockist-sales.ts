@@ -40,11 +40,8 @@ const subStockistSales = {
   year: text, assignedBy: text, $: B, status: text,
 }
 
-export class StockistSubstockistSales extends record(
-  'zentro.erp.sales.data.StockistSubstockistSales',
-  subStockistSales,
-  { dates: 'text' },
-) {}
+export class StockistSubstockistSales
+  extends record('zentro.erp.sales.data.StockistSubstockistSales', subStockistSales, { dates: 'text' }) {}
 
 export class StockistSubstockistWeeklySales extends record('zentro.erp.sales.data.StockistSubstockistWeeklySales', {
   ...subStockistSales, week: integer,
