@@ -5,8 +5,6 @@ import { Sql, sql } from '../src/framework/sql.ts'
 import { readColumns } from '../src/framework/sync-notes.ts'
 import { addColumn, columnsOf, createTable, type Table, tables, words } from './tables.ts'
 
-const scripts: Table = { rows: MobileSetupScript, key: 'id' }
-
 /**
  * Makes the tables and, when their records have changed since, adds what they lack. Each statement that the phones need
  * too is kept as a setup script, so that they follow step by step.
@@ -16,12 +14,7 @@ export async function prepareTables(db: Database): Promise<void> {
   let order = Number(existing.size && (await db.value(sql`select count(*) from fw_mobile_setup_script`)))
   const statements: Sql[] = []
   if (!existing.size)
-    statements.push(
-      sql`create table server_clock(stamp integer not null)`,
-      sql`insert into server_clock values(0)`,
-      ...createTable('fw_mobile_setup_script', scripts).map(onServer),
-      ...stamped('fw_mobile_setup_script', scripts),
-    )
+    statements.push(sql`create table server_clock(stamp integer not null)`, sql`insert into server_clock values(0)`)
   for (const [name, table] of Object.entries<Table>(tables)) {
     const known = existing.get(name)
     const lacking = [...columnsOf(table).keys()].filter(column => !known?.includes(column))

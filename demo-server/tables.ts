@@ -24,6 +24,8 @@ class ProfileRecord extends record('ProfileRecord', { customerCode: text, part: 
 
 const serverOnly = true
 const serverTables = {
+  // First, as it takes the scripts that make the others.
+  fw_mobile_setup_script: { rows: r.MobileSetupScript, key: 'id', serverOnly },
   server_activity: { rows: r.EventActivity, key: 'caseid', serverOnly },
   server_activity_follower: { rows: r.EventActivityFollowers, key: 'id', serverOnly },
   server_activity_message: { rows: r.ActivityChatMessage, key: 'id', serverOnly },
@@ -38,8 +40,8 @@ export type TableName = keyof typeof phoneTables | keyof typeof serverTables
 
 /** Every table of the server, in the order of a download. A new one of the phones is a line in `src/records/tables.ts`. */
 export const tables: Record<TableName, Table> = {
-  ...phoneTables,
   ...serverTables,
+  ...phoneTables,
   fw_user_sync_exception_history: { ...phoneTables.fw_user_sync_exception_history, owner: 'userid' },
   fw_user_device: { ...phoneTables.fw_user_device, owner: 'userid' },
   sec_user_security: { ...phoneTables.sec_user_security, owner: 'userid' },

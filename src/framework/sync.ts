@@ -27,9 +27,8 @@ export interface SyncFault {
 /** Besides the tables that the server defines. */
 const ownTables = [
   notesTable,
-  sql`create table if not exists fw_user_sync_log(id text primary key, userid text, employeecode text,
-    lastserversynctime integer, lastsynctime integer, createdby text, createdon integer, entityid text,
-    lastmodifiedby text, lastmodifiedon integer, verifiedby text, verifiedon integer, versionno integer)`,
+  sql`create table if not exists fw_user_sync_log(id text primary key, userid text,
+    lastserversynctime integer, lastsynctime integer)`,
 ]
 
 const hasTable = async (db: Database, name: string): Promise<boolean> =>
