@@ -27,7 +27,8 @@ export function orderCalls(
   // Whose status is that of the visit's owner: a colleague's, or also the territory's own once it has met the party.
   const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
 
-  // The visits of the day in which the territory takes part, one for each party, and its own row in them. Orders go first.
+  // The visits of the day in which the territory takes part, and its own row in them. Of each party's, `max` picks one that
+  // is an order, if there is any.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
       event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max(event.eventtype = 'ORDER')
