@@ -1,6 +1,6 @@
 import type { Decimal } from '../../framework/decimal.ts'
-import { copyBusinessData } from '../../framework/record.ts'
-import { InvoiceMaster, type InvoicePayment } from '../../records/invoices.ts'
+import { cloneBusinessData } from '../../framework/record.ts'
+import type { InvoiceMaster, InvoicePayment } from '../../records/invoices.ts'
 
 /** Invoices of the firm to its stockists, or of these to the shops. */
 export type InvoiceKind = 'Primary' | 'secondary'
@@ -22,7 +22,7 @@ export function paidInvoices(
   const { paidAmount, paymentMethod, paymentId, chequeNumber, chequeDate, bankName, branch, filePath } = payment
   const cheque = { chequeNumber, chequeDate, bankName, branch, filePath }
   return invoices.map(invoice => {
-    const paid = copyBusinessData(invoice, new InvoiceMaster()).with({
+    const paid = cloneBusinessData(invoice).with({
       select: byCheque,
       discountValue: paidAmount?.round(2),
       generatedBy: paymentMethod,

@@ -2,7 +2,7 @@ import './call-outcome-screen.css'
 import '../../../business/orders/orders.css'
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
-import { copyBusinessData } from '../../../framework/record.ts'
+import { cloneBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
@@ -188,7 +188,7 @@ export class CallOutcomeScreen extends PageContainer {
       const outcome = this.#outcome.getComboValue()
       const remarks = this.#remarks.getTextFieldText()?.trim()
       const products = (this.#chosen?.entries() ?? []).map(([product, entry]) =>
-        copyBusinessData(product, new Product()).with(entry === true ? {} : { quantity: entry }),
+        cloneBusinessData(product).with(entry === true ? {} : { quantity: entry }),
       )
       if (!outcome) return void showAlert('Please select calltype')
       const { module, isDetailed } = this.#options

@@ -4,7 +4,7 @@ import { beginCall, forOrders, mayStart } from '../../../business/orders/order-c
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
-import { copyBusinessData } from '../../../framework/record.ts'
+import { cloneBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -68,8 +68,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
     return super.cardList({
       ...rules,
       taps: {
-        details: call =>
-          this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType: promotionalCall })),
+        details: call => this.startCall(cloneBusinessData(call).with({ callType: promotionalCall })),
         menu: {
           'Pre Call History': ({ partyCode }) => pageNavigator.openPage(new PreCallOrderDetailsScreen(partyCode)),
           Favourites: ({ partyCode }) => openFavourites(partyCode),

@@ -112,26 +112,22 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
     statements.push(...(await saveCallAttendance(db, eventId, [new CallAttendance().with(met)])))
   }
 
-  const colleagues = context.inputList(EventAttendees, 'JCC_SELECTION_LIST').map(colleague =>
-    new EventAttendees().with({
-      attendeeType: 'Employee',
-      accountManagerCode: colleague.accountManagerCode,
-      attendeeName: colleague.attendeeName,
-      attendeeStatus: 'Active',
-      typeOfEvent: 'UnPlanned Event',
-    }),
-  )
+  const { employeeName: attendeeName, typeOfEvent = 'UnPlanned Event' } = call
   const own = new EventAttendees().with({
-    attendeeType: 'Employee',
     attendeeCode: employeeCode,
-    attendeeName: call.employeeName,
+    attendeeName,
     accountManagerCode,
-    attendeeStatus: 'Active',
-    typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
+    typeOfEvent,
     eventStatus: 'met',
     ...placeOf(call),
   })
-  statements.push(...(await saveAttendees(db, eventId, [own, ...colleagues])))
+  const colleagues = context
+    .inputList(EventAttendees, 'JCC_SELECTION_LIST')
+    .map(({ accountManagerCode, attendeeName }) =>
+      new EventAttendees().with({ accountManagerCode, attendeeName, typeOfEvent: 'UnPlanned Event' }),
+    )
+  const attendees = [own, ...colleagues].map(one => one.with({ attendeeType: 'Employee', attendeeStatus: 'Active' }))
+  statements.push(...(await saveAttendees(db, eventId, attendees)))
   call.eventId = eventId
   statements.push(...(await saveProducts(context, db, call)), ...(await savePromotions(context, db, call)))
   await db.write(statements)

@@ -29,29 +29,22 @@ const isEmployee = ({ userType }: User): boolean => is(userType, 'user')
 const ofTeam = async (context: FrameworkContext, db: Database): Promise<Sql> =>
   sql`map.accountmanagercode in (${await teamTerritories(context, db)})`
 
-interface Kind {
-  map: string
-  master: string
-  /** How the columns of the master begin. */
-  name: 'dealer' | 'stockist'
-  /** The list of values that has their types. */
-  types: string
-  owner: 'Chemist' | 'Stockist'
-}
-const dealer: Kind = {
+/** Where parties of a kind stand: `name` begins the columns of the master, `types` is the list of their types. */
+const dealer = {
   map: 'sfa_dealer_customer_map',
   master: 'sfa_dealer_detail',
   name: 'dealer',
   types: 'FMCG_RETAILER_TYPES',
   owner: 'Chemist',
-}
-const stockist: Kind = {
+} as const
+const stockist = {
   map: 'sfa_dealer_stockist_map',
   master: 'sfa_stockist_master_data',
   name: 'stockist',
   types: 'STOCKIST_TYPE',
   owner: 'Stockist',
-}
+} as const
+type Kind = typeof dealer | typeof stockist
 
 /** Parties that `whose` finds in the table "map", each once, with their type and place. */
 function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: string): Sql {
@@ -93,24 +86,24 @@ async function suppliers(context: FrameworkContext, db: Database): Promise<void>
   const columns = sql`master.stockistcode, master.stockistname, type.description as stockisttype,
     master.stockistcategory, master.stockisttype as stockisttypecode`
   const typed = sql`left join fw_list_value type on type.domain = 'STOCKIST_TYPE' and type.code = master.stockisttype`
-  const found = stockistCode
-    ? sql`
-      select distinct ${columns}, above.substockistcode from sfa_dealer_stockist_map map
-      join sfa_stockist_sub_stockist_map above on above.substockistcode = map.stockistcode and ${valid('above')}
-      join sfa_stockist_master_data master on master.stockistcode = above.stockistcode ${typed}
-      where ${own} and ${valid('map')} and map.stockistcode = ${stockistCode}`
-    : sql`
-      select distinct ${columns}, ${dealerCode} as substockistcode from sfa_dealer_stockist_map map
-      join sfa_stockist_master_data master on master.stockistcode = map.stockistcode ${typed}
-      where ${own} and ${valid('map')} and ifnull(map.dealercode, ${dealerCode}) = ${dealerCode}
-      union all
-      select distinct master.dealercode, master.dealername, type.description, master.category, master.dealertype,
-        master.dealercode
-      from sfa_dealer_customer_map map
-      join sfa_dealer_sub_dealer_map above on above.subdealercode = map.dealercode and ${valid('above')}
-      join sfa_dealer_detail master on master.dealercode = above.dealercode
-      left join fw_list_value type on type.domain = 'FMCG_RETAILER_TYPES' and type.code = master.dealertype
-      where ${own} and ${valid('map')} and map.dealercode = ${dealerCode}`
+  const aboveStockist = sql`
+    select distinct ${columns}, above.substockistcode from sfa_dealer_stockist_map map
+    join sfa_stockist_sub_stockist_map above on above.substockistcode = map.stockistcode and ${valid('above')}
+    join sfa_stockist_master_data master on master.stockistcode = above.stockistcode ${typed}
+    where ${own} and ${valid('map')} and map.stockistcode = ${stockistCode}`
+  const ofDealer = sql`
+    select distinct ${columns}, ${dealerCode} as substockistcode from sfa_dealer_stockist_map map
+    join sfa_stockist_master_data master on master.stockistcode = map.stockistcode ${typed}
+    where ${own} and ${valid('map')} and ifnull(map.dealercode, ${dealerCode}) = ${dealerCode}`
+  const aboveDealer = sql`
+    select distinct master.dealercode, master.dealername, type.description, master.category, master.dealertype,
+      master.dealercode
+    from sfa_dealer_customer_map map
+    join sfa_dealer_sub_dealer_map above on above.subdealercode = map.dealercode and ${valid('above')}
+    join sfa_dealer_detail master on master.dealercode = above.dealercode
+    left join fw_list_value type on type.domain = 'FMCG_RETAILER_TYPES' and type.code = master.dealertype
+    where ${own} and ${valid('map')} and map.dealercode = ${dealerCode}`
+  const found = stockistCode ? aboveStockist : sql`${ofDealer} union all ${aboveDealer}`
   context.addOutputData('SEC_USER_DETAIL', user)
   context.addOutputListData('QUERY_DATA_LIST', await db.select(StockistMasterData, sql`${found} order by 2`))
 }

@@ -5,7 +5,7 @@ import { isPositionWanted } from '../../../business/day/start-checks.ts'
 import { beginCall, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { copyBusinessData } from '../../../framework/record.ts'
+import { cloneBusinessData } from '../../../framework/record.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -48,7 +48,7 @@ export class FmcgDayPlanScreen extends PlanOrAllScreen {
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
     const report = (callType: string) => (call: CallManagerData) =>
-      this.startCall(copyBusinessData(call, new CallManagerData()).with({ callType }))
+      this.startCall(cloneBusinessData(call).with({ callType }))
     const menu = Object.fromEntries(callKinds.map(kind => [kind, report(kind)]))
     const showOrders = (party: CallManagerData): void => pageNavigator.openPage(new PartyOrdersScreen(party))
     return super.cardList({ ...rules, taps: { menu: { ...menu, Orders: showOrders } }, more: markCardVisits })
