@@ -22,7 +22,7 @@ export class SqlCore {
     try {
       const columns = statement.getColumnNames()
       const reads = this.#sqlite.capi.sqlite3_stmt_readonly(statement) !== 0
-      if (reads && /^\s*(select|with|values)\b/i.test(text)) {
+      if (reads && /^(\s|--.*\n)*(select|with|values)\b/i.test(text)) {
         const names = columns.map((_, i) => `c${i}`).join()
         const json = this.#db.selectValue(
           `with "result rows"(${names}) as (\n${text.replace(/;\s*$/, '')}\n)
