@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { WidgetLabel } from '../../toolkit/panel.ts'
 import { CarouselPanel } from './carousel.ts'
 import { SwipeTabPanel } from './swipe-tabs.ts'
@@ -38,6 +38,20 @@ test('tabs follow taps and swipes of more than 50 pixels, and load what they sho
   expect(swipe(-51)).toBe(1)
   expect(late).toHaveBeenCalledOnce()
   expect(tabs.left).toEqual([0, 1, 0])
+})
+
+test('the browser leaves a swipe to the tabs, though their pages scroll', async () => {
+  const tabs = new SwipeTabPanel()
+  for (const name of ['Brands', 'Samples']) tabs.addSwipeTab(name, undefined, new WidgetLabel(name))
+  tabs.el.style.height = '600px'
+  document.body.append(tabs.el)
+  const { left, top } = (window.frameElement as Element).getBoundingClientRect()
+  const finger = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    cdp().send('Input.dispatchTouchEvent', { type, touchPoints: xs.map(x => ({ x: left + x, y: top + 300 })) })
+  await finger('touchStart', 300)
+  for (const x of [280, 240, 200, 160]) await finger('touchMove', x)
+  await finger('touchEnd')
+  expect(tabs.currentTab).toBe(1)
 })
 
 test('a carousel tells the page that came to rest', async () => {
