@@ -10,7 +10,6 @@ export const outStation = 'stmode003'
 /** Of rules that hold wherever the day was spent. */
 export const everyStation = 'stmode005'
 
-const same = (a = '', b = ''): boolean => is(a, b)
 const withoutMark = (place: Spot | undefined): string => place?.name.replace(/^Hq-/i, '') ?? ''
 
 /** A town's name stands for a point somewhere in it. */
@@ -19,11 +18,11 @@ const metresInTown = 2000
 /** Compares positions, as typed places name their country, too; names only where a place has no position. */
 function isSamePlace(a: Spot | undefined, b: Spot | undefined): boolean {
   const metres = metresBetween(a, b)
-  return metres === undefined ? same(withoutMark(a), withoutMark(b)) : metres <= metresInTown
+  return metres === undefined ? is(withoutMark(a), withoutMark(b)) : metres <= metresInTown
 }
 
 export const highestStation = (visited: readonly string[]): string | undefined =>
-  [outStation, exStation, headquarters].find(station => visited.some(code => same(code, station)))
+  [outStation, exStation, headquarters].find(station => visited.some(code => is(code, station)))
 
 /** Where the employee stayed before the day. */
 export interface Stay extends Spot {
@@ -46,14 +45,14 @@ export function stationByRadius({ km, limits, visited }: TravelDay, radius: numb
   const [limit] = limits
   if (radius !== undefined && km <= radius) return headquarters
   if (limits.length > 1) return undefined
-  if (same(limit?.code, headquarters) && limit?.domainType && km <= Number(limit.domainType)) return exStation
+  if (is(limit?.code, headquarters) && limit?.domainType && km <= Number(limit.domainType)) return exStation
   return highestStation(visited)
 }
 
 /** The station by the places of the firm's distance table. After a night away a day at the headquarters is one outside. */
 export function stationByPlaces({ visited, stay, headquarters: home }: TravelDay): string | undefined {
   const highest = highestStation(visited)
-  const wasAway = stay && same(stay.station, outStation) && !stay.name.includes('Hq-') && !isSamePlace(stay, home)
+  const wasAway = stay && is(stay.station, outStation) && !stay.name.includes('Hq-') && !isSamePlace(stay, home)
   return wasAway && highest === headquarters ? outStation : highest
 }
 
@@ -72,13 +71,13 @@ export function stationAfterStay(
   rules: StartRules,
 ): string {
   const startsHome = isSamePlace(from, home)
-  const isHome = same(candidate, headquarters)
+  const isHome = is(candidate, headquarters)
   if (!stay) return isHome || !startsHome || rules.outStation ? candidate : exStation
-  if (!isHome && startsHome && (same(stay.station, headquarters) || isSamePlace(stay, from))) {
+  if (!isHome && startsHome && (is(stay.station, headquarters) || isSamePlace(stay, from))) {
     const isFar = rules.outStationKm !== undefined && rules.outStationKm <= km
     return rules.outStation && isFar ? candidate : exStation
   }
-  if (same(stay.station, outStation) && !isSamePlace(stay, home))
+  if (is(stay.station, outStation) && !isSamePlace(stay, home))
     return rules.exStation && startsHome ? exStation : outStation
   return candidate
 }
@@ -116,6 +115,6 @@ export function travelModesWithin(
   { km, isOneWay }: Way,
 ): readonly ListValue[] {
   if (limit === undefined || km <= (isOneWay ? Math.floor(limit / 2) : limit)) return modes
-  const left = atActualCost.flatMap(code => modes.filter(mode => same(mode.code, code)))
+  const left = atActualCost.flatMap(code => modes.filter(mode => is(mode.code, code)))
   return left.length ? left : modes
 }

@@ -68,12 +68,12 @@ export class ChosenTrip extends ColumnPanel {
   }
 
   /** What was entered, to be kept until the next start. */
-  get typed(): { from?: string | undefined; to?: string | undefined; destination?: Spot | undefined; sfc?: boolean } {
+  get typed(): { from?: string | undefined; to?: string | undefined; destination?: Spot | undefined; sfc: boolean } {
     const destination = this.#destination.spot
     return { from: this.from?.toAddress, to: this.to?.toAddress, destination, sfc: this.#sfc.checked }
   }
 
-  set typed({ from, to, destination, sfc = true }) {
+  set typed({ from, to, destination, sfc }) {
     const { from: begins, to: ends, isBeginFixed, isEndFixed } = this.#rules
     const find = (places: readonly DailyExpenseMasterData[], name = '') =>
       places.find(({ toAddress }) => toAddress === name) ?? null

@@ -32,7 +32,7 @@ export interface TypedTripRules {
 interface TypedPlaces {
   isRound: boolean
   isOneWay: boolean
-  isOneWayKm?: boolean
+  isOneWayKm: boolean
   from?: Spot | undefined
   to?: Spot | undefined
   km: string | null
@@ -166,7 +166,7 @@ export class TypedTrip extends ColumnPanel {
     }
   }
 
-  set typed({ isRound, isOneWay, isOneWayKm = isOneWay, from, to, km, legs }) {
+  set typed({ isRound, isOneWay, isOneWayKm, from, to, km, legs }) {
     if (this.#rules.kinds) (isRound ? this.#round : this.#normal).checked = true
     this.legs = legs.map(leg => readRecord(leg, ExpenseDailyClaimTADetails))
     this.#show()
