@@ -69,7 +69,7 @@ export function travelAllowance(
     .over(100, 2, 'half-even')
 }
 
-/** By the attendance of the day: the values of the lists of these names. */
+/** What the firm's lists of these names say of the daily allowance, by the day's attendance. */
 export interface AllowanceRules {
   DA_WORKTYPE_CHECK?: ListValue | undefined
   DA_WORKTYPE_CHECK_DISABLE?: ListValue | undefined

@@ -96,7 +96,7 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
   })
 }
 
-/** What the lists of places say of a headquarters: its place stands after a mark. */
+/** The headquarters of the territories as a list of places offers them: "Hq-" stands before the name of each. */
 const headquarterRows = (territories: readonly string[], day: Date): Sql => sql`
   select distinct 'Hq-' || coalesce(${nameOf('manager.location')}, ${nameOf('hq.location')}, hq.hqname) as toaddress,
     ifnull(${new Sql(degrees('manager.latitude'))}, hq.latitude) as tolatitude,

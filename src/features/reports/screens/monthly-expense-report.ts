@@ -1,19 +1,17 @@
 import { figureList, keyFigures } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
-import { getDashboardMonthList, getMonthYearText } from '../../../framework/days.ts'
+import { getDashboardMonthList } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { HeaderListData, ReportData } from '../../../records/reports.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { missing } from '../../../shell/widgets/field-checks.ts'
+import { monthChoices } from '../choices.ts'
 
 /** What an employee has claimed in a month, day by day. */
 export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
   constructor() {
-    const months = getDashboardMonthList().map(month =>
-      new EmployeeDetail().with({ startDateString: getMonthYearText(month) }),
-    )
     super({
       pageId: 'MONTHLY_EXPENSE_REPORT',
       title: 'Expense Report',
@@ -21,9 +19,9 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
         record: EmployeeDetail,
         fields: [
           { kind: 'choice', key: 'employeeCode', hint: 'EMPLOYEE ID', shows: 'employeeCode' },
-          { kind: 'choice', key: 'startDateString', hint: 'Month', shows: 'startDateString' },
+          { kind: 'choice', key: 'startDateString', hint: 'Month', shows: 'metDate', keeps: 'metDate' },
         ],
-        choices: { employeeCode: getEmployeeDetailList(), startDateString: months },
+        choices: { employeeCode: getEmployeeDetailList(), startDateString: monthChoices(getDashboardMonthList()) },
         checks: [
           missing('employeeCode', 'Please provide the employeecode'),
           missing('startDateString', 'Please chose the month'),
