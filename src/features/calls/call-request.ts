@@ -9,8 +9,8 @@ import type { RcpaCompetitorDetails, RcpaDetail } from '../../records/calls.ts'
 import { type BrandActivityOutCome, CallManagerData, type DetailingCalllog, Rcpa } from '../../records/calls.ts'
 import type { ContentFeedback } from '../../records/detailing.ts'
 import type { FollowUpData } from '../../records/follow-ups.ts'
-import { ItemTransaction } from '../../records/inventory.ts'
-import { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
+import type { ItemTransaction } from '../../records/inventory.ts'
+import type { JCCInput, SurveyDoctorAnswer } from '../../records/surveys.ts'
 import { buildAttendance, buildEvent, chemist, doctor, placeAttendees, type Visit } from './visit-records.ts'
 
 /** What every call screen hands over. Of a draft that is saved again, the lists that aren't there stay as they were. */
@@ -165,22 +165,17 @@ function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallMa
   return { service: '', data, lists }
 }
 
+// Tabs make their rows anew for each save, so that these can be completed.
+
 const surveyAnswer = (row: SurveyDoctorAnswer, call: CallManagerData): SurveyDoctorAnswer =>
-  callRow(new SurveyDoctorAnswer(), call, {
-    surveyId: row.surveyId,
-    surveyQuestionId: row.surveyQuestionId,
-    subQuestionId: row.subQuestionId,
-    surveyAnswerId: row.surveyAnswerId,
+  callRow(row, call, {
     customerCode: call.partyCode,
     employeeCode: call.attendeeCode,
     surveyDate: call.startDate,
   })
 
 const jccAnswer = (row: JCCInput, call: CallManagerData): JCCInput =>
-  callRow(new JCCInput(), call, {
-    surveyId: row.surveyId,
-    surveyQuestionId: row.surveyQuestionId,
-    surveyAnswerId: row.surveyAnswerId,
+  callRow(row, call, {
     customerCode: call.partyCode,
     fromjccempcode: call.attendeeCode,
     toJCCEmpCode: call.jccPersonCode,
@@ -189,7 +184,7 @@ const jccAnswer = (row: JCCInput, call: CallManagerData): JCCInput =>
 
 /** The row of an item that was given. The page has its number where the plan has how many were meant to be given. */
 const issue = (item: ItemTransaction, call: CallManagerData): ItemTransaction =>
-  callRow(copyBusinessData(item, new ItemTransaction()), call, {
+  callRow(item, call, {
     issuequantity: item.plannedquantity,
     issuedate: call.startDate,
     customercode: call.partyCode,
