@@ -46,6 +46,7 @@ export async function addStartRules(
 ): Promise<void> {
   const own = await employeeOf(context, db)
   const known = await parametersOf(db)
+  // For other callers: this client's own checks read the settings themselves.
   addParameters(context, known, {
     CALL_STATUS_SYSTEM_PARAM: ['CALL_MANAGER', 'CALL_PLAN_STATUS_CHECK', 'STATUS_CHECK'],
     DISABLE_DRAFT_SYSTEM_PARAM: ['CALL_MANAGER', 'DISABLE_DRAFT_CALL', 'DISABLE'],
