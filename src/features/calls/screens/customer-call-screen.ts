@@ -128,11 +128,9 @@ export class CustomerCallScreen extends CallPage {
   }
 
   async #askType(): Promise<boolean> {
-    let types = await this.#types
-    if (!types) {
-      this.#types = this.#loadTypes()
-      types = await this.#types
-    }
+    // Asked for again when that failed.
+    this.#types = this.#types.then(known => known ?? this.#loadTypes())
+    const types = await this.#types
     if (!types?.offered.length) return !!types
     const chosen = await askCallType(types.offered, types.stored, this.#type)
     this.#type = chosen ?? this.#type
