@@ -22,9 +22,7 @@ interface PartyPictures<R> {
   code: string | undefined
   lines: (string | undefined)[]
   /** Each picture: its label, what it shows, and the key under which it is sent. */
-  pictures: Partial<
-    Record<keyof PictureEntry & ('photo' | 'visitingCard'), [label: string, shows: string, key: string]>
-  >
+  pictures: Partial<Record<'photo' | 'visitingCard', [label: string, shows: string, key: string]>>
   saved: string
 }
 

@@ -119,9 +119,10 @@ export class DealerOrderSummaryScreen extends PageContainer {
   #showBrands(): void {
     const isShort = this.#items.length <= shortOrder
     this.#brands.clear()
-    for (const [code, items] of Map.groupBy(this.#items, item => item.declineCode)) {
-      if (!code) continue
-      const title = `${items[0]?.declineReason}   (TOTAL QTY - ${orderTotals(items).totalQuantity} )`
+    for (const [brandCode, items] of Map.groupBy(this.#items, ({ declineCode: brandCode }) => brandCode)) {
+      if (!brandCode) continue
+      const { declineReason: brandName } = items[0] ?? {}
+      const title = `${brandName}   (TOTAL QTY - ${orderTotals(items).totalQuantity} )`
       this.#brands.add(section(title, () => new Panel().add(...items.map(itemSection)), isShort))
     }
   }

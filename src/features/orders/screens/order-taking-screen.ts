@@ -75,8 +75,8 @@ export class DcrOrderTakingScreen extends DayListScreen {
           Map: call => openShortestPath(this.position, [pathParty(call)], call.partyName),
         },
       },
-      more: (card, { versionNo = 0 }) => {
-        if (versionNo > 1) card.markCardJoint()
+      more: (card, { versionNo: people = 0 }) => {
+        if (people > 1) card.markCardJoint()
       },
     })
   }

@@ -60,13 +60,13 @@ export class StockistSalesOrderScreen extends PartyListScreen<DealerDetail> {
       heading: count => `${count} in this month and the two before`,
       empty: 'No orders in this month and the two before',
       card: {
-        lines: ({ dealerName, startDate, id, distributorName }) => [
+        lines: ({ dealerName, startDate: orderDate, id: orderId = '', distributorName: stockistName }) => [
           dealerName,
-          formatWidgetDate(startDate),
-          String(id ?? ''),
-          distributorName,
+          formatWidgetDate(orderDate),
+          String(orderId),
+          stockistName,
         ],
-        taps: { details: ({ id, dealerName }) => openOrder(String(id ?? ''), dealerName) },
+        taps: { details: ({ id: orderId = '', dealerName }) => openOrder(String(orderId), dealerName) },
       },
     })
   }

@@ -41,7 +41,7 @@ export class RetailerReportScreen extends LocationTaggingScreen<DealerDetail> {
       module: 'FMCG',
       service: 'RETAILER_REPORT_SCREEN_ONLOAD_SERVICE',
       key: 'dealerCode',
-      lines: ({ dealerName, locationName, brnNumber }) => [dealerName, locationName, brnNumber],
+      lines: ({ dealerName, locationName, brnNumber: phone }) => [dealerName, locationName, phone],
       save: (retailer, options) =>
         request('REPORT', 'REPORT_SAVE_RETAILER_LOCATION', { RETAILER_DATA: retailer }, options),
       tools: photograph,
