@@ -2,7 +2,7 @@ import { Sql, since, sql } from '../../framework/sql.ts'
 
 export type ContactTable = 'cm_phone' | 'cm_email_address'
 
-/** Whether a row is in force by its end alone: some have no day on which they began. */
+/** The row hasn't ended yet. When it began isn't asked: some rows don't say so. */
 const lasts = (): Sql => sql`(own.enddate is null or ${since('own.enddate', new Date())})`
 
 const first = (table: ContactTable, party: Sql, type: string, which: Sql): Sql => sql`(

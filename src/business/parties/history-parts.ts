@@ -9,7 +9,7 @@ export const column = (...widgets: AnyWidget[]): Panel => new Panel('history').a
 export const note = (text: string): Widget => new WidgetLabel(text, 'nothing-known')
 export const heading = (text: string): Widget => new WidgetLabel(text, 'history-heading')
 
-/** Closed sections tell whether there is something inside. */
+/** Puts the number of entries beside a section's title, so that a closed one tells whether there are any. */
 export function counted(panel: CollapsiblePanel, count: number): CollapsiblePanel {
   panel.countLabel.text = count ? String(count) : ''
   return panel

@@ -28,7 +28,7 @@ export interface MappedOptions<R extends BusinessData> {
   page: (found: readonly R[], mapped: readonly R[], done: (ticked: R[]) => void) => PageContainer
 }
 
-/** Those of an answer, or the word that there are none. */
+/** The parties that a search has found; tells the user when there are none. */
 export function foundOrTold<R>(parties: readonly R[]): readonly R[] {
   if (!parties.length) showAlert('No Data Retrived')
   return parties

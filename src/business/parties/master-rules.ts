@@ -62,7 +62,7 @@ export class FieldSettings {
     return this.shows(name) && this.names(name)
   }
 
-  /** For what is always shown. */
+  /** Whether the firm demands a field that is always shown. */
   names(name: string): boolean {
     return this.#mandatory.includes(name)
   }

@@ -34,7 +34,7 @@ export interface MasterOptions<E> {
   places?: PlaceOptions
   /** Whom the entry is about, where several can wait unsaved. */
   about?: string | undefined
-  /** A stored party is opened: what was entered for a new one waits. */
+  /** A stored party is changed. What was entered of a new one isn't shown here, and waits. */
   modifies?: boolean
   /** Nothing can be changed. */
   viewOnly?: boolean
@@ -89,7 +89,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     return true
   }
 
-  /** Called by the kinds when they stand. Until the answer is there the page has only its header. */
+  /** To be called at the end of each kind's constructor. Until the answer is there the page has only its header. */
   protected async open(): Promise<void> {
     const answer = await this.load()
     if (!answer.ok) return
@@ -143,13 +143,13 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     for (const { form } of this.#sections) form.offer(field as never, choices)
   }
 
-  /** For what is settled while everything else can be changed. */
+  /** Shows a field that can't be changed, though the others can. */
   protected settle(field: keyof E & string): void {
     for (const { form } of this.#sections) form.enableField(field, false)
   }
 
   protected fill(entry: E): void {
-    // The lists that stand there belong to the places before.
+    // The places that are offered now belong to the entry before.
     this.#places?.reset()
     for (const { form } of this.#sections) form.fill(entry)
     this.#places?.refresh()

@@ -24,7 +24,7 @@ import { CustomerEntry } from './entries.ts'
 
 const lacks = missing<CustomerEntry>
 
-/** Whose mobile number is known can be asked for the rest. */
+/** These checks hold while no mobile number is entered: who has one can be asked for the rest. */
 const unlessReached = (checks: readonly FieldCheck<CustomerEntry>[]): FieldCheck<CustomerEntry>[] =>
   checks.map(([field, isWrong, message]) => [field, entry => !entry.phone && isWrong(entry), message])
 

@@ -52,7 +52,7 @@ export function profileRequest(
         phoneNo,
         addressOwnerID: known?.customerCode,
         addressOwnerType: 'Customer',
-        // One that was emptied ends.
+        // A number that was emptied ends.
         endDate: phoneNo ? getOpenEndDate() : now,
       }),
     },

@@ -18,16 +18,11 @@ async function openActivity(activity: CampActivityDetailsExt, campType: Mode): P
   const [stored] = answer.list(CampActivityDetailsExt, 'CAMP_EDIT_DETAILS_DATA')
   if (!answer.ok || !stored) return
   const { campCode, campName, specialityCode, campPlanFromDate, campPlanToDate } = stored
-  const { approverActId, approverCode, approverStatus } = stored
   const plan = new CampaignManagementMaintenance().with({
-    isFlag: true,
     campType,
     campCode,
     campName,
     specialityCode,
-    approverActId,
-    approverCode,
-    approverStatus,
     startDate: campPlanFromDate,
     endDate: campPlanToDate,
   })

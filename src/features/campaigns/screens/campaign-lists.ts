@@ -45,7 +45,7 @@ class CampaignsScreen extends CampaignListScreen<CampaignManagerExt> {
 export class CampaignPlanningScreen extends CampaignsScreen {
   constructor() {
     const plan = (campaign: CampaignManagerExt): void =>
-      pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'PLANNED', isFlag: false })))
+      pageNavigator.openPage(new CampaignPlanningDetailsScreen(campaign.with({ campType: 'PLANNED' })))
     super({
       pageId: 'Campaign Planning',
       title: 'Campaign Plan',

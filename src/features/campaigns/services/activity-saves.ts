@@ -58,7 +58,7 @@ async function changePlan(context: FrameworkContext, db: Database, activity: Cam
   ]
 }
 
-/** The planned campaign stays beside the one that took place. */
+/** Notes what took place beside what was planned. */
 function executePlan(activity: CampActivityDetails): Sql[] {
   const { id, specialityCode, customerCode, customerName, remarks = '', actualCampCode, actualPlace } = activity
   const { actualCost, campExeFromDate, campExeToDate, noOfDoctors } = activity

@@ -57,7 +57,7 @@ function renameFault(name: string, group: CustomerGroupingData, all: readonly Cu
 
 /** The groups and routes into which parties of one type are put for planning. */
 export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData> {
-  /** Of the group that is entered next. One that is entered again, as no answer came, is the same, whatever its name. */
+  /** The id of the next new group. It stays until one is saved: who enters a group again has made one group. */
   #newID = newPrefixedRecordId('GID')
 
   constructor(groupType: GroupedParty) {

@@ -30,7 +30,7 @@ export class CustomerMasterListScreen extends PartyListScreen<Customer> {
           ? []
           : [['resources/images/addButton.png', 'Add', () => pageNavigator.openPage(new CustomerEditForm())]],
     })
-    // Known by the time that a form wants it.
+    // So that the phone's position is known by the time that a form wants it.
     findPosition()
   }
 }

@@ -17,7 +17,7 @@ import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
 type Values = Record<string, string | undefined>
 
-/** Nothing stands for values of which none is known. */
+/** A section of captions and values, unless no value is known. */
 const known = (title: string, values: Values | [string, string | undefined][]): CollapsiblePanel[] => {
   const entries = Array.isArray(values) ? values : Object.entries(values)
   return entries.some(([, value]) => value) ? [section(title, facts(entries), true)] : []
@@ -30,7 +30,7 @@ const pictures = (title: string, paths: Values): CollapsiblePanel[] => {
   return taken.length ? [section(title, new Panel('party-pictures').add(...taken), true)] : []
 }
 
-/** Others that belong to the party, or the word that there are none. */
+/** A section with the others that belong to the party, or with the word that there are none. */
 const mapped = (title: string, rows: readonly (string | undefined)[][], none: string): CollapsiblePanel => {
   const lines = rows.map((texts): AnyWidget => {
     const row = new FourCellRowPanel()

@@ -41,7 +41,7 @@ abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extend
 
   get = (): R[] => this.rows.children.flatMap(row => this.read(row as Row) ?? [])
 
-  /** The stored rows are there from the start: only the clearing comes here. */
+  /** The constructor shows the stored rows; the form only clears them. */
   set = (records: readonly BusinessData[] | null): void => {
     if (!records) this.rows.showOnly(...Array.from({ length: this.emptyRows }, () => this.newRow()))
   }

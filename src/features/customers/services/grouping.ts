@@ -10,7 +10,7 @@ const table = 'sfa_customer_grouping'
 
 /** The groups and routes into which the territories put their parties for planning. */
 export const groupingServices: Services = {
-  /** Those of one kind, of who asks and of the team, each with whom it belongs to. */
+  /** The groups of one kind that who asks and the team have, each with its owner. */
   async CUSTOMER_GROUPING_OFFLINE_SERVICE(context, db) {
     const { groupType } = context.input(CustomerGroupingData, 'CUSTOMER_GROUPING_INPUT') ?? {}
     const team = new Map((await teamOf(context, db)).map(member => [member.accountManagerCode, member]))

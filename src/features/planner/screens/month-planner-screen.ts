@@ -82,7 +82,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
     return people.length > 0
   }
 
-  /** Unless the user has left while a question was open. */
+  /** Opens a page, unless the user has left this one while a question was open. */
   protected openPage(page: () => PageContainer): void {
     if (pageNavigator.currentPage === this) pageNavigator.openPage(page())
   }
@@ -104,7 +104,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
   async #submit(action: ListValue, remarks: string | null): Promise<void> {
     const answer = await this.move(action, remarks)
     if (!answer) return
-    // The other side is waiting for it.
+    // The manager, or the owner of the plan, is waiting for it.
     if (answer.ok) void uploadGroups()
     await this.refresh()
   }

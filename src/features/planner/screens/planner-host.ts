@@ -16,7 +16,7 @@ export interface PlannerHost {
 export const isOwn = ({ accountManagerCode = '' }: EmployeeDetail): boolean =>
   is(accountManagerCode, getLoggedInEmployee().accountManagerCode)
 
-/** Lists call the user "Self". */
+/** The employee as the firm knows him: lists call the user "Self". */
 export const underRealName = (employee: EmployeeDetail): EmployeeDetail =>
   isOwn(employee) ? getLoggedInEmployee() : employee
 
@@ -39,7 +39,7 @@ export function tradePlanOf({ currentEmployee, selectedDate: startDate }: Planne
   return new CallPlanningMappingData().with({ ...whose, startDate })
 }
 
-/** Sending, approving or returning the month that is shown. */
+/** Names the save that sends, approves or returns the month that is shown. */
 export const savingMonth = ({ currentEmployee, selectedDate }: PlannerHost): string =>
   ['MONTH', currentEmployee.accountManagerCode, selectedDate.getFullYear(), selectedDate.getMonth()].join()
 

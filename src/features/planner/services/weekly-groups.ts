@@ -81,7 +81,7 @@ const planProposals =
     if (!writes) return
     await db.write(writes)
     context.notify('The weekly groups are planned.')
-    // Whom they leave out is said after that.
+    // The messages that name who is left out come after that.
     context.returnStatus.messages.reverse()
   }
 

@@ -49,7 +49,7 @@ const listWholesalers = (context: FrameworkContext, db: Database): Promise<Whole
     order by master.contactpersonname collate nocase`,
   )
 
-/** The retailers that were registered in the employee's territories, by name; it stands for the person and the firm. */
+/** The retailers of the employee's territories, by name; the shop's name stands for the person and the firm. */
 const listRetailers = (context: FrameworkContext, db: Database): Promise<WholesellerMasterExt[]> =>
   db.select(
     WholesellerMasterExt,

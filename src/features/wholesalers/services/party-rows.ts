@@ -9,7 +9,10 @@ import type { CustomerImageMap } from '../../../records/customers.ts'
 import { City } from '../../../records/organisation.ts'
 import type { PartyType } from '../party-photos.ts'
 
-/** A new party, or the change of one that the key names. Where nothing was changed, a colleague's change isn't older. */
+/**
+ * Stores a new party, or the changes of the one that the key names. Without changes nothing is written: the row would look
+ * newer than a colleague's change.
+ */
 export function storeParty(
   table: string,
   row: BusinessData,

@@ -29,7 +29,7 @@ const stockists = (db: Database, source: Sql, columns = sql``): Promise<Stockist
     ${source} order by stockist.stockistname collate nocase`,
   )
 
-/** Those of a territory. */
+/** The stockists of a territory. */
 const stockistsOf = (db: Database, territory: string | undefined): Promise<StockistMasterDataExt[]> =>
   stockists(
     db,
@@ -37,7 +37,7 @@ const stockistsOf = (db: Database, territory: string | undefined): Promise<Stock
       and ifnull(tie.dealercode, '') = '' and tie.accountmanagercode = ${territory})`,
   )
 
-/** Those that supply a wholesaler today, each with the id of a tie: two phones may have added the same. */
+/** The stockists that supply a wholesaler today, each with the id of a tie: two phones may have added the same. */
 const distributorsOf = (db: Database, wholesaler: string | undefined): Promise<StockistMasterDataExt[]> =>
   stockists(
     db,
