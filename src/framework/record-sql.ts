@@ -1,6 +1,6 @@
 import type { SqlValue } from '../platform/sql.ts'
 import type { BusinessData } from './record.ts'
-import { identifier, isIdentifier, join, Sql, sql, toSqlValue } from './sql.ts'
+import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
 
 // Statements that are made of records, and what records note of their changes.
 
@@ -14,7 +14,6 @@ function columnValues(record: BusinessData): [string, SqlValue][] {
 /** Stores the record's column values; an existing row of the same key is replaced unless it is to be kept. */
 export function insert(table: string, record: BusinessData, existing: 'replace' | 'ignore' = 'replace'): Sql {
   const entries = columnValues(record)
-  if (entries.length === 0) throw new RangeError(`nothing to store in ${table}`)
   const columns = join(
     entries.map(([name]) => identifier(name)),
     ',',
@@ -73,13 +72,10 @@ function changedValues(record: BusinessData): [string, SqlValue][] {
 }
 
 /**
- * Writes the record's column values into the row that its key property names (by default its "PRIMARY_KEY" entry) and
- * stamps the change for the next upload, unless the record says "NOT_TO_SYNC": "draft" marks a draft's change. When the row
- * was made stays as it is.
+ * Writes the record's column values into the row that its key property names and stamps the change for the next upload,
+ * unless the record says "NOT_TO_SYNC": "draft" marks a draft's change. When the row was made stays as it is.
  */
-export function update(table: string, record: BusinessData, keyProperty?: string): Sql {
-  const key = keyProperty ?? record.getPropertyValue('PRIMARY_KEY')
-  if (!isIdentifier(key)) throw new RangeError(`no key for an update of ${table}`)
+export function update(table: string, record: BusinessData, key: string): Sql {
   const value = record.getPropertyValue(key)
   if (value === undefined) throw new RangeError(`no ${key} for an update of ${table}`)
   return updateWhere(table, record, sql`${identifier(key)} = ${toSqlValue(value)}`, key)
@@ -102,8 +98,6 @@ export function updateWhere(table: string, record: BusinessData, which: Sql, key
 
 /** Rows that equal every column value the example has. */
 export function byExample(table: string, example: BusinessData): Sql {
-  const tests = columnValues(example).map(e => sql`${identifier(e[0])} = ${e[1]}`)
-  return tests.length
-    ? sql`select * from ${identifier(table)} where ${join(tests, ' and ')}`
-    : sql`select * from ${identifier(table)}`
+  const tests = columnValues(example).map(([name, value]) => sql`${identifier(name)} = ${value}`)
+  return sql`select * from ${identifier(table)} where ${join([sql`true`, ...tests], ' and ')}`
 }

@@ -34,5 +34,5 @@ export async function undoDrafts(db: Database, names: readonly string[], which: 
         where ${notes}`,
     )
   }
-  return statements.length ? quietly(statements) : []
+  return quietly(statements)
 }
