@@ -11,17 +11,14 @@ import { ItemTransaction } from '../../../records/inventory.ts'
 import { JCCInput, SurveyDoctorAnswer } from '../../../records/surveys.ts'
 
 /** One list of a request and the table that takes its rows. */
-interface SaveStep<T extends BusinessData = BusinessData> {
+interface SaveStep {
   list: string
-  rows: new () => T
+  rows: new () => BusinessData
   table: string
   /** How the rows' ids begin. */
   prefix: string | ((eventId: string) => string)
-  change?: (row: T) => void
+  change?: (row: BusinessData) => void
 }
-
-/** Gives the step its rows' type. */
-const step = <T extends BusinessData>(of: SaveStep<T>): SaveStep => of as unknown as SaveStep
 
 /** Stores the lists of a request as new rows of the event. */
 export const saveLists = (
@@ -39,57 +36,48 @@ export const saveLists = (
 // What the tabs of a call enter: each list of its request, and the table that takes the rows. A tab's new table is one
 // line here, and is then saved, exchanged when a draft is saved again, deleted with it, and completed with its day.
 
-export const outcomes = step({
+export const outcomes: SaveStep = {
   list: 'BRANDS_DETAILS_DATA_LIST',
   rows: BrandActivityOutCome,
   table: 'sfa_brand_activity_outcome',
   prefix: 'OUT',
-})
+}
 
 /** Samples and inputs move the stock, too: drafts leave them to it. */
-export const items = step({
+export const items: SaveStep = {
   list: 'TRANSACTION_LIST',
   rows: ItemTransaction,
   table: 'sfa_mm_item_transaction',
   prefix: 'ITM',
-  change(item) {
+  change(row) {
+    const item = row as ItemTransaction
     item.issuequantity ??= item.plannedquantity
     item.with({ plannedquantity: 0, itemName: undefined, itemTypeCode: undefined, status: 'Pending' })
   },
-})
+}
 
-export const doctorLists = [
-  step({
+export const doctorLists: readonly SaveStep[] = [
+  {
     list: 'BRAND_PROMOATION_DATA',
     rows: DetailingCalllog,
     table: 'sfa_detailing_calllog',
     prefix: eventId => `${eventId}DET`,
-  }),
-  step({ list: 'CONTENT_FEEDBACK_DATA', rows: ContentFeedback, table: 'sfa_content_feedback', prefix: 'CFB' }),
-  step({ list: 'FOLLOW_UP_LIST', rows: FollowUpData, table: 'sfa_followup_details', prefix: 'FOL' }),
+  },
+  { list: 'CONTENT_FEEDBACK_DATA', rows: ContentFeedback, table: 'sfa_content_feedback', prefix: 'CFB' },
+  { list: 'FOLLOW_UP_LIST', rows: FollowUpData, table: 'sfa_followup_details', prefix: 'FOL' },
   outcomes,
-  step({
-    list: 'PERSONAL_ORDER_BOOKING_DATA',
-    rows: PersonalOrderBookingData,
-    table: 'sfa_pob_details',
-    prefix: 'POB',
-  }),
-  step({
-    list: 'SURVEY_DOCTOR_ANSWER_DATA',
-    rows: SurveyDoctorAnswer,
-    table: 'sfa_survey_doctor_answer',
-    prefix: 'SUR',
-  }),
+  { list: 'PERSONAL_ORDER_BOOKING_DATA', rows: PersonalOrderBookingData, table: 'sfa_pob_details', prefix: 'POB' },
+  { list: 'SURVEY_DOCTOR_ANSWER_DATA', rows: SurveyDoctorAnswer, table: 'sfa_survey_doctor_answer', prefix: 'SUR' },
   items,
 ]
 
-export const chemistLists = [
-  step({ list: 'SHORT_EXPIRY_DATA', rows: ShortExpireData, table: 'sfa_short_expiry', prefix: 'SHE' }),
-  step({ list: 'POB_DATA', rows: PersonalOrderBookingData, table: 'sfa_pob_details', prefix: 'POB' }),
+export const chemistLists: readonly SaveStep[] = [
+  { list: 'SHORT_EXPIRY_DATA', rows: ShortExpireData, table: 'sfa_short_expiry', prefix: 'SHE' },
+  { list: 'POB_DATA', rows: PersonalOrderBookingData, table: 'sfa_pob_details', prefix: 'POB' },
 ]
 
-export const jointLists = [
-  step({ list: 'SURVEY_JCC_ANSWER_DATA', rows: JCCInput, table: 'sfa_survey_jccinput', prefix: 'JCCIN' }),
+export const jointLists: readonly SaveStep[] = [
+  { list: 'SURVEY_JCC_ANSWER_DATA', rows: JCCInput, table: 'sfa_survey_jccinput', prefix: 'JCCIN' },
 ]
 
 /** A chemist's audit. Its lines are found by it, not by the event, so that it comes last. */
