@@ -7,7 +7,14 @@ import { talkTo } from './worker-line.ts'
 export const removeSqlite = (name: string): Promise<void> =>
   navigator.locks.request(`database ${name}`, async () => {
     const root = await navigator.storage.getDirectory()
-    await root.removeEntry(`database-${name}`, { recursive: true })
+    // A worker that has ended lets go of the lock some moments before its files.
+    for (let tries = 100; ; tries--)
+      try {
+        return await root.removeEntry(`database-${name}`, { recursive: true })
+      } catch (error) {
+        if (!tries || (error as Error).name !== 'NoModificationAllowedError') throw error
+        await new Promise(resolve => setTimeout(resolve, 100))
+      }
   })
 
 /** Opens the database of this name on the device, or one in memory under ':memory:'. */
