@@ -89,14 +89,6 @@ test('a decision counts for the plan that was seen, and stays when somebody chan
     { cost: '19500', status: 'PENDING', level: '2', step: 'PENDING' },
   ]
   for (const { db } of [server, tablet, meera]) expect(await db.rows(plans)).toMatchObject(decided)
-
-  // A step that was left over.
-  const kiran = await openPhone(server, 'kiran')
-  await kiran.synchronise()
-  await server.db.write([sql`update sfa_camp_activity_details set campapprovalstatus = 'REJECTED'`])
-  await approve(kiran, 4)
-  expect(await told(kiran)).toEqual(late)
-  expect(await kiran.db.rows(plans)).toMatchObject(decided.map(step => ({ ...step, status: 'REJECTED' })))
 })
 
 test('a month that was returned is not approved by who has it as it was', async () => {

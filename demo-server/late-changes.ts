@@ -17,31 +17,15 @@ interface Judged {
   plan: string
   /** How users know the row's plan. */
   title: string
-  /** Whether the row of a plan that is settled otherwise can't be decided on any more. */
-  closed?: string
 }
 
 const campaign = `'campaign ' || ifnull((
   select campname from sfa_camp_master camp where camp.campcode = row.campcode), row.campcode)`
 
 const judged: { [K in TableName]?: Judged } = {
-  sfa_camp_activity_details: {
-    status: 'campapprovalstatus',
-    plan: 'id',
-    title: campaign,
-  },
-  sfa_camp_approval_status: {
-    status: 'approverstatus',
-    plan: 'campactid',
-    title: campaign,
-    closed: `exists (select 1 from sfa_camp_activity_details plan where plan.id = row.campactid
-      and plan.campapprovalstatus <> 'PENDING')`,
-  },
-  sfa_callplanner_status: {
-    status: 'processstatus',
-    plan: 'id',
-    title: `'plan of ' || row.month || '/' || row.year`,
-  },
+  sfa_camp_activity_details: { status: 'campapprovalstatus', plan: 'id', title: campaign },
+  sfa_camp_approval_status: { status: 'approverstatus', plan: 'campactid', title: campaign },
+  sfa_callplanner_status: { status: 'processstatus', plan: 'id', title: `'plan of ' || row.month || '/' || row.year` },
 }
 
 const same = (a: Row, b: Row, column: string): boolean => `${a[column] ?? ''}` === `${b[column] ?? ''}`
@@ -52,18 +36,13 @@ interface Sent {
   before: Row | undefined
 }
 
-/** Whether the firm has what was changed, as when the phone hasn't heard that it was taken. */
-function isKnown(columns: string[], { sent, before }: Sent, stored: Row): boolean {
-  const changes = columns.filter(column => (!before || column in before) && !column.includes('modified'))
-  return changes.every(column => same(sent, stored, column))
-}
-
-/** Whether the row was changed by somebody who doesn't know how it stands now. */
+/** Whether the row was changed by somebody who doesn't know how it stands now. What the firm has already only comes again. */
 function isLate(columns: string[], status: string, { sent, before }: Sent, stored: Row): boolean {
-  if (!sent.lastmodifiedon) return false
+  const changes = columns.filter(column => !before || column in before)
+  if (!sent.lastmodifiedon || changes.every(column => same(sent, stored, column))) return false
   const seen = { ...sent, ...before }
-  if (!same(seen, stored, status)) return true
-  return !!before && status in before && (!!stored.closed || !columns.every(column => same(seen, stored, column)))
+  const isDecision = !!before && status in before
+  return !(isDecision ? columns : [status]).every(column => same(seen, stored, column))
 }
 
 /** Takes changes that come too late out of an upload. The phone gets the firm's rows back, and its user is told. */
@@ -74,18 +53,16 @@ export async function refuseLate(context: FrameworkContext, db: Database): Promi
     return rows.length ? { name, ...rule, rows } : []
   })
   const late = new Map<SqlValue | undefined, string>()
-  const changed = new Set<SqlValue | undefined>()
-  for (const { name, status, plan, title, closed = '0', rows } of lists) {
+  for (const { name, status, plan, title, rows } of lists) {
     const columns = [...columnsOf(tables[name]).keys()]
     for (const row of rows) {
       const { sent } = row
-      const [stored] = await db.rows(sql`select *, ${new Sql(title)} as title, ${new Sql(closed)} as closed
-        from ${new Sql(name)} row where id = ${sent.id}`)
+      const [stored] = await db.rows(
+        sql`select *, ${new Sql(title)} as title from ${new Sql(name)} row where id = ${sent.id}`,
+      )
       if (stored && isLate(columns, status, row, stored)) late.set(sent[plan], String(stored.title))
-      if (!stored || !isKnown(columns, row, stored)) changed.add(sent[plan])
     }
   }
-  for (const plan of late.keys()) if (!changed.has(plan)) late.delete(plan)
   if (!late.size) return
   for (const { name, plan, rows } of lists) {
     const refused = rows.filter(({ sent }) => late.has(sent[plan]))
