@@ -82,47 +82,6 @@ test.each([0, 1])(
   },
 )
 
-test.each([
-  ['rts002', 3],
-  ['rts003', 0],
-])(
-  'a decision of %s on a leave holds for both parts, when a day within has been worked on meanwhile',
-  async (status, taken) => {
-    const server = await startServer(undefined, ['people', 'places', 'settings', 'attendance'])
-    const phone = await openPhone(server)
-    await server.db.write([sql`delete from hr_leave_transaction`, sql`delete from hr_employee_attendance`])
-    expect(await messages(phone)).toEqual([])
-    const balance = sql`select sum(balanceleave) from hr_leave_balance where employeecode = 'E1'`
-    const before = Number(await server.db.value(balance))
-    const [startDate, workDate, endDate] = [20, 21, 23].map(day => new Date(new Date().getFullYear(), 5, day))
-    const leave = new LeaveTransaction().with({ leaveType: 'lt003', leavePeriod: 4, startDate, endDate })
-    await ask(phone.db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave })
-    expect(await messages(phone)).toEqual([])
-    const { leaveTxnID } = leave
-    await ask(phone.db, attendanceServices.SAVE_ATTENDANCE_SERVICE, {
-      SAVE_ATTENDANCE_DATA: new EmployeeAttendance().with({ workDate, typeOfWork: 'Meeting' }),
-      LEAVE_TRANSACTION: new LeaveTransaction().with({ leaveTxnID }),
-    })
-    const seen = await server.db.first(LeaveTransaction, sql`select * from hr_leave_transaction`)
-    const decision = new FrameworkContext({ module: 'HR', serviceId: 'LEAVE_APPROVAL_ACTION' })
-    decision.addInputData('LEAVE_TRANSACTION', seen?.with({ status, remarks: 'Decided' }))
-    expect((await (await openPhone(server, 'meera')).send(decision)).message).toMatch(/^The leave is/)
-    for (const _ of [1, 2]) expect(await messages(phone)).toEqual([])
-    for (const { db } of [server, phone]) {
-      const left = await db.rows(sql`select leaveperiod as days, status, remarks, approvedby as by
-      from hr_leave_transaction order by startdate`)
-      const part = { status, remarks: 'Decided', by: 'E3' }
-      expect([left, await db.value(balance)]).toEqual([
-        [
-          { days: 1, ...part },
-          { days: 2, ...part },
-        ],
-        before - taken,
-      ])
-    }
-  },
-)
-
 test('of two claims that two phones of one user make for the same day, the second goes; and a month is paid once', async () => {
   const server = await startServer(undefined, ['people', 'expenses'])
   const first = await openPhone(server)
@@ -293,22 +252,4 @@ test('orders that two phones take at one party on one day belong to one visit', 
     ])
     expect(await db.value(sql`select count(*) from sfa_purchase_order_master join cm_event using(eventid)`)).toBe(3)
   }
-})
-
-test('a day that two phones mark stays what it was marked as first', async () => {
-  const server = await startServer(undefined, ['people'])
-  const first = await openPhone(server)
-  const second = await openPhone(server)
-  for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
-  for (const [phone, typeOfWork] of [
-    [first, 'Meeting'],
-    [second, 'Training'],
-  ] as const) {
-    const attendance = new EmployeeAttendance().with({ workDate: getToday(), typeOfWork })
-    await ask(phone.db, attendanceServices.SAVE_ATTENDANCE_SERVICE, { SAVE_ATTENDANCE_DATA: attendance })
-  }
-  expect(await messages(first)).toEqual([])
-  expect(await messages(second)).toEqual([expect.stringMatching(/refused: the day is marked as Meeting$/)])
-  for (const { db } of [server, first, second])
-    expect(await db.rows(sql`select typeofwork from hr_employee_attendance`)).toEqual([{ typeofwork: 'Meeting' }])
 })

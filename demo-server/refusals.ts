@@ -5,18 +5,15 @@ import { namesOf } from '../src/features/planner/services/plan-writes.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import { dayOf } from '../src/framework/dates.ts'
-import { getToday, within } from '../src/framework/days.ts'
-import { copyBusinessData } from '../src/framework/record.ts'
-import { insert, notedChanges } from '../src/framework/record-sql.ts'
-import { dayText, Sql, since, sql, until } from '../src/framework/sql.ts'
+import { within } from '../src/framework/days.ts'
+import { notedChanges } from '../src/framework/record-sql.ts'
+import { dayText, Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { Customer } from '../src/records/customers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
-import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
+import { LeaveTransaction } from '../src/records/people.ts'
 import { formatWidgetDate } from '../src/toolkit/widget-date.ts'
-import { writeFor } from './rights.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
-import { tables, words } from './tables.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
 const claimTables = [
@@ -33,7 +30,6 @@ const claimTables = [
 export async function refuseDoubles(context: FrameworkContext, db: Database): Promise<Sql[]> {
   await recodeDoctors(context, db)
   await refuseLeaves(context, db)
-  await refuseAttendance(context, db)
   return [...(await refusePlans(context, db)), ...(await refuseClaims(context, db))]
 }
 
@@ -66,57 +62,15 @@ async function refuseLeaves(context: FrameworkContext, db: Database): Promise<vo
   }
 }
 
-/** A day stays what it was marked as first; the phone gets that back. */
-async function refuseAttendance(context: FrameworkContext, db: Database): Promise<void> {
-  const refused = new Set<EmployeeAttendance>()
-  for (const marked of context.inputList(EmployeeAttendance, listOf('hr_employee_attendance'))) {
-    const { employeeCode, workDate, typeOfWork } = marked
-    const which = workDate && sql`employeecode = ${employeeCode} and ${within('workdate', workDate)}`
-    const first = which && (await db.value(sql`select typeofwork from hr_employee_attendance where ${which}`))
-    if (!first || first === typeOfWork) continue
-    refused.add(marked)
-    context.notify(`Your attendance of ${formatWidgetDate(workDate)} was refused: the day is marked as ${first}`)
-    await db.write([tellAgain('hr_employee_attendance', which)])
-  }
-  leaveOut(context, 'hr_employee_attendance', refused)
-}
-
 /** Days that one phone has marked as worked are taken out of the leave that another phone has entered for them. */
-export async function freeWorkedDays(context: FrameworkContext, db: Database): Promise<void> {
-  const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
-  const people = context.inputList(EmployeeAttendance, listOf('hr_employee_attendance'))
-  const codes = [...leaves, ...people].map(({ employeeCode }) => employeeCode)
-  const worked = sql`select leave.leavetxnid as leave, marked.employeecode as who, marked.workdate as day
+export async function freeWorkedDays({ session: { employeeCode } }: FrameworkContext, db: Database): Promise<void> {
+  const worked = sql`select leave.leavetxnid as leave, marked.workdate as day
     from hr_leave_transaction leave join hr_employee_attendance marked on marked.employeecode = leave.employeecode
       and ${dayText('marked.workdate')} between ${dayText('leave.startdate')} and ${dayText('leave.enddate')}
-    where leave.employeecode in (${[...new Set(codes)]}) and leave.status = 'rts001' limit 1`
+    where leave.employeecode = ${employeeCode} and leave.status = 'rts001' limit 1`
   // One by one, as a day may lie in the second half of a leave that has just been cut in two.
-  for (let [found] = await db.rows(worked); found; [found] = await db.rows(worked)) {
-    const { leave, who, day } = found
-    await db.write(await freeDay(db, String(leave), String(who), dayOf(new Date(Number(day)))))
-  }
-}
-
-/**
- * Who works on a day within a leave cuts it in two, and may not have heard that it is decided: that holds for the second
- * part, too, which is stored for who has decided.
- */
-export async function shareDecisions(context: FrameworkContext, db: Database): Promise<void> {
-  const leaves = context.inputList(LeaveTransaction, listOf('hr_leave_transaction'))
-  const sent = leaves.map(({ leaveTxnID }) => leaveTxnID)
-  const decision = new Sql(words(tables.hr_leave_transaction.answer).join())
-  for (const part of leaves) {
-    const { leaveTxnID, employeeCode, leaveType, startDate = getToday(), endDate = startDate } = part
-    const whole = await db.first(
-      LeaveTransaction,
-      sql`select ${decision} from hr_leave_transaction
-        where leavetxnid in (${sent}) and approvedon is not null
-          and employeecode = ${employeeCode} and leavetype = ${leaveType} and ${until('startdate', startDate)} and ${since('enddate', endDate)}
-          and not exists (select 1 from hr_leave_transaction where leavetxnid = ${leaveTxnID})`,
-    )
-    if (whole?.approvedBy)
-      await writeFor(whole.approvedBy, () => db.write([insert('hr_leave_transaction', copyBusinessData(whole, part))]))
-  }
+  for (let [found] = await db.rows(worked); found; [found] = await db.rows(worked))
+    await db.write(await freeDay(db, String(found.leave), employeeCode, dayOf(new Date(Number(found.day)))))
 }
 
 /** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */
@@ -161,8 +115,7 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     const { claimID, claimDate } = claim
     const day = formatWidgetDate(claimDate)
     const codes = items.filter(item => item.claimID === claimID).map(({ expenseCode }) => expenseCode)
-    const ofMonth = sql`expensecode in (${monthlyCodes(roleCode)})`
-    const hasMonthly = sql`select 1 from sfa_expense_headers where expensecode in (${codes}) and ${ofMonth}`
+    const hasMonthly = sql`${monthlyCodes(roleCode)} and expensecode in (${codes})`
     const refusal = await refuseDay(db, claim)
     if (refusal) {
       context.notify(`Your claim of ${day} was refused: ${refusal}`)
@@ -174,7 +127,8 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     } else if ((await db.value(hasMonthly)) !== null && (await isMonthClaimed(db, claim, roleCode))) {
       context.notify(`The monthly expenses in your claim of ${day} were refused: they have been claimed already`)
       // The id may be that of a colleague's claim.
-      undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail where ${ofMonth} and claimid in (
+      undone.push(sql`delete from sfa_expense_dailyclaimsitem_detail
+        where expensecode in (${monthlyCodes(roleCode)}) and claimid in (
         select claimid from sfa_expense_dailyclaimsmaster_detail
         where claimid = ${claimID} and employeecode = ${employeeCode})`)
     }

@@ -8,7 +8,7 @@ import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { refuseLate } from '../late-changes.ts'
-import { freeWorkedDays, refuseDoubles, shareDecisions } from '../refusals.ts'
+import { freeWorkedDays, refuseDoubles } from '../refusals.ts'
 import { bringBack, reported, settleVisits } from '../reported-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
@@ -107,7 +107,6 @@ async function receive(context: FrameworkContext, db: Database, refusedList: str
   await bringBack(context, db)
   const refusedRows = await refuseDoubles(context, db)
   await refuseLate(context, db)
-  await shareDecisions(context, db)
   const all = Object.entries(tables) as [TableName, Table][]
   for (const group of new Set(all.flatMap(([, table]) => table.group ?? [])))
     try {
