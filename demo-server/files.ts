@@ -1,7 +1,6 @@
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { extname, join, parse } from 'node:path'
 import { pathNames } from '../src/platform/files.ts'
-import { drawPicture } from './picture.ts'
 import { makePresentationFile } from './presentation-files.ts'
 
 /** What clients have sent, and the files that come with the demo firm. */
@@ -25,7 +24,7 @@ const pathOf = (...parts: unknown[]): string => pathNames(parts.join('/').replac
 /** Where phones put their files. */
 const sentFolder = 'CustomerImages'
 
-/** A stored file by folder and name. The demo firm's own pictures are drawn. */
+/** A stored file by folder and name. The demo firm's own pictures are all the same. */
 export async function readServerFile(query: URLSearchParams, mayUse: Rule): Promise<Response> {
   const path = pathOf(query.get('fileLocation') ?? '', query.get('fileName') ?? '')
   if (!(await mayUse(path))) return refusal()
@@ -38,7 +37,8 @@ export async function readServerFile(query: URLSearchParams, mayUse: Rule): Prom
   if (made) return new Response(made, { headers: { 'Content-Type': type } })
   if (path.split('/').includes(sentFolder) || !/png|jpeg/.test(type))
     return new Response('There is no such file.', { status: 404 })
-  return new Response(drawPicture(path), { headers: { 'Content-Type': 'image/png' } })
+  const picture = await readFile('demo-server/files/picture.png')
+  return new Response(new Uint8Array(picture), { headers: { 'Content-Type': 'image/png' } })
 }
 
 /**
