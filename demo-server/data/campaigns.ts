@@ -6,9 +6,6 @@ import { doctors, specialities } from './parties.ts'
 import { people } from './people.ts'
 import { areas } from './places.ts'
 
-/** The highest cost that one manager may approve, and two of them. */
-const limits = { '01': '10000', '02': '50000' }
-
 /** The campaigns of every month. */
 const campaigns = table(
   'id speciality name',
@@ -63,12 +60,6 @@ export const rows: Area = today => {
       }),
     )
   return {
-    fw_list_value: Object.entries(limits).map(([code, description], i) => ({
-      domain: 'CAMP_APPROVAL_TYPE',
-      code,
-      description,
-      orderByValue: i + 1,
-    })),
     sfa_camp_master: campaigns.map(({ id, speciality, name }) => ({
       id: `${id}${month}`,
       campCode: `${id}${month}`,

@@ -32,40 +32,12 @@ const rules = table(
 
 const rates = { stmode001: '3.00', stmode002: '3.50', stmode003: '4.00' }
 
-const lists: Record<string, Record<string, string>> = {
-  EXPENSE_TRAVAL_MODE: { TM01: 'Two Wheeler', TM02: 'Car', TM03: 'Bus', TM04: 'Train' },
-  EXPENSE_ROUND_TRIP: { ERT1: '4' },
-  exhead003: { ER01: 'Parking', ER02: 'Toll', ER03: 'Parking and toll' },
-}
-
-const settings: Record<string, string> = {
-  'EXPENSE NEW_EXPENSE_CLAIMS REQUIRED': 'true',
-  'EXPENSE EXPENSE_ATTACHMENT REQUIRED': 'true',
-  'EXPENSE DISTANCE_EDIT REQUIRED': 'true',
-  'EXPENSE_ACTUAL_CONF ACTUALS ACTUALS': 'TM03,TM04',
-}
-
 export const rows: Area = (today, isNew) => {
   // The last working day is still to be claimed.
   const claimDate = lastWorkdayBefore(lastWorkdayBefore(today))
   const claims = isNew ? people.filter(({ code }) => !isAway(code, claimDate, today)) : []
   const roles = [...new Set(people.map(({ role }) => role))]
   return {
-    fw_system_parameter: Object.entries(settings).map(([path, value]) => {
-      const [module, subModule, key] = path.split(' ')
-      // Kilometres by which a measured distance may be corrected.
-      return {
-        module,
-        subModule,
-        key,
-        value,
-        status: 'Active',
-        versionNo: subModule === 'DISTANCE_EDIT' ? 5 : undefined,
-      }
-    }),
-    fw_list_value: Object.entries(lists).flatMap(([domain, values]) =>
-      Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
-    ),
     sfa_expense_headers: heads.map(({ code, short, name, frequency }, i) => ({
       expenseCode: code,
       expenseShortName: short,

@@ -4,8 +4,6 @@ import type { Area } from '../data.ts'
 import { items } from './materials.ts'
 import { people } from './people.ts'
 
-const remarks = { RMK001: 'Excess received', RMK002: 'Short received', RMK003: 'Damaged on the way' }
-
 /** A second parcel of the month has just come; where receipts go by LR number, it comes in one cycle. */
 export const rows: Area = today => {
   const month = getFirstDateOfMonth(today)
@@ -20,12 +18,6 @@ export const rows: Area = today => {
     lrNumber: `LX${formatDate(month, 'yyyyMM')}`,
   })
   return {
-    fw_list_value: Object.entries(remarks).map(([code, description], i) => ({
-      domain: 'SAMPLE_REMARKS',
-      code,
-      description,
-      orderByValue: i + 1,
-    })),
     sfa_mm_item_master_dispatch: sent.map(({ code, territory, role, item, id }) => ({
       itemDispatchId: id,
       itemCode: item.code,

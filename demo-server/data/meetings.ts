@@ -3,17 +3,6 @@ import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { people } from './people.ts'
 
-const lists = {
-  ACTIVITY_TYPE: { ACTIVITY_TYPE101: 'Task' },
-  ACTIVITY_PRIORITY: { ACTIVITY_PRIORITY101: 'Urgent', ACTIVITY_PRIORITY102: 'Normal' },
-  ACTIVITY_RESOLUTION: {
-    ACTIVITY_RESOLUTION101: 'High',
-    ACTIVITY_RESOLUTION102: 'Medium',
-    ACTIVITY_RESOLUTION103: 'Low',
-  },
-  ACTIVITY_STATUS: { ACTIVITY_STATUS101: 'Open', ACTIVITY_STATUS102: 'In Progress', ACTIVITY_STATUS103: 'Closed' },
-}
-
 /** Activities that somebody has raised, with the days until they are due. */
 const activities = table(
   'id to by days level status title',
@@ -49,10 +38,6 @@ const invitations = table(
 const nameOf = (code: string): string => people.find(person => person.code === code)?.firstName ?? ''
 
 export const rows: Area = (today, isNew) => ({
-  fw_list_value: Object.entries(lists).flatMap(([domain, values]) =>
-    Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
-  ),
-  fw_system_parameter: [{ module: 'MOM', subModule: 'ACTIVITY', key: 'PRIORITY_REQUIRED', value: 'true' }],
   ...(isNew && {
     server_activity: activities.map(({ id, to, by, days, level, status, title }) => ({
       caseid: id,

@@ -5,22 +5,6 @@ import { dealers, hospitals } from './parties.ts'
 import { people } from './people.ts'
 import { areas, centreOf } from './places.ts'
 
-const lists: Record<string, Record<string, string>> = {
-  CALL_PLANNER_PLAN_TYPES: { PLAN001: 'Field Work', PLAN002: 'Meeting', PLAN003: 'Training' },
-  PLAN002: { PM01: 'Cycle Meeting', PM02: 'Review with Manager', PM03: 'Stockist Meeting' },
-  PLAN003: { PN01: 'Product Training', PN02: 'Sales Skills' },
-  WEEK_PLANNER: Object.fromEntries([1, 2, 3, 4, 5, 6].map(week => [`WK0${week}`, String(week)])),
-  WEEK_DAYS: {
-    WD0: 'Sunday',
-    WD1: 'Monday',
-    WD2: 'Tuesday',
-    WD3: 'Wednesday',
-    WD4: 'Thursday',
-    WD5: 'Friday',
-    WD6: 'Saturday',
-  },
-}
-
 const representatives = people.filter(({ role }) => role === 'MR')
 
 /** The shops of two quarters, which Kiran visits on one tour. */
@@ -34,16 +18,6 @@ export const rows: Area = today => {
   const month = next.getMonth() + 1
   const year = next.getFullYear()
   return {
-    fw_system_parameter: [
-      { module: 'CALL_PLANNER', subModule: 'PREVIOUS_MONTH_LOCK', key: 'REQUIRED', value: 'true', status: 'Active' },
-    ],
-    fw_list_value: [
-      ...Object.entries(lists).flatMap(([domain, values]) =>
-        Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
-      ),
-      // Representatives plan every working day before they send a month.
-      { domain: 'CALL_PLAN_MONTHLY_PLAN_COUNT', code: 'MPCOUNT', description: 'MR', dataType: 'true' },
-    ],
     sfa_callplanning_lock_config: ['MR', 'ABM'].map(roleCode => ({ id: `LC-${roleCode}`, roleCode, configDate: 28 })),
     sfa_customer_grouping: [
       ...representatives.map(({ territory, town }) => ({

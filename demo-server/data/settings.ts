@@ -58,79 +58,69 @@ const parameters: Record<string, Record<string, Setting>> = {
   'LEAVE_APPLY CASUAL_LEAVE_CONFIGURATION': { CASUAL_LEAVE_CONFIGURATION: ['true', '3'] },
   'EXPENSE EXPENSE': { IS_EXPENSE_MANDATARY: ['true', 'ABM'] },
   'SECURITY TRADE_LANDING_PAGE': { 'MOBILE-HOME-PAGE': ['OF601', 'TSR'], 'OFFLINE-HOME-PAGE': ['OF601', 'TSR'] },
-}
+  'CALL_PLANNER PREVIOUS_MONTH_LOCK': { REQUIRED: 'true' },
+  // After so many days without a synchronisation a phone has to ask for the next one.
+  'SYNC SYNC_LOCK': { VALID_DAYS: '15' },
+  'MOM ACTIVITY': { PRIORITY_REQUIRED: 'true' },
+  'DASHBOARD DASHBOARD': { MONTH_REQUIRED: 'true', COVERAGE_REQUIRED: 'true' },
 
-/** Lists to choose from: a domain, and its codes with what the user reads. Many are looked up by the code alone. */
-const lists: Record<string, Record<string, string>> = {
-  ATTENDANCE_TYPE: { AT01: 'Field Working Day', AT02: 'Meeting', AT03: 'Training', AT04: 'Transit' },
-  ATTENDANCE_REMARKS_LIST_VALUE: { AR01: 'First Half', AR02: 'Second Half' },
-  CALL_TYPE: { CT01: 'Regular Call', CT02: 'Reminder Call', CT03: 'Phone Call' },
-  CHEMIST_REASON: { HR01: 'Shop closed', HR02: 'Owner away', HR03: 'Stock taking' },
-  CONTENT_FEEDBACK: {
-    CF01: 'Prescribes already',
-    CF02: 'Will try it',
-    CF03: 'Wants more data',
-    CF04: 'Not interested',
+  // What the masters of parties show, and what of it they demand.
+  'COMMON CUSTOMER_GROUPING': { GROUP_NAME_UPDATE: 'true' },
+  'CUSTOMER_MASTER MASTER': {
+    REQUIRED_FIELDS:
+      'Customer Name,Gender,Specialization,DOB,DOA,Qualification,Customer Type,Potential,Reg.No,Marital,Time',
+    MANTATORY_FIELDS: 'Customer Name,Gender,Specialization,Customer Type,Qualification',
   },
-  CUSTOMER_REASON: { CR01: 'Doctor on leave', CR02: 'Doctor busy', CR03: 'Clinic closed' },
-  DEVIATION_REMARKS: { DV01: 'Doctor asked for another day', DV02: 'Route changed', DV03: 'Urgent call' },
-  EDETAILING_BRAND_PROMOTION_CATAGORY_LIST: {
-    EC01: 'Speciality Wise',
-    EC02: 'Customer Brand',
-    EC03: 'Focused Brand',
-    EC04: 'Selected Brand',
+  'HOSPITAL_MASTER MASTER': {
+    REQUIRED_FIELDS: 'Hospital Name,Type,Hospital Category,Hospital Route,Total No Of Beds',
+    MANTATORY_FIELDS: 'Hospital Name,Type,Hospital Route',
   },
-  EDETAILING_WELCOME_SCREEN: { EW01: 'Welcome' },
-  EXPENSE_STATION_MODE: { stmode001: 'HQ', stmode002: 'Ex-HQ', stmode003: 'Outstation' },
-  FMCG_NORMAL_CALL_TYPE: {
-    1: 'INTERESTED IN PRODUCT',
-    2: 'NOT INTERESTED',
-    3: 'CALL AGAIN LATER',
-    4: 'SHOP CLOSED',
-    5: 'PURCHASED PRODUCT',
+  'CHEMIST_MASTER MASTER': {
+    REQUIRED_FIELDS: 'Contact Person,isCFormAvailable,TIN Number,TIN Date,Mobile No,E-Mail',
+    MANTATORY_FIELDS: 'Contact Person,Mobile No',
   },
-  FMCG_RETAILER_TYPES: { RTPHA: 'Pharmacy', RTGRO: 'Grocery', RTSUP: 'Supermarket', RTCOS: 'Cosmetics' },
-  FOLLOW_UP_DATA: { FU01: 'Send literature', FU02: 'Bring samples', FU03: 'Arrange a lecture', FU04: 'Call again' },
-  LEAVE_TYPE: { lt001: 'Casual Leave', lt002: 'Sick Leave', lt003: 'Earned Leave' },
-  LOCATION_REMARKS: { LR01: 'Doctor met elsewhere', LR02: 'Poor reception', LR03: 'Address has changed' },
-  NEXT_FOLLOW_UP: { NF01: 'Next visit', NF02: 'Within a week', NF03: 'Within a month' },
-  PLAN_TYPE: { PLAN: 'Planned', ALL: 'All' },
-  REQUEST_STATUS: { rts001: 'Pending', rts002: 'Approved', rts003: 'Cancel' },
-  SFA_ACTIVITY_TYPE: { AC01: 'Detailed', AC02: 'Reminded', AC03: 'Sampled' },
-  SFA_OUT_COME: { OC01: 'Will prescribe', OC02: 'Needs time', OC03: 'Prefers another brand' },
-  SPECIALITY: {
-    SPCAR: 'Cardiology',
-    SPDIA: 'Diabetology',
-    SPGEN: 'General Medicine',
-    SPPAE: 'Paediatrics',
-    SPORT: 'Orthopaedics',
-    SPDER: 'Dermatology',
+  'RETAILER_MASTER MASTER': {
+    REQUIRED_FIELDS:
+      'Retailer Name,Retailer Type,Dealer Name,Dealer Type,Customer Name,Customer Type,Unique ID Number,C/O,Reg.No,Deciding Authority,Contact Person',
+    MANTATORY_FIELDS: 'Retailer Name,Retailer Type,Dealer Name,Dealer Type,Customer Name,Customer Type',
+    STOCKIST_MAP_REQUIRED: 'notmandatory',
+    SUB_DEALER_MAP_SYS: 'true',
   },
-  STOCKIST_TYPE: { STDIS: 'Distributor', STSUP: 'Super Stockist' },
-  SUB_SCHEME_TYPE: {
-    schemeType1: 'Discount',
-    schemeType2: 'Free Goods',
-    schemeType3: 'Other Free Goods',
-    schemeType4: 'Gift',
+
+  'EXPENSE NEW_EXPENSE_CLAIMS': { REQUIRED: 'true' },
+  'EXPENSE EXPENSE_ATTACHMENT': { REQUIRED: 'true' },
+  'EXPENSE_ACTUAL_CONF ACTUALS': { ACTUALS: 'TM03,TM04' },
+  'FMCG_CALL_MANAGER ORDER_SUMMARY': { MANAGER_ROLES: ['ABM', 'true'] },
+  'FMCG_CALL_MANAGER ORDER_SCREEN': { MATRIX_REQUIRED: 'true' },
+  'PURCHASE_ORDER PRODUCT_LIST_REQUIRED': { SELECTION_MODE: 'false' },
+  'ORDER_DISPLAY_MRP_TAX IS_ENABLE': { ORDER_DISPLAY_MRP_TAX_IS_ENABLE: 'true' },
+  'ORDER_OWN_DISCOUNT_FREE IS_ENABLE': { ORDER_OWN_DISCOUNT_FREE_IS_ENABLE: 'true' },
+
+  // How the firm wants its stockists' statements; the screen gets each setting by its key.
+  'SECONDARY_SALES STATEMENT': {
+    SECONDARY_SALES_EDITABLE_SYS: 'true',
+    SECONDARY_SALES_SALES_EDITABLE: 'false',
+    SECONDARY_SALES_VALUES_FIELD: 'true',
+    SECONDARY_SALES_MONTH_FLOW_SYS: 'true',
+    SECONDARY_SALES_RETURN_QUANTITY_SYS: 'false',
+    FREE_QUANTITY_SYS: 'false',
+    SECONDARY_SALES_UPLOAD_SNS_MANATORY: 'false',
+    TOTAL_AND_PRIMARY_OPEN_REQUIRED: 'true',
+    BRANCH_UPLOAD_STATUS: 'false',
   },
-  UNLISTED_CUSTOMER_TYPE: { UC01: 'Customer', UC02: 'Chemist' },
 }
 
 export const rows: Area = today => ({
-  fw_system_parameter: Object.entries(parameters).flatMap(([place, settings]) => {
-    const [module, subModule] = place.split(' ')
-    return Object.entries(settings).map(([key, setting]) => {
-      const [value, dataType, dataFormat] = [setting].flat()
-      return { module, subModule, key, value, dataType, dataFormat, status: 'Active' }
-    })
-  }),
-  fw_list_value: [
-    ...Object.entries(lists).flatMap(([domain, values]) =>
-      Object.entries(values).map(([code, description], i) => ({ domain, code, description, orderByValue: i + 1 })),
-    ),
-    // The category "Planned" of a list of doctors is told by its data type.
-    { domain: 'UNPLANNED_CALLS', code: 'CHEMIST_CALL_CHECK', description: 'MR', domainDescription: '60' },
-    { domain: 'LR_EDITIABLE', code: 'LRED', description: 'Receipt by LR number', dataType: 'false' },
+  fw_system_parameter: [
+    ...Object.entries(parameters).flatMap(([place, settings]) => {
+      const [module, subModule] = place.split(' ')
+      return Object.entries(settings).map(([key, setting]) => {
+        const [value, dataType, dataFormat] = [setting].flat()
+        return { module, subModule, key, value, dataType, dataFormat, status: 'Active' }
+      })
+    }),
+    // The version is how many kilometres a measured distance may be corrected by.
+    { module: 'EXPENSE', subModule: 'DISTANCE_EDIT', key: 'REQUIRED', value: 'true', versionNo: 5, status: 'Active' },
   ],
   fw_mobile_app_version: [{ appId: 'SFA', appVersion: 16, status: 'Active', releaseDate: today }],
 })

@@ -50,27 +50,9 @@ const offers = table(
 )
 const schemes = offers.filter(({ scheme }, i) => offers.findIndex(offer => offer.scheme === scheme) === i)
 
-const settings: Record<string, string> = {
-  'PURCHASE_ORDER PRODUCT_LIST_REQUIRED SELECTION_MODE': 'false',
-  'FMCG_CALL_MANAGER ORDER_SCREEN MATRIX_REQUIRED': 'true',
-  'ORDER_DISPLAY_MRP_TAX IS_ENABLE ORDER_DISPLAY_MRP_TAX_IS_ENABLE': 'true',
-  'ORDER_OWN_DISCOUNT_FREE IS_ENABLE ORDER_OWN_DISCOUNT_FREE_IS_ENABLE': 'true',
-}
-
-const sizesInOrder = ['4 ml', '5 g', '10 g', '50 g', '100 g', '200 g', '500 g', '1 kg']
 const inStates = <T>(of: (state: string) => T): T[] => ['SUV', 'VIN'].map(of)
 
 export const rows: Area = () => ({
-  fw_system_parameter: Object.entries(settings).map(([place, value]) => {
-    const [module, subModule, key] = place.split(' ')
-    return { module, subModule, key, value, status: 'Active' }
-  }),
-  fw_list_value: sizesInOrder.map((size, i) => ({
-    domain: 'ORDER_SCREEN_ORDER_BY_SIZE',
-    code: size,
-    description: size,
-    orderByValue: i + 1,
-  })),
   sfa_molecule_detail: molecules.map(({ code, therapy, name }) => ({
     moleculeCode: code,
     moleculeName: name,

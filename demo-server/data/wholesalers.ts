@@ -36,8 +36,6 @@ const phone = (addressOwnerType: string, addressOwnerID: string, phoneNo: string
 })
 
 export const rows: Area = today => ({
-  // Registered retailers are found by this type when somebody takes an order.
-  fw_list_value: [{ domain: 'FMCG_RETAILER_TYPES', code: 'Retailer', description: 'Registered', orderByValue: 5 }],
   sfa_wholeseller_master: wholesalers.map(({ code, name, firm }, n) => ({
     wholesellerId: code,
     contactpersonname: name,

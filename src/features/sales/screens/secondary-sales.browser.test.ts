@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { rows as settings } from '../../../../demo-server/data/secondary-sales.ts'
+import { rows as lists } from '../../../../demo-server/data/lists.ts'
+import { rows as settings } from '../../../../demo-server/data/settings.ts'
 import { operations } from '../../../../demo-server/operations/secondary-sales.ts'
 import { startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
@@ -23,6 +24,7 @@ const closing = page.getByRole('spinbutton', { name: 'Closing(Qty) Corvelin 5 mg
 test("a stockist's month: what is typed is lost by nothing, and is handed in once", async () => {
   const db = await openFirm(
     {
+      ...(await lists(new Date(), true)),
       ...(await settings(new Date(), true)),
       osp_company_division: [{ divisionCode: 'DIV1', divisionName: 'Pharma', effectiveDate: new Date(0) }],
       sfa_stockist_master_data: [{ stockistCode: 'ST1', stockistName: 'Depot' }],
