@@ -9,7 +9,7 @@ import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { element, Widget } from '../../toolkit/widget.ts'
-import { type CalendarSource, calendarSource, findDayToMark, loadDaysOff } from './calendars.ts'
+import { type CalendarSource, calendarSource, loadDaysOff } from './calendars.ts'
 import type { DcrDayData } from './day-data.ts'
 import { type DaysOff, dayInNewMonth, dayOff } from './days-off.ts'
 
@@ -38,8 +38,6 @@ export class DcrCalendarWidget extends Widget<Date> {
   employee = new EmployeeDetail().with({ employeeCode: loginSession.sessionEmployeeCode })
   /** How far the employee has reported; only in calendars with an attendance strip. */
   dayData: DcrDayData | undefined
-  /** The next day to mark: the first working day that isn't reported. */
-  activeDate: Date | undefined
   readonly previous = new MobileImage('resources/images/prevMonth.png', 'Previous month', () => this.#move(-1))
   readonly next = new MobileImage('resources/images/nextMonth.png', 'Next month', () => this.#move(1))
   readonly #attendance: CalendarAttendance | undefined
@@ -78,11 +76,6 @@ export class DcrCalendarWidget extends Widget<Date> {
     return dayOff(this.#selected, this.#month)
   }
 
-  /** The days off of the month shown. */
-  get daysOff(): DaysOff {
-    return this.#month
-  }
-
   /** Shows the selected day's week alone. The user opens the month when another week is wanted; a choice closes it. */
   foldToWeek(): void {
     if (!this.#fold) {
@@ -118,15 +111,13 @@ export class DcrCalendarWidget extends Widget<Date> {
     const { employeeCode = '' } = this.employee
     if (this.#attendance && is(parameters.getSystemParameterValue('EXPENSE', 'EXPENSE', 'IS_EXPENSE_NEED'), 'false'))
       this.#attendance.showExpenseNeed()
-    const selected = loadDaysOff(employeeCode, this.#selected, this.#source)
-    const dayData = this.#attendance && (await this.#source.dayData(employeeCode))
-    const active =
-      this.#attendance && (await findDayToMark(employeeCode, dayData?.lastAttendance?.workDate, this.#source))
-    const month = await selected
+    const [month, dayData] = await Promise.all([
+      loadDaysOff(employeeCode, this.#selected, this.#source),
+      this.#attendance && this.#source.dayData(employeeCode),
+    ])
     // The user has gone on to another month or employee.
     if (load !== this.#loads) return
     this.dayData = dayData
-    this.activeDate = active
     this.#month = month
     this.#draw()
     this.#tellListener()

@@ -41,9 +41,7 @@ function dayCalendar() {
     },
   )
   widget.refreshDcrCalendar()
-  widget.on('value', day =>
-    showToast(`${day.toDateString()}; next to mark: ${widget.activeDate?.toDateString()}`, 2000),
-  )
+  widget.on('value', day => showToast(day.toDateString(), 2000))
   return widget
 }
 
