@@ -10,14 +10,13 @@ import type { Company } from '../../records/organisation.ts'
 import { StockistMasterData } from '../../records/stockists.ts'
 import { buildChangedPrice, buildOrderItem, type Entry } from './order-lines.ts'
 
-/** The party of a card, under the key by which its suppliers are asked for. */
-export function visitedParty(call: CallManagerData) {
+/** The party of a day list's card. */
+export function visitedParty(call: CallManagerData): OrderParty {
   const { partyCode, partyName, partyType, location: locationCode, locationName, groupType } = call
   const place = { locationCode, locationName }
   return is(partyType, 'stockist')
     ? {
-        CALL_DETAILS: call,
-        STOCKIST_DETAIL: new StockistMasterData().with({
+        stockist: new StockistMasterData().with({
           stockistCode: partyCode,
           stockistName: partyName,
           stockistType: partyType,
@@ -26,8 +25,7 @@ export function visitedParty(call: CallManagerData) {
         }),
       }
     : {
-        CALL_DETAILS: call,
-        DEALER_DETAIL: new DealerDetail().with({
+        dealer: new DealerDetail().with({
           dealerCode: partyCode,
           dealerName: partyName,
           dealerType: partyType,
@@ -37,7 +35,7 @@ export function visitedParty(call: CallManagerData) {
       }
 }
 
-/** Who orders and who delivers; the company does where no stockist was chosen. */
+/** Who orders and who delivers. */
 export interface OrderParty {
   dealer?: DealerDetail | undefined
   stockist?: StockistMasterData | undefined
@@ -45,18 +43,13 @@ export interface OrderParty {
   company?: Company | undefined
 }
 
+/** The firm itself delivers to a stockist who has chosen nobody. */
 const orderParty = ({ dealer, stockist, supplier, company }: OrderParty): DealerDetail =>
-  dealer
-    ? new DealerDetail().with({
-        dealerCode: dealer.dealerCode,
-        distributorCode: supplier?.stockistCode,
-        dealerType: 'DEALER',
-      })
-    : new DealerDetail().with({
-        dealerCode: stockist?.stockistCode,
-        distributorCode: supplier?.stockistCode ?? company?.companyCode,
-        dealerType: 'STOCKIST',
-      })
+  new DealerDetail().with({
+    dealerCode: dealer ? dealer.dealerCode : stockist?.stockistCode,
+    distributorCode: supplier?.stockistCode ?? (dealer ? undefined : company?.companyCode),
+    dealerType: dealer ? 'DEALER' : 'STOCKIST',
+  })
 
 export interface Order {
   orderId: string

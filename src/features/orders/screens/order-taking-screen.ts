@@ -110,8 +110,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
       pageNavigator.openPage(new CallOutcomeScreen(call))
       return
     }
-    const { DEALER_DETAIL: dealer, STOCKIST_DETAIL: stockist } = visitedParty(call)
-    return startOrder({ dealer, stockist }, { visit: { call, position }, remark: call.remarks })
+    return startOrder(visitedParty(call), { visit: { call, position }, remark: call.remarks })
   }
 
   #showFound(): void {

@@ -58,14 +58,18 @@ const card = async (partyCode: string): Promise<CallManagerData> => {
 }
 const employee = new EmployeeDetail().with({ employeeCode: 'E1', employeeName: 'Person 1', accountManagerCode: 'AM1' })
 
+const suppliersOf = (call: CallManagerData) => {
+  const { dealer: DEALER_DETAIL, stockist: STOCKIST_DETAIL } = visitedParty(call)
+  return ask('DCR_ORDER', 'SUPER_STOCKIST_LIST', { DEALER_DETAIL, STOCKIST_DETAIL })
+}
+
 /** From the card to the saved order. */
 async function order(partyCode: string, quantity: number, more: Partial<OrderCall & { people: [] }> = {}) {
   const call = await card(partyCode)
-  const visited = visitedParty(call)
-  const answer = await ask('DCR_ORDER', 'SUPER_STOCKIST_LIST', visited)
+  const { dealer } = visitedParty(call)
+  const answer = await suppliersOf(call)
   const [supplier] = answer.list(StockistMasterData, 'QUERY_DATA_LIST')
   const user = answer.output(User, 'SEC_USER_DETAIL') ?? new User()
-  const dealer = answer.input(DealerDetail, 'DEALER_DETAIL')
   const products = await ask('DCR_ORDER', 'DEALER_ORDER_PRODUCT_LIST', {
     DEALER_DETAIL: dealer,
     SUPER_STOCKIST_MASTER_DATA: supplier,
@@ -326,7 +330,7 @@ test('who delivers', async () => {
     sfa_dealer_stockist_map: [{ id: 9, stockistCode: 'ST2', dealerCode: 'RT3', accountManagerCode: 'AM1' }],
   })
   const of = async (partyCode: string) => {
-    const answer = await ask('DCR_ORDER', 'SUPER_STOCKIST_LIST', visitedParty(await card(partyCode)))
+    const answer = await suppliersOf(await card(partyCode))
     return answer.list(StockistMasterData, 'QUERY_DATA_LIST').map(s => `${s.stockistCode} ${s.subStockistCode}`)
   }
   expect(await of('RT1')).toEqual(['ST1 RT1', 'RT3 RT3'])
