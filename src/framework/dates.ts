@@ -39,34 +39,23 @@ export function formatDate(date: Date, pattern: string): string {
   })
 }
 
-const word = '([A-Za-z]+)'
-/** How a text has the pieces of a pattern; those not named here are numbers of up to three digits. */
-const forms: Record<string, string> = { yyyy: '(\\d{4})', MMMM: word, MMM: word, EEE: word, a: '([AaPp][Mm])' }
+/** How a text has the pieces of a pattern; the others are numbers of up to three digits. */
+const forms: Record<string, string> = { yyyy: '(\\d{4})', MMM: '([A-Za-z]+)' }
 
-/** The inverse of `formatDate`; a day beyond the month's length rolls over. Undefined when the text doesn't fit. */
+/**
+ * Reads a text in a pattern of yyyy MMM MM dd HH mm ss SSS; a day beyond the month's length rolls over. Undefined when it
+ * doesn't fit.
+ */
 export function parseDate(text: string, pattern: string): Date | undefined {
-  const plain = pattern.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
-  const form = plain.replace(pieces, piece => forms[piece] ?? '(\\d{1,3})')
+  const form = pattern.replaceAll('.', '\\.').replace(pieces, piece => forms[piece] ?? '(\\d{1,3})')
   const match = new RegExp(`^\\s*${form}\\s*$`).exec(text)
   if (!match) return undefined
-  const found: Record<string, string | undefined> = {}
-  for (const [i, piece] of (pattern.match(pieces) ?? []).entries()) found[piece] = match[i + 1]
-  const month = found.MMM ?? found.MMMM
-  const monthIndex = month
-    ? months.findIndex(m => m.toLowerCase() === month.slice(0, 3).toLowerCase())
-    : Number(found.MM ?? 1) - 1
-  if (monthIndex < 0) return undefined
-  const year = found.yyyy ? Number(found.yyyy) : found.yy ? 2000 + Number(found.yy) : 1970
-  const date = new Date(0)
-  date.setHours(hourOf(found), Number(found.mm ?? 0), Number(found.ss ?? 0), Number(found.SSS ?? 0))
-  date.setFullYear(year, monthIndex, Number(found.dd ?? found.d ?? 1))
-  return date
-}
-
-function hourOf({ HH, hh = '0', a }: Record<string, string | undefined>): number {
-  if (HH) return Number(HH)
-  if (!a) return Number(hh)
-  return (Number(hh) % 12) + (a.toLowerCase() === 'pm' ? 12 : 0)
+  const found = new Map((pattern.match(pieces) ?? []).map((piece, i) => [piece, match[i + 1] ?? '']))
+  const number = (piece: string, usual = 0): number => Number(found.get(piece) ?? usual)
+  const name = found.get('MMM')?.slice(0, 3).toLowerCase()
+  const month = name ? months.findIndex(m => m.toLowerCase() === name) : number('MM', 1) - 1
+  if (month < 0) return undefined
+  return new Date(number('yyyy'), month, number('dd', 1), number('HH'), number('mm'), number('ss'), number('SSS'))
 }
 
 export function toStartOfDay(date: Date): Date {

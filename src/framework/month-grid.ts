@@ -19,9 +19,8 @@ export const getWeekOfMonth = (date: Date): number =>
 
 /** The first and the last day number of the date's week within its month. */
 export function weekDays(date: Date): [first: number, last: number] {
-  const days =
-    monthCells(date.getFullYear(), date.getMonth())[getWeekOfMonth(date) - 1]?.filter(day => day !== null) ?? []
-  return [days[0] ?? 1, days.at(-1) ?? 1]
+  const sunday = date.getDate() - date.getDay()
+  return [Math.max(1, sunday), Math.min(daysInMonth(date.getFullYear(), date.getMonth()), sunday + 6)]
 }
 
 /** The first day of the week after the date's, or of the one before. Weeks begin and end with their month. */
