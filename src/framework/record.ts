@@ -270,18 +270,12 @@ export function valueFromText(value: string, kind: Kind, form: DateForm = 'ms'):
 }
 
 /** One record class: `class X extends record('…data.X', { id: text, count: integer }) {}`. */
-export function record<P extends Props>(
+export function record<P extends Props, T extends BusinessData = BusinessData>(
   wireName: string,
   props: P,
-  options?: RecordOptions,
-): RecordClass<BusinessData & Values<P>>
-export function record<P extends Props, T extends BusinessData>(
-  wireName: string,
-  props: P,
-  options: RecordOptions,
-  parent: RecordClass<T>,
-): RecordClass<T & Values<P>>
-export function record(wireName: string, props: Props, options: RecordOptions = {}, parent?: RecordClass): RecordClass {
+  options: RecordOptions = {},
+  parent?: RecordClass<T>,
+): RecordClass<T & Values<P>> {
   const Parent = (parent ?? BusinessData) as typeof BusinessData
   let shape: Shape | undefined
   const Made = class extends Parent {
@@ -296,7 +290,7 @@ export function record(wireName: string, props: Props, options: RecordOptions = 
       return shape
     }
   }
-  return Made as unknown as RecordClass
+  return Made as unknown as RecordClass<T & Values<P>>
 }
 
 function defineAccessor(prototype: object, name: string, key: string, then?: Prop['set'], fieldFirst = false): void {
@@ -316,26 +310,20 @@ function defineAccessor(prototype: object, name: string, key: string, then?: Pro
 }
 for (const name of baseKeys) defineAccessor(BusinessData.prototype, name, name, undefined, true)
 
-function resolveShape(wireName: string, own: Props, options: RecordOptions, parent: Shape | undefined): Shape {
+function resolveShape(wireName: string, given: Props, options: RecordOptions, parent: Shape | undefined): Shape {
+  const own = parent || given.$ !== undefined ? given : { ...given, $: B }
   const base = baseKeys.map((name): ResolvedProp => ({ ...(baseProps[name] as Prop), name, key: name, base: true }))
-  const baseRun = (order: string): ResolvedProp[] =>
-    order.split(' ').flatMap(name => base.find(p => p.name === name) ?? [])
-  const mine: ResolvedProp[] = []
-  let ordered: ResolvedProp[] = []
-  for (const [name, prop] of Object.entries(own)) {
-    if (typeof prop === 'string') ordered.push(...baseRun(prop))
-    else {
-      const resolved = { ...prop, name, key: prop.key ?? name, base: false }
-      mine.push(resolved)
-      ordered.push(resolved)
-    }
-  }
-  if (parent) ordered = [...parent.textOrder.filter(p => !own[p.name]), ...ordered]
-  else if (own.$ === undefined) ordered.push(...baseRun(B))
+  const mine = Object.entries(own).flatMap(([name, prop]): ResolvedProp[] =>
+    typeof prop === 'string' ? [] : [{ ...prop, name, key: prop.key ?? name, base: false }],
+  )
   const props = [...(parent?.props.filter(p => !own[p.name]) ?? []), ...mine]
   const byKey = new Map([...base, ...props].map(p => [p.key, p]))
   const listed = (keys: string): ResolvedProp[] => keys.split(' ').flatMap(key => byKey.get(key) ?? [])
-  const textOrder = options.text ? listed(options.text) : ordered
+  const ordered = Object.entries(own).flatMap(([name, prop]) =>
+    typeof prop === 'string' ? listed(prop) : mine.filter(p => p.name === name),
+  )
+  const inherited = parent?.textOrder.filter(p => !own[p.name]) ?? []
+  const textOrder = options.text ? listed(options.text) : [...inherited, ...ordered]
   const readable = [...byKey.values()].filter(p =>
     p.base
       ? options.readsBase !== false && textOrder.some(o => o.key === p.key)
