@@ -14,10 +14,7 @@ function columnValues(record: BusinessData): [string, SqlValue][] {
 /** Stores the record's column values; an existing row of the same key is replaced unless it is to be kept. */
 export function insert(table: string, record: BusinessData, existing: 'replace' | 'ignore' = 'replace'): Sql {
   const entries = columnValues(record)
-  const columns = join(
-    entries.map(([name]) => identifier(name)),
-    ',',
-  )
+  const columns = new Sql(entries.map(([name]) => identifier(name).text).join())
   const values = entries.map(([, value]) => value)
   return sql`insert or ${new Sql(existing)} into ${identifier(table)}(${columns}) values(${values})`
 }
