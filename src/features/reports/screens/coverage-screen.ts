@@ -34,7 +34,8 @@ interface Coverage {
 }
 
 class CoverageScreen extends ReportPage<EmployeeDetail> {
-  constructor({ pageId, title, service, figures, met, unmet, none, people = 'employeeName', calls }: Coverage) {
+  constructor(coverage: Coverage) {
+    const { pageId, title, service, figures, none, people = 'employeeName' } = coverage
     const team = getEmployeeDetailList()
     super({
       pageId,
@@ -49,25 +50,17 @@ class CoverageScreen extends ReportPage<EmployeeDetail> {
       }),
       load: asked => request('REPORT', service, { EMPLOYEE_DETAIL: asked }),
       show(answer) {
-        if (![met, unmet].some(([, list]) => answer.list(Customer, list).length)) return []
         const specialities = new Set<string>()
-        const metList = filteredList(answer, met[1], 'MET_DAYS_COMBO_LIST', metDaysAgo, none, specialities, calls)
-        const metPart = section(met[0], metList.panel)
-        metPart.countLabel.text = String(metList.count)
-        const unmetList = filteredList(answer, unmet[1], 'UNMET_DAYS_COMBO_LIST', metMonthsAgo, none, specialities)
-        // What is left to do comes into sight at once.
-        const unmetPart = section(unmet[0], unmetList.panel, true)
-        unmetPart.countLabel.text = String(unmetList.count)
-        const redraw = (): void => {
-          metList.draw()
-          unmetList.draw()
-        }
+        const parts = (['met', 'unmet'] as const).map(which => coveragePart(answer, coverage, which, specialities))
+        if (!parts.some(({ count }) => count)) return []
         const offered = answer.list(ListValue, 'SPECIALITY_LIST_DATA')
+        const redraw = (): void => {
+          for (const { draw } of parts) draw()
+        }
         return [
           keyFigures(...figures(answer)),
           ...(offered.length ? [specialityButton(offered, specialities, redraw)] : []),
-          metPart,
-          unmetPart,
+          ...parts.map(({ panel }) => panel),
         ]
       },
       empty: none,
@@ -94,21 +87,21 @@ function specialityButton(offered: readonly ListValue[], chosen: Set<string>, re
   return button
 }
 
-function filteredList(
+/** One of the two lists, with a choice of how long ago the last meeting was. */
+function coveragePart(
   answer: FrameworkContext,
-  key: string,
-  optionsKey: string,
-  filter: typeof metDaysAgo,
-  none: string,
+  coverage: Coverage,
+  which: 'met' | 'unmet',
   specialities: ReadonlySet<string>,
-  withCalls = false,
 ) {
+  const isMet = which === 'met'
+  const [title, key] = coverage[which]
   const rows = answer.list(Customer, key)
   const today = getToday()
   const list = new Panel()
-  const isMonths = optionsKey.startsWith('UNMET')
-  const choice = newListField<ListValue>('description', isMonths ? 'Choose Months Ago' : 'Choose Days Ago')
+  const choice = newListField<ListValue>('description', isMet ? 'Choose Days Ago' : 'Choose Months Ago')
   const draw = (): void => {
+    const filter = isMet ? metDaysAgo : metMonthsAgo
     const shown = filter(rows, choice.getComboValue() ?? new ListValue(), today).filter(
       ({ specialityCode = '' }) => !specialities.size || specialities.has(specialityCode),
     )
@@ -116,18 +109,21 @@ function filteredList(
     const lines = ({ customerName, speciality, locationName, startDate, customerCode: calls }: Customer) => [
       customerName,
       [speciality, locationName].filter(Boolean).join(' · '),
-      lastMet(startDate) + (withCalls && calls !== '0' ? `, ${calls} calls` : ''),
+      lastMet(startDate) + (isMet && coverage.calls && calls !== '0' ? `, ${calls} calls` : ''),
     ]
     list.showOnly(
       shown.length
         ? figureList(shown, { lines, figures: [{ head: '', of: row => ago(daysAgo(row)), width: 6 }] })
-        : new WidgetLabel(none, 'empty-list'),
+        : new WidgetLabel(coverage.none, 'empty-list'),
     )
   }
-  choice.setComboListData(answer.list(ListValue, optionsKey))
+  choice.setComboListData(answer.list(ListValue, isMet ? 'MET_DAYS_COMBO_LIST' : 'UNMET_DAYS_COMBO_LIST'))
   choice.on('value', draw)
   draw()
-  return { panel: new ColumnPanel('coverage-list').add(choice, list), count: rows.length, draw }
+  // What is left to do comes into sight at once.
+  const panel = section(title, new ColumnPanel('coverage-list').add(choice, list), !isMet)
+  panel.countLabel.text = String(rows.length)
+  return { panel, count: rows.length, draw }
 }
 
 const ago = (days: number | undefined): HTMLElement | string =>
