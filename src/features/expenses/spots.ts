@@ -12,14 +12,6 @@ const textOf = (degrees: unknown): string | undefined => (degrees ? String(degre
 export const spotOf = (place: DailyExpenseMasterData | null | undefined): Spot | undefined =>
   place?.toAddress ? { name: place.toAddress, latitude: place.toLatitude, longitude: place.toLongitude } : undefined
 
-/** A place as requests carry it. */
-export const placeRecord = (place: Spot): DailyExpenseMasterData =>
-  new DailyExpenseMasterData().with({
-    toAddress: place.name,
-    toLatitude: textOf(place.latitude),
-    toLongitude: textOf(place.longitude),
-  })
-
 /** Both ends as a claim keeps them. */
 export const placeFields = (from: Spot | undefined, to: Spot | undefined): Partial<DailyExpenseMasterData> => ({
   fromAddress: from?.name,
@@ -29,6 +21,10 @@ export const placeFields = (from: Spot | undefined, to: Spot | undefined): Parti
   toLatitude: textOf(to?.latitude),
   toLongitude: textOf(to?.longitude),
 })
+
+/** A place as requests carry it. */
+export const placeRecord = (place: Spot): DailyExpenseMasterData =>
+  new DailyExpenseMasterData().with(placeFields(undefined, place))
 
 /** A leg of the way, still without its distance. */
 export const legBetween = (from: Spot, to: Spot): ExpenseDailyClaimTADetails =>
