@@ -1,16 +1,16 @@
 import { formatDate } from '../../src/framework/dates.ts'
 import { addDays, getFirstDateOfMonth } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
-import { items } from './materials.ts'
+import { items, parcelOf } from './materials.ts'
 import { people } from './people.ts'
 
 /** A second parcel of the month has just come; where receipts go by LR number, it comes in one cycle. */
 export const rows: Area = today => {
   const month = getFirstDateOfMonth(today)
-  const sent = people.flatMap(({ code, territory, role }) =>
+  const sent = people.flatMap(person =>
     items
       .slice(0, 4)
-      .map(item => ({ code, territory, role, item, id: `DX${formatDate(month, 'yyyyMM')}-${code}-${item.code}` })),
+      .map(item => ({ person, item, id: `DX${formatDate(month, 'yyyyMM')}-${person.code}-${item.code}` })),
   )
   const dispatchDate = new Date(Math.max(month.getTime(), addDays(today, -3).getTime()))
   const receipt = (employee: string) => ({
@@ -18,23 +18,15 @@ export const rows: Area = today => {
     lrNumber: `LX${formatDate(month, 'yyyyMM')}`,
   })
   return {
-    sfa_mm_item_master_dispatch: sent.map(({ code, territory, role, item, id }) => ({
+    sfa_mm_item_master_dispatch: sent.map(({ person, item, id }) => ({
+      ...parcelOf(person, item, month),
       itemDispatchId: id,
-      itemCode: item.code,
-      itemTypeCode: item.type,
-      divsionCode: 'DIV1',
-      roleId: role,
-      employeeId: code,
-      accountManagerCode: territory,
       dispatchDate,
       dispatchQuantity: 20,
-      fromMonth: month.getMonth() + 1,
-      toMonth: month.getMonth() + 1,
-      year: month.getFullYear(),
       status: 'Pending',
-      ...receipt(code),
+      ...receipt(person.code),
     })),
-    sfa_mm_item_master_cycle_transactiion_details: sent.map(({ code, territory, item, id }) => ({
+    sfa_mm_item_master_cycle_transactiion_details: sent.map(({ person: { code, territory }, item, id }) => ({
       id: `${id}-1`,
       dispatchId: id,
       itemCode: item.code,

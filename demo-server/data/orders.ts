@@ -6,6 +6,7 @@ import { chemists, dealers, stockists } from './parties.ts'
 import { people } from './people.ts'
 import { place, workdays } from './places.ts'
 import { priceFor, products } from './products.ts'
+import { attendeeRow, eventRow } from './visits.ts'
 
 /** The orders that somebody took on a day: one from a chemist or two from dealers. */
 function ordersOf(person: (typeof people)[number], day: Date, n: number) {
@@ -53,33 +54,15 @@ export const rows: Area = (today, isNew) => {
   const orders = days.flatMap((day, n) => takers.flatMap(person => ordersOf(person, day, n)))
   return {
     cm_event: orders.map(({ id, person, day, party }) => ({
-      eventID: id,
+      ...eventRow(id, person, day, 'Chemist', party),
       title: 'Meet Retailer',
       eventType: 'ORDER',
-      startDate: day,
-      endDate: day,
-      partyType: 'Chemist',
-      partyCode: party.code,
-      partyName: party.name,
-      accountManagerCode: person.territory,
-      location: party.area,
       latitude: place(party.area, party.n).latitude,
       longitude: place(party.area, party.n).longitude,
       reminder: 'met',
       createdOn: day,
     })),
-    cm_event_attendees: orders.map(({ id, person, day }) => ({
-      attendeeID: `${id}-${person.code}`,
-      eventID: id,
-      attendeeType: 'Employee',
-      attendeeCode: person.code,
-      attendeeName: person.firstName,
-      accountManagerCode: person.territory,
-      typeOfEvent: 'UnPlanned Event',
-      eventStatus: 'met',
-      startDate: day,
-      createdOn: day,
-    })),
+    cm_event_attendees: orders.map(({ id, person, day }) => ({ ...attendeeRow(id, person, day), createdOn: day })),
     sfa_purchase_order_master: orders.map(({ items, ...order }) => ({
       orderId: order.number,
       eventId: order.id,

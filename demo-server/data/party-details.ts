@@ -1,8 +1,10 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { dealers, doctors, hospitals } from './parties.ts'
+import { people } from './people.ts'
 import { lastWorkdayBefore } from './places.ts'
 import { brands } from './products.ts'
+import { attendeeRow, eventRow } from './visits.ts'
 
 const contacts = table(
   'hospital name designation',
@@ -29,7 +31,9 @@ const some = <T>(list: readonly T[]): T[] => list.filter((_, n) => n % 3 === 0)
 export const rows: Area = (today, isNew) => {
   const day = lastWorkdayBefore(today)
   // Kiran looks in on doctors beside his shops.
-  const visited = isNew ? doctors.slice(0, 2) : []
+  const visited = people
+    .filter(({ role }) => isNew && role === 'TSR')
+    .flatMap(person => doctors.slice(0, 2).map(doctor => ({ id: `TD-${doctor.code}`, person, doctor })))
   return {
     sfa_customer_contact: contacts.map(({ hospital, name, designation }, n) => ({
       id: `CN-${hospital}`,
@@ -56,34 +60,15 @@ export const rows: Area = (today, isNew) => {
       ...some(dealers).map(({ code }) => photo('Dealer', code)),
       ...some(hospitals).map(({ code }) => photo('Hospital', code)),
     ],
-    cm_event: visited.map(({ code, name, area }) => ({
-      eventID: `TD-${code}`,
-      title: 'Meet Doctor',
-      eventType: 'CALLPLAN',
-      startDate: day,
-      endDate: day,
-      partyType: 'Customer',
-      partyCode: code,
-      partyName: name,
-      accountManagerCode: 'AM4',
-      location: area,
+    cm_event: visited.map(({ id, person, doctor }) => ({
+      ...eventRow(id, person, day, 'Customer', doctor),
       reminder: 'met',
     })),
-    cm_event_attendees: visited.map(({ code }) => ({
-      attendeeID: `TD-${code}-E4`,
-      eventID: `TD-${code}`,
-      attendeeType: 'Employee',
-      attendeeCode: 'E4',
-      attendeeName: 'Kiran',
-      accountManagerCode: 'AM4',
-      typeOfEvent: 'UnPlanned Event',
-      eventStatus: 'met',
-      startDate: day,
-    })),
-    sfa_brand_activity_outcome: visited.flatMap(({ code }) =>
+    cm_event_attendees: visited.map(({ id, person }) => attendeeRow(id, person, day)),
+    sfa_brand_activity_outcome: visited.flatMap(({ id, doctor }) =>
       brands.slice(5, 8).map((brand, n) => ({
-        eventId: `TD-${code}`,
-        partyCode: code,
+        eventId: id,
+        partyCode: doctor.code,
         brandCode: brand.code,
         activity: `AC0${n + 1}`,
         outCome: `OC0${n + 1}`,

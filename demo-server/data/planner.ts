@@ -1,6 +1,6 @@
 import { stepMonth } from '../../src/framework/month-grid.ts'
 import type { Area } from '../data.ts'
-import { dispatchOf, items } from './materials.ts'
+import { items, parcelOf } from './materials.ts'
 import { dealers, hospitals } from './parties.ts'
 import { people } from './people.ts'
 import { areas, centreOf } from './places.ts'
@@ -15,8 +15,6 @@ export const beats = areas.slice(0, 10).flatMap(({ code, name }, i, all) => {
 
 export const rows: Area = today => {
   const next = stepMonth(today, 1)
-  const month = next.getMonth() + 1
-  const year = next.getFullYear()
   return {
     sfa_callplanning_lock_config: ['MR', 'ABM'].map(roleCode => ({ id: `LC-${roleCode}`, roleCode, configDate: 28 })),
     sfa_customer_grouping: [
@@ -62,22 +60,13 @@ export const rows: Area = today => {
         ),
     ),
     // What is planned for next month comes early.
-    sfa_mm_item_master_dispatch: representatives.flatMap(({ code: employee, territory, role }) =>
-      items.slice(0, 7).map(({ code, type }) => ({
-        itemDispatchId: dispatchOf(employee, code, next),
-        itemCode: code,
-        itemTypeCode: type,
-        divsionCode: 'DIV1',
-        roleId: role,
-        employeeId: employee,
-        accountManagerCode: territory,
+    sfa_mm_item_master_dispatch: representatives.flatMap(person =>
+      items.slice(0, 7).map(item => ({
+        ...parcelOf(person, item, next),
         dispatchDate: today,
         receivedDate: today,
         dispatchQuantity: 40,
         receivedQuantity: 40,
-        fromMonth: month,
-        toMonth: month,
-        year,
         status: 'Received',
       })),
     ),

@@ -2,6 +2,7 @@ import { addDays } from '../../src/framework/days.ts'
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
 import { people } from './people.ts'
+import { questionRows } from './surveys.ts'
 
 const quizzes = table(
   'id minutes status name',
@@ -12,7 +13,7 @@ const quizzes = table(
 
 /** The right options have a "*". */
 const questions = table(
-  'id quiz type text options rows',
+  'id survey type text options rows',
   `
   QQ1  QZ1  CheckType  Which of these are risks for the heart?     Smoking*/High blood pressure*/Walking                -
   QQ2  QZ1  RadioType  What does ECG stand for?                    Electrocardiogram*/Echo cardio graph/Neither         -
@@ -22,8 +23,6 @@ const questions = table(
   QQ6  QZ2  RadioType  Up to which temperature are vaccines kept?  8 degrees*/15 degrees/25 degrees                     -
   QQ7  QZ2  CheckType  What harms tablets?                         Light*/Moisture*/Silence                             -`,
 )
-
-const codeOf = (question: string, n: number): string => `${question}-A${n + 1}`
 
 export const rows: Area = (today, isNew) => ({
   sfa_survey_detail: quizzes.map(({ id, minutes, status, name }) => ({
@@ -36,35 +35,11 @@ export const rows: Area = (today, isNew) => ({
     surveyStartDate: addDays(today, -30),
     surveyEndDate: new Date(2099, 11, 31),
   })),
-  sfa_survey_question: questions.map(({ id, quiz, type, text }, i) => ({
-    surveyQuestionId: id,
-    surveyId: quiz,
-    surveyQuestionNo: String(i + 1),
-    surveyQuestionType: type,
-    surveyQuestion: text,
-    surveyStatus: 'Active',
-  })),
-  sfa_survey_sub_question: questions.flatMap(({ id, rows }) =>
-    (rows ? rows.split('/') : []).map((text, i) => ({
-      subQuestionId: `${id}-S${i + 1}`,
-      surveyQuestionId: id,
-      subQuestionNo: String(i + 1),
-      subQuestionDescr: text,
-    })),
-  ),
-  sfa_survey_answer: questions.flatMap(({ id, options }) =>
-    (options ? options.split('/') : []).map((text, i) => ({
-      surveyAnswerId: codeOf(id, i),
-      surveyQuestionId: id,
-      surveyAnswerNo: String(i + 1),
-      surveyAnswer: text.replace('*', ''),
-      surveyAnswerWeightage: text.endsWith('*') ? '1' : '0',
-    })),
-  ),
+  ...questionRows(questions, option => Number(option.endsWith('*'))),
   // Everybody has taken the published one, not without a mistake.
   sfa_survey_doctor_answer: isNew
     ? people.flatMap(({ code }) =>
-        [codeOf('QQ6', 1), codeOf('QQ7', 0)].map(surveyAnswerId => ({
+        ['QQ6-A2', 'QQ7-A1'].map(surveyAnswerId => ({
           id: `${code}-${surveyAnswerId}`,
           surveyId: 'QZ2',
           surveyQuestionId: surveyAnswerId.slice(0, 3),

@@ -256,6 +256,39 @@ const reserved = ({ id, person, day, doctor }: Visit): DemoRows => ({
   ],
 })
 
+/** A visit as it stands in the calendar. */
+export const eventRow = (
+  eventID: string,
+  { territory }: Person,
+  startDate: Date,
+  partyType: Meeting['partyType'],
+  party: Meeting['party'],
+) => ({
+  eventID,
+  title: `Meet ${partyType === 'Customer' ? 'Doctor' : partyType}`,
+  eventType: 'CALLPLAN',
+  startDate,
+  endDate: startDate,
+  partyType,
+  partyCode: party.code,
+  partyName: party.name,
+  accountManagerCode: territory,
+  location: party.area,
+})
+
+/** Somebody who has made a visit. */
+export const attendeeRow = (eventID: string, { code, firstName, territory }: Person, startDate: Date) => ({
+  attendeeID: `${eventID}-${code}`,
+  eventID,
+  attendeeType: 'Employee',
+  attendeeCode: code,
+  attendeeName: firstName,
+  accountManagerCode: territory,
+  typeOfEvent: 'UnPlanned Event',
+  eventStatus: 'met',
+  startDate,
+})
+
 function rowsOf(visit: Visit, today: Date): DemoRows {
   const { id, person, day, k, partyType, party, planned, joint, status } = visit
   const createdOn = day < today || status === 'met' ? day : undefined
@@ -268,16 +301,7 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
   return {
     cm_event: [
       {
-        eventID: id,
-        title: `Meet ${partyType === 'Customer' ? 'Doctor' : partyType}`,
-        eventType: 'CALLPLAN',
-        startDate: day,
-        endDate: day,
-        partyType,
-        partyCode: party.code,
-        partyName: party.name,
-        accountManagerCode: person.territory,
-        location: party.area,
+        ...eventRow(id, person, day, partyType, party),
         groupCode,
         reminder: status === 'met' ? 'met' : undefined,
         calltype: status === 'met' ? 'CT01' : undefined,
@@ -288,16 +312,10 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
       },
     ],
     cm_event_attendees: attending.map(attendee => ({
-      attendeeID: `${id}-${attendee.code}`,
-      eventID: id,
-      attendeeType: 'Employee',
-      attendeeCode: attendee.code,
-      attendeeName: attendee.firstName,
-      accountManagerCode: attendee.territory,
+      ...attendeeRow(id, attendee, day),
       typeOfEvent: planned ? 'Planned Event' : 'UnPlanned Event',
       eventStatus: attendee === person || status === 'met' ? status : status.replace('draft', 'Pending'),
       groupCode,
-      startDate: day,
       ...stamps,
     })),
     sfa_call_attendance: (isOver ? attending : []).map(attendee => ({
