@@ -2,7 +2,6 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { Readable } from 'node:stream'
 import type { Connect } from 'vite'
 import type { Session } from '../src/framework/context.ts'
-import type { Database } from '../src/framework/database.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readServerFile, storeServerFile } from './files.ts'
 import { findDistance, findPlaces, findRoute } from './maps.ts'
@@ -36,15 +35,13 @@ interface Known extends Call {
 /** Positions may be an earlier user's who has left them on the phone: it says whose they are, and who sent them is kept, too. */
 async function keepPositions({ request, server, asking }: Known): Promise<Response> {
   const { locations, ...identity } = (await request.json()) as { locations: unknown[] }
-  await keep(server.db, JSON.stringify({ ...identity, sentBy: asking.userId }), JSON.stringify(locations))
+  const whose = JSON.stringify({ ...identity, sentBy: asking.userId })
+  await server.db.write([
+    sql`create table if not exists server_position(received integer, identity text, location text)`,
+    sql`insert into server_position select ${Date.now()}, ${whose}, value from json_each(${JSON.stringify(locations)})`,
+  ])
   return new Response()
 }
-
-const keep = (db: Database, identity: string, locations: string): Promise<unknown> =>
-  db.write([
-    sql`create table if not exists server_position(received integer, identity text, location text)`,
-    sql`insert into server_position select ${Date.now()}, ${identity}, value from json_each(${locations})`,
-  ])
 
 const open: Record<string, (call: Call) => Promise<Response>> = {
   'POST /sfa/rest/execute': exchange('execute'),

@@ -50,12 +50,18 @@ export async function findPlaces(db: Database, query: URLSearchParams): Promise<
 const placeOf = async (db: Database, text: string | null): Promise<Place | undefined> =>
   (await findPlaces(db, new URLSearchParams({ text: text ?? '' })))[0]
 
+/** The length of the road between what two texts name; null where one isn't found. */
+export async function metresOfRoad(db: Database, start: string | null, end: string | null): Promise<number | null> {
+  const from = await placeOf(db, start)
+  const to = await placeOf(db, end)
+  return from && to ? roadMetres(from, to) : null
+}
+
 /** The road between the places "origins" and "destinations", one of each. */
 export async function findDistance(db: Database, query: URLSearchParams) {
-  const from = await placeOf(db, query.get('origins'))
-  const to = await placeOf(db, query.get('destinations'))
-  const distance = from && to && { value: roadMetres(from, to) }
-  return { status: 'OK', rows: [{ elements: [{ status: distance ? 'OK' : 'NOT_FOUND', distance }] }] }
+  const value = await metresOfRoad(db, query.get('origins'), query.get('destinations'))
+  const element = value === null ? { status: 'NOT_FOUND' } : { status: 'OK', distance: { value } }
+  return { status: 'OK', rows: [{ elements: [element] }] }
 }
 
 /** The way through every "stop" in turn; with "optimise" those between the ends come in the order of a short way. */

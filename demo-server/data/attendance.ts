@@ -69,7 +69,6 @@ export const rows: Area = (today, isNew) => {
         numberOfDays: 12 + i * 3,
         leaveTaken: 2,
         balanceLeave: 10 + i * 3,
-        financialYear: String(today.getFullYear()),
         startDate: new Date(today.getFullYear(), 0, 1),
         endDate: new Date(today.getFullYear(), 11, 31),
       })),

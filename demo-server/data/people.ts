@@ -39,12 +39,11 @@ export const rows: Area = async today => {
       startDate,
     })),
     sec_user_security: people.map(({ id }) => ({ userID: id, password, status })),
-    hr_employee: people.map(({ id, code, firstName, lastName, division, role }, i) => ({
+    hr_employee: people.map(({ id, code, firstName, lastName, division, role }, _i) => ({
       employeeCode: code,
       firstName,
       lastName,
       emailID: `${id}@umbrix.example`,
-      mobileContactNumber: `900000010${i + 1}`,
       divisionId: division,
       designation: roles[role as keyof typeof roles],
       joinDate: startDate,

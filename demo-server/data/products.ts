@@ -68,8 +68,7 @@ const offers = table(
   SC07  -     schemeCategory4  schemeType1  10000  24999   2  0  Medium order`,
 )
 
-const states = ['SUV', 'VIN']
-const inStates = <T>(of: (state: string) => T): T[] => states.map(of)
+export const inStates = <T>(of: (state: string) => T): T[] => ['SUV', 'VIN'].map(of)
 const groupOf = ({ brand }: { brand: string }): string => (brand > 'BR6' ? 'PGOTC' : 'PGMED')
 
 /** Within a state, and between two. */
@@ -97,15 +96,12 @@ export const rows: Area = () => ({
     moleculeName: molecule,
     therapycode: `TH${i + 1}`,
     therapyname: therapy,
-    productUsedFor: therapy,
     orderby: i + 1,
   })),
   sfa_product: products.map(({ code, brand, name }, i) => ({
     productCode: code,
     itemCode: code,
     productName: name,
-    productShortName: name,
-    productBrandName: brands.find(({ code }) => code === brand)?.name,
     bundleCode: brand,
     barCode: `89010000${1001 + i}`,
     status: 'ACTIVE',
@@ -149,7 +145,6 @@ export const rows: Area = () => ({
     ['Nor', 'Vel'].map((begin, i) => ({
       ourbrandcode: code,
       competitorcode: ['CO1', 'CO2'][i],
-      competitorName: ['Norvale Labs', 'Velmora Pharma'][i],
       competitorbrandcode: `${['CO1', 'CO2'][i]}-${code}`,
       competitorbrandname: `${begin}${short}`,
     })),
@@ -230,7 +225,6 @@ export const rows: Area = () => ({
   sfa_product_scheme: offers.map(({ scheme, name }) => ({
     schemeId: scheme,
     schemeName: name,
-    schemeDescription: name,
   })),
   sfa_product_sub_scheme: offers.map(({ scheme, on, category, type, from, to, rate, free, name }) => {
     const byQuantity = /[16]$/.test(category)

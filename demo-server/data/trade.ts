@@ -1,6 +1,6 @@
 import type { Area } from '../data.ts'
 import { table } from '../text-table.ts'
-import { taxesOf } from './products.ts'
+import { inStates, taxesOf } from './products.ts'
 
 /** What the shops order beside the medicines: it comes in colours and sizes. */
 const molecules = table(
@@ -50,8 +50,6 @@ const offers = table(
 )
 const schemes = offers.filter(({ scheme }, i) => offers.findIndex(offer => offer.scheme === scheme) === i)
 
-const inStates = <T>(of: (state: string) => T): T[] => ['SUV', 'VIN'].map(of)
-
 export const rows: Area = () => ({
   sfa_molecule_detail: molecules.map(({ code, therapy, name }) => ({
     moleculeCode: code,
@@ -69,8 +67,6 @@ export const rows: Area = () => ({
     productCode: code,
     itemCode: code,
     productName: name,
-    productShortName: name,
-    productBrandName: brands.find(({ code }) => code === brand)?.name,
     bundleCode: brand,
     status: 'ACTIVE',
   })),
@@ -92,7 +88,6 @@ export const rows: Area = () => ({
   sfa_product_scheme: schemes.map(({ scheme, name }) => ({
     schemeId: scheme,
     schemeName: name,
-    schemeDescription: name,
   })),
   sfa_product_scheme_map: schemes.flatMap(({ scheme, product }) =>
     inStates(state => ({ productCode: product, schemeCode: scheme, state, country: 'IN' })),

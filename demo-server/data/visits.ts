@@ -227,7 +227,6 @@ function entriesOf(visit: Visit): DemoRows {
         customerCode: first?.code,
         customerName: first?.name,
         competitorCode: 'CO1',
-        competitorName: 'Norvale Labs',
         competitorBrandCode: `CO1-${pick(brands, x).code}`,
         competitorBrandName: `Nor${pick(brands, x).short}`,
         quantity: 12 + (x % 5) * 4,

@@ -1,7 +1,7 @@
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import type { Whereabouts } from '../../src/platform/index.ts'
 import { placeText } from '../../src/platform/places.ts'
-import { findDistance } from '../maps.ts'
+import { metresOfRoad } from '../maps.ts'
 
 export const operations: ServiceAreas = {
   /** The way of a claim by the roads that the server knows itself. */
@@ -9,11 +9,7 @@ export const operations: ServiceAreas = {
     const { goServices } = await import('../../src/features/expenses/services/go-service.ts')
     return {
       EXPENSE_CLAIMS_GO_SERVICE: (context, db) => {
-        const roadMetres = async (from: Whereabouts, to: Whereabouts): Promise<number | null> => {
-          const query = new URLSearchParams({ origins: placeText(from), destinations: placeText(to) })
-          const { rows } = await findDistance(db, query)
-          return rows[0]?.elements[0]?.distance?.value ?? null
-        }
+        const roadMetres = (from: Whereabouts, to: Whereabouts) => metresOfRoad(db, placeText(from), placeText(to))
         return goServices({ roadMetres }).EXPENSE_CLAIMS_GO_SERVICE?.(context, db)
       },
     }
