@@ -591,7 +591,10 @@ test('what the server names for no upload stays on the phone and is told, until 
   const phone = await openPhone(server)
   await synchronise(phone)
   await make(phone, 'P1')
-  await phone.db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${now})`])
+  // Nor may the server have made the table.
+  await phone.db.write([sql`drop table hr_leave_transaction`])
+  const db = new Database(withMissingTables(phone.db.engine))
+  await db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${now})`])
   for (const _ of ['first', 'again']) {
     const { code, message } = await phone.synchronise()
     expect([code, message]).toEqual(['99999', expect.stringContaining('hr_leave_transaction: ')])

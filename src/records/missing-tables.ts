@@ -17,7 +17,7 @@ export function withMissingTables(engine: SqlEngine): SqlEngine {
     const existing = await readColumns(db)
     // Before its first download the phone has no tables at all.
     if (!existing.has('fw_sync_details')) return
-    const { addColumn, columnsOf, createTable, tables } = await import('./tables.ts')
+    const { addColumn, columnsOf, createTable, filledTables, tables } = await import('./tables.ts')
     const statements = Object.entries<Table>(tables).flatMap(([name, table]) => {
       if (name === missing) return createTable(name, table)
       const lacks = columnsOf(table).has(missing) && existing.get(name)?.includes(missing) === false
@@ -25,7 +25,7 @@ export function withMissingTables(engine: SqlEngine): SqlEngine {
     })
     if (!statements.length) return
     await db.write(statements)
-    await watchChanges(db)
+    await watchChanges(db, filledTables)
   }
 
   async function run<T>(work: () => Promise<T>, lastFault = ''): Promise<T> {
