@@ -49,8 +49,8 @@ const wordsOf = (text: string): string => ` ${text.replace(/[^\p{L}\p{N}]+/gu, '
 export abstract class DashboardScreen<R extends BusinessData & { empName: string | undefined }> extends PageContainer {
   protected readonly criteria: CriteriaBar
   readonly #content = new Panel('dashboard')
-  readonly #people = new Panel('dashboard-people')
-  readonly #lower = new Panel('dashboard-lower')
+  readonly #people = new Panel()
+  readonly #lower = new Panel()
   readonly #details = new Map<R, FrameworkContext>()
   #level: Level<R> | undefined
   /** The first list of all, as the page was opened. */

@@ -12,7 +12,7 @@ export class AttachmentList extends ColumnPanel {
   readonly #rows = new Panel()
 
   constructor() {
-    super('attachments')
+    super()
     const chooser = new CameraChooserWidget('HORIZONTAL', new Panel())
     chooser.on('value', () => {
       const filePath = chooser.chosenImagePath
