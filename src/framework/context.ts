@@ -51,36 +51,12 @@ export interface Session {
 export const nobody: Session = { userId: '', employeeCode: '', userName: '', roleCode: '', entityId: '' }
 
 /** The header texts in the order in which the JSON form writes them. */
+// biome-ignore format: short words
 export const headerKeys = [
-  'userID',
-  'sessionID',
-  'tracking3',
-  'channelID',
-  'state',
-  'sourceAppID',
-  'sourceAppUserID',
-  'action',
-  'module',
-  'sourceAppServiceID',
-  'sourceAppHostID',
-  'sourceAppClientID',
-  'requestID',
-  'tracking1',
-  'logSource',
-  'logReferenceID',
-  'tracking2',
-  'sequence',
-  'appId',
-  'entityId',
-  'serviceId',
-  'language',
-  'roleCode',
-  'dataSource',
-  'securiryKey',
-  'entity',
-  'sourceID',
-  'sourceMachine',
-  'clientType',
+  'userID', 'sessionID', 'tracking3', 'channelID', 'state', 'sourceAppID', 'sourceAppUserID', 'action', 'module',
+  'sourceAppServiceID', 'sourceAppHostID', 'sourceAppClientID', 'requestID', 'tracking1', 'logSource',
+  'logReferenceID', 'tracking2', 'sequence', 'appId', 'entityId', 'serviceId', 'language', 'roleCode', 'dataSource',
+  'securiryKey', 'entity', 'sourceID', 'sourceMachine', 'clientType',
 ] as const
 
 type Header = { [K in (typeof headerKeys)[number]]?: string | undefined }
