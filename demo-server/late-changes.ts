@@ -1,9 +1,8 @@
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database, Row } from '../src/framework/database.ts'
-import { notedChanges } from '../src/framework/record-sql.ts'
+import { notedChanges, valuesOf } from '../src/framework/record-sql.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
-import { valuesOf } from './rows.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 

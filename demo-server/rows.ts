@@ -1,14 +1,9 @@
 import { moveStock } from '../src/business/stock/stock-moves.ts'
 import type { Row } from '../src/framework/database.ts'
-import type { BusinessData } from '../src/framework/record.ts'
-import { Sql, sql, toSqlValue } from '../src/framework/sql.ts'
+import { Sql, sql } from '../src/framework/sql.ts'
 import { strongest } from './reported-visits.ts'
 import { tellAgain } from './sync-entries.ts'
 import { columnsOf, type Table, type TableName, tables, words } from './tables.ts'
-
-/** A record's values by their columns. */
-export const valuesOf = (record: BusinessData): Row =>
-  Object.fromEntries([...record.propertyMap].map(([key, value]) => [key.toLowerCase(), toSqlValue(value)]))
 
 /**
  * Stores rows as phones send them. One that says what its changed columns held, as the JSON text "SYNC_BEFORE", changes these

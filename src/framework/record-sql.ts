@@ -1,8 +1,13 @@
 import type { SqlValue } from '../platform/sql.ts'
+import type { Row } from './database.ts'
 import type { BusinessData } from './record.ts'
 import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
 
 // Statements that are made of records, and what records note of their changes.
+
+/** All that the record holds, by names in small letters. */
+export const valuesOf = (record: BusinessData): Row =>
+  Object.fromEntries([...record.propertyMap].map(([key, value]) => [key.toLowerCase(), toSqlValue(value)]))
 
 function columnValues(record: BusinessData): [string, SqlValue][] {
   const columns = new Set(record.columnList)

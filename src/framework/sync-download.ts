@@ -1,8 +1,9 @@
 import { SqlError } from '../platform/sql.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
+import { valuesOf } from './record-sql.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from './records/sync.ts'
-import { identifier, join, Sql, sql, toSqlValue } from './sql.ts'
+import { identifier, join, Sql, sql } from './sql.ts'
 import {
   applyDeleteLog,
   fault,
@@ -187,9 +188,6 @@ function guardOf(watched: SyncDetails, field: (name: string) => Sql, columns: st
 function rowsOf(context: FrameworkContext, key: string, columns: string[]) {
   const list = context.wireLists?.get(key)
   if (list) return list.rows(columns)
-  const rows = (context.outputListData.get(key) ?? []).map(record => {
-    const values = new Map([...record.propertyMap].map(([name, value]) => [name.toLowerCase(), value]))
-    return columns.map(name => toSqlValue(values.get(name)))
-  })
-  return { columns, rows }
+  const values = (context.outputListData.get(key) ?? []).map(valuesOf)
+  return { columns, rows: values.map(row => columns.map(name => row[name] ?? null)) }
 }
