@@ -150,8 +150,7 @@ export const open: Services = {
     const user = await authenticate(context, db, { userID, password: old }, 'The old password is wrong.')
     if (!user) return
     if (!isStrongPassword(password) || password === old) return context.refuse('The new password is too simple.')
-    const security = { userID: user.userID, password: await hashPassword(password), status: 'Active' }
-    await storeSecurity(db, security)
+    await storeSecurity(db, { userID: user.userID, password: await hashPassword(password), status: 'Active' })
     await endSessions(db, user.userID ?? '')
   },
 
@@ -184,12 +183,12 @@ async function takeMailed(db: Database, userID: string, password = ''): Promise<
   return checkLogin(db, userID, password)
 }
 
-async function storeSecurity(
+function storeSecurity(
   db: Database,
-  { userID, password, status }: { [K in 'userID' | 'password' | 'status']: string | undefined },
-) {
+  { userID, password, status }: Pick<UserSecurity, 'userID' | 'password' | 'status'>,
+): Promise<unknown> {
   const now = new Date()
-  await db.write([
+  return db.write([
     sql`update sec_user_security set password = ${password}, status = ${status}, lastchangedate = ${now},
       lastmodifiedon = ${now} where userid = ${userID}`,
     sql`update sec_user set status = ${status}, lastmodifiedon = ${now} where userid = ${userID}`,

@@ -13,6 +13,7 @@ import {
   NO_CONNECTIVITY,
   NO_SERVER_CONNECTION,
   nobody,
+  REFUSED,
   ReturnStatus,
   SESSION_ENDED,
   type Session,
@@ -151,8 +152,8 @@ export const isDamage = (code: string): boolean => faults[code] === damaged
 /** Message and code of a failed step, in words that the user can act on. */
 export function explain(error: unknown): [message: string, code: string] {
   if (error instanceof SqlError) return [faults[error.code] ?? `The database answered: ${error.message}`, error.code]
-  if (!(error instanceof Error)) return [String(error), '99999']
-  return [error.name === 'QuotaExceededError' ? full : error.message, '99999']
+  if (!(error instanceof Error)) return [String(error), REFUSED]
+  return [error.name === 'QuotaExceededError' ? full : error.message, REFUSED]
 }
 
 /** A user who logged in on the phone has no session on the server yet, or one that has ended: it is opened when needed. */

@@ -9,7 +9,7 @@ import { MobileMenu } from './records/menu.ts'
 import { User, UserSecurity } from './records/security.ts'
 import { sql, validOn } from './sql.ts'
 
-/** The classes of the firm's people are known by name alone here. */
+/** Employees and their roles have their classes in the layer above, so that only the names are known here. */
 export const newPersonRecord = (make: RecordMaker, name: 'Employee' | 'EmployeeRole'): BusinessData =>
   make(`zentro.erp.hr.data.${name}`) as BusinessData
 

@@ -99,7 +99,7 @@ export class DeviceLoginForm extends Panel {
     })
   }
 
-  /** Further taps wait for the end of the first. */
+  /** While the work of one tap runs, further ones do nothing. */
   async #once(work: () => Promise<void>): Promise<void> {
     if (this.#working) return
     this.#working = true

@@ -3,8 +3,10 @@ import { openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { startClient } from '../../framework/execute.ts'
 import { frameworkServices } from '../../framework/local-services.ts'
+import { insert } from '../../framework/record-sql.ts'
 import { UserDevice } from '../../framework/records/device.ts'
 import { ServiceRegistry } from '../../framework/services.ts'
+import { sql } from '../../framework/sql.ts'
 import type { Platform } from '../../platform/index.ts'
 import { loadRecords } from '../../records/index.ts'
 import { setPhone } from '../phone.ts'
@@ -82,7 +84,7 @@ test.each([
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a phone to which the user has come back is registered at once, whatever the last synchronisation said', async () => {
+test("a phone's registration holds until the firm's data say something else", async () => {
   vi.stubGlobal('document', { getElementById: () => ({ value: 'OFFLINE-ONLINE' }) })
   const db = await openFirm({
     fw_user_device: [{ id: 'old', userId: 'asha', deviceId: 'A', approvalStatus: 'REJECTED' }],
@@ -112,5 +114,10 @@ test('a phone to which the user has come back is registered at once, whatever th
   })
   const answer = new FrameworkContext().addOutputData('DEVICE_DETAILS', approved)
   await storeDeviceRecord({ login: newLoginData('asha', 'demo123'), email: '' }, answer, true)
-  expect(deviceState(await readDeviceRecord(true), new Date())).toBe('approved')
+  const state = async () => deviceState(await readDeviceRecord(true), new Date())
+  expect(await state(), 'in place of the row that the last synchronisation brought').toBe('approved')
+  await db.write([sql`delete from fw_user_device`])
+  expect(await state(), 'the firm names no phones').toBe('approved')
+  await db.write([insert('fw_user_device', approved.with({ deviceId: 'B' }))])
+  expect(await state(), 'it names another one').toBe('unregistered')
 })

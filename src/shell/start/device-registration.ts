@@ -100,6 +100,7 @@ export async function storeDeviceRecord(
   const device = thisDevice().with({
     userId: userId ?? login.userID,
     password: await phone.secrets.encrypt(login.password ?? ''),
+    // The record has no other place for it.
     verifiedBy: email,
     gcmId,
     approvalStatus,
