@@ -1,28 +1,14 @@
-import type { Decimal } from '../src/framework/decimal.ts'
 import { brands, priceFor, products } from './data/products.ts'
-
-export interface InvoiceLine {
-  product: (typeof products)[number]
-  quantity: number
-  price: Decimal
-  value: Decimal
-}
-
-export interface PrimaryInvoice {
-  number: string
-  date: Date
-  lines: InvoiceLine[]
-}
 
 export const productsOf = (division: string): typeof products =>
   products.filter(({ brand }) => brands.find(({ code }) => code === brand)?.division === division)
 
 /** What the firm has delivered to the stockist by now in a month: the same for everyone who asks. */
-export function primaryInvoices(stockist: string, division: string, month: Date, now = new Date()): PrimaryInvoice[] {
+export function primaryInvoices(stockist: string, division: string, month: Date) {
   const seed = [...stockist].reduce((sum, letter) => sum + letter.charCodeAt(0), month.getMonth())
   return [4, 13, 23].flatMap((day, n) => {
     const date = new Date(month.getFullYear(), month.getMonth(), day + (seed % 3))
-    if (date > now) return []
+    if (date > new Date()) return []
     const lines = productsOf(division).flatMap((product, i) => {
       if ((i + n + seed) % 3) return []
       const quantity = 20 + ((i * 7 + seed + n * 3) % 6) * 10

@@ -22,7 +22,7 @@ import { parametersOf } from '../../src/shell/parameters.ts'
 import { memberOf, teamTerritories } from '../../src/shell/team.ts'
 import type { TableName } from '../tables.ts'
 
-export interface Kept {
+interface Kept {
   table: TableName
   which: Sql
   row: BusinessData | undefined
