@@ -1,38 +1,43 @@
-import { schemeOf, UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
+import { schemeOf } from '../../../business/orders/scheme-slabs.ts'
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import type { Entry } from '../order-lines.ts'
 import type { OpenOrder } from './open-order.ts'
 
 type Line = [code: string, quantity: number, price?: string, own?: string]
 type Typed = Pick<Entry, 'quantity' | 'price' | 'own'>
 
-/** The lines of an order that is being taken, its discount, and who joined. */
-export class TypedOrder extends UnsavedOrder {
+/**
+ * The lines of an order that is being taken, its discount, and who joined. They keep the order's id, under which it is one
+ * order however often it is saved.
+ */
+export class TypedOrder extends UnsavedEntries {
   readonly #order: OpenOrder
 
   constructor(order: OpenOrder, entries: () => readonly Entry[]) {
     const { party, user, visit } = order
     const code = party.dealer?.dealerCode ?? party.stockist?.stockistCode
     const name = ['ORDER', user.userID, code, visit?.call.startDate?.toDateString()].join()
-    super(name, order, code, () => {
+    super(name, () => {
       const lines = entries().map(({ product, quantity, price, own }) => [
         product.productCode,
         quantity,
         price && String(price),
         own?.getKeyValue(),
       ])
-      const { discount } = order
+      const { orderId, discount } = order
       const colleagues = order.colleagues.map(one => ({ ...colleagueOf(one), userId: one.userId }))
-      return lines.length || discount || colleagues.length ? { lines, discount, colleagues } : undefined
+      return lines.length || discount || colleagues.length ? { orderId, lines, discount, colleagues } : undefined
     })
     this.#order = order
   }
 
   async read(): Promise<Map<string, Typed>> {
-    const typed = (await this.find()) as { lines?: Line[]; discount?: string; colleagues?: Colleague[] }
-    const { lines = [], discount, colleagues = [] } = typed
+    const typed = (await this.find()) as Partial<OpenOrder> & { lines?: Line[]; colleagues?: Colleague[] }
+    const { orderId = this.#order.orderId, lines = [], discount, colleagues = [] } = typed
+    this.#order.orderId = orderId
     this.#order.discount = discount
     this.#order.colleagues = colleagues.map(one => new EmployeeDetail().with(one))
     return new Map(

@@ -26,7 +26,7 @@ export class OrderConfirmationScreen extends PageContainer {
   readonly #total: OrderTotal
   readonly #colleagues = new Panel('order-colleagues')
   readonly #remarks = hinted(new MobileTextField(), 'Remarks')
-  readonly #proof: InstanceType<typeof ProofPanel> | undefined
+  readonly #proof: ProofPanel | undefined
   readonly #footer = new OrderFooter('Save Order', () => this.#save())
   #joined: readonly EmployeeDetail[] = []
 

@@ -1,6 +1,5 @@
 import { orderTotals } from '../../../business/orders/order-totals.ts'
-import { findTotalOrderSlab } from '../../../business/orders/scheme-slabs.ts'
-import { schemeOf, UnsavedOrder } from '../../../business/orders/unsaved-order.ts'
+import { findTotalOrderSlab, schemeOf } from '../../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { Position } from '../../../platform/index.ts'
@@ -13,6 +12,7 @@ import type { ProductSubSchemes } from '../../../records/schemes.ts'
 import type { StockistMasterData } from '../../../records/stockists.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
 import {
   applyInvoiceScheme,
@@ -120,13 +120,13 @@ export class TradeOrder {
   readonly #products = new Map<string, Promise<TradeProduct | undefined>>()
   readonly #ordered = new Set<TradeProduct>()
   readonly #watchers = new Set<(product: TradeProduct) => void>()
-  readonly #unsaved: InstanceType<typeof UnsavedOrder>
+  readonly #unsaved: UnsavedEntries
 
   constructor(start: TradeOrderStart) {
     this.start = start
     const { partyCode, startDate } = start.call
     const name = ['TRADE_ORDER', loginSession.sessionUserId, partyCode, startDate?.toDateString()].join()
-    this.#unsaved = new UnsavedOrder(name, this, partyCode, () => {
+    this.#unsaved = new UnsavedEntries(name, () => {
       const products = [...this.#ordered].map(
         ({ place, lines, own, together }): Typed => [
           place,
@@ -135,7 +135,7 @@ export class TradeOrder {
           together,
         ],
       )
-      return products.length ? { products } : undefined
+      return products.length ? { orderId: this.orderId, products } : undefined
     })
   }
 
@@ -177,9 +177,11 @@ export class TradeOrder {
     return { items, header: { ...header, ...applyInvoiceScheme(items, earned) }, scheme: earned, missed }
   }
 
-  /** What was entered for the party earlier in the day and not saved. */
+  /** Takes up what was entered for the party earlier in the day and not saved: the same order, however often it is saved. */
   async restore(): Promise<void> {
-    const { products = [] } = (await this.#unsaved.find()) as { products?: Typed[] }
+    const typed = (await this.#unsaved.find()) as { orderId?: string; products?: Typed[] }
+    const { orderId = this.orderId, products = [] } = typed
+    this.orderId = orderId
     await Promise.all(products.map(kept => this.#restore(...kept)))
   }
 

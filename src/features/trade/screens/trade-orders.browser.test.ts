@@ -99,10 +99,15 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
     { color: 'Blue', size: 'M', quantity: 4, ordervalue: '324.00' },
     { color: 'Red', size: 'M', quantity: 6, ordervalue: '486.00' },
   ])
-  // As if the client had been closed just then.
+  // As if the client had been closed just then: saved once more, it is still one order.
   await phone.store.set('UNSAVED_ENTRIES', typed)
   await tap('Start call')
-  await expect.poll(total).toBe('0.00')
+  await expect.poll(total).toBe('907.20')
+  await tap('Summary')
+  await tap('Continue')
+  await tap('Save Order')
+  await expect.element(page.getByText('Already Met')).toBeVisible()
+  expect(await db.rows(new Sql('select totalquantity from sfa_purchase_order_master'))).toEqual([{ totalquantity: 10 }])
 })
 
 test('an own offer counts for all colours and sizes, only one at a time, and not beside one on the whole order', async () => {

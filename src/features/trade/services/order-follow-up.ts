@@ -7,8 +7,9 @@ import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../frame
 import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, since, sql } from '../../../framework/sql.ts'
 import { placeText, positionOf, positionTexts } from '../../../platform/places.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
-import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster, PurchaseOrderMasterExt } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
@@ -82,6 +83,16 @@ export const orderFollowUp: Services = {
         order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', retailers)
+  },
+
+  /** What a party has ordered so far. */
+  async 'GET_ORDER_DETAILS*'(context, db) {
+    const { partyCode } = context.input(CallManagerData, 'ORDER_DETAILS_INPUT_DATA') ?? {}
+    const orders = await db.select(
+      PurchaseOrderMasterExt,
+      sql`select orderdate, totalordervalue, orderid from sfa_purchase_order_master where partycode = ${partyCode}`,
+    )
+    context.addOutputListData('QUERY_DATA_LIST', orders)
   },
 
   /** One party's orders of some days. */
