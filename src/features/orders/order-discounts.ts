@@ -1,8 +1,8 @@
 import { findTotalOrderSlab } from '../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { is } from '../../framework/text.ts'
-import { ProductSubSchemes } from '../../records/schemes.ts'
-import { type Entry, figures, isTotalOrderScheme } from './order-lines.ts'
+import type { ProductSubSchemes } from '../../records/schemes.ts'
+import { type Entry, figures } from './order-lines.ts'
 
 /**
  * Gives each line the slab that its brand has reached with this line; the lines before it keep their terms. Quantities
@@ -11,35 +11,25 @@ import { type Entry, figures, isTotalOrderScheme } from './order-lines.ts'
 export function applyBrandSlabs(entries: readonly Entry[], slabs: readonly ProductSubSchemes[]): Entry[] {
   const reached = new Map<string, { quantity: number; value: Decimal }>()
   return entries.map(given => {
-    const entry = { ...given, orderSchemes: [] }
+    const entry = { ...given, brandSlab: undefined, orderRate: undefined }
     const brand = entry.product.brandCode?.toLowerCase()
     if (!(entry.quantity > 0) || !brand) return entry
     const before = reached.get(brand) ?? { quantity: 0, value: Decimal.zero }
     const sum = { quantity: before.quantity + entry.quantity, value: before.value.plus(figures(entry).net) }
     reached.set(brand, sum)
-    const slab = slabs.findLast(
+    const brandSlab = slabs.findLast(
       ({ freeItemType, subSchemeCategory, productRangeFrom: from = Number.POSITIVE_INFINITY, amountFrom }) =>
         is(freeItemType, brand) &&
         ((is(subSchemeCategory, 'schemeCategory6') && sum.quantity > from) ||
           (is(subSchemeCategory, 'schemeCategory3') && amountFrom && sum.value.compare(amountFrom) > 0)),
     )
-    return slab ? { ...entry, orderSchemes: [slab] } : entry
+    return { ...entry, brandSlab }
   })
 }
 
-/** Gives every line the percentage on the whole order, in place of an earlier one and on top of its other terms. */
-export function applyTotalOrderDiscount(
-  entries: readonly Entry[],
-  { id, schemeId, amountFrom, schemeName }: ProductSubSchemes,
-  discountRate: Decimal | undefined,
-): Entry[] {
-  const subSchemeCategory = 'schemeCategory4'
-  const scheme = new ProductSubSchemes().with({ id, schemeId, amountFrom, schemeName, subSchemeCategory, discountRate })
-  return entries.map(entry => ({
-    ...entry,
-    orderSchemes: [...(entry.orderSchemes ?? []).filter(s => !isTotalOrderScheme(s)), scheme],
-  }))
-}
+/** Gives every line the percentage on the whole order, on top of its other terms. */
+export const applyTotalOrderDiscount = (entries: readonly Entry[], orderRate: Decimal): Entry[] =>
+  entries.map(entry => ({ ...entry, orderRate }))
 
 /** How the firm discounts whole orders. */
 export interface OrderDiscounts {
@@ -72,5 +62,5 @@ export function discountOrder(
   const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
   const rate = (canChange && typed) || given
   const counts = slab && rate && rate.sign > 0 && rate.compare(100) <= 0
-  return { slab, rate, entries: counts ? applyTotalOrderDiscount(lines, slab, rate) : lines }
+  return { slab, rate, entries: counts ? applyTotalOrderDiscount(lines, rate) : lines }
 }

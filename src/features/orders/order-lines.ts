@@ -19,8 +19,10 @@ export interface Entry {
   own?: ProductSubSchemes | undefined
   /** The product's schemes; a line gets what its quantity and value earn. */
   offers?: readonly ProductSubSchemes[] | undefined
-  /** What the line gets through the order as a whole. */
-  orderSchemes?: readonly ProductSubSchemes[] | undefined
+  /** What the line gets for all that is ordered of its brand. */
+  brandSlab?: ProductSubSchemes | undefined
+  /** The percentage on the whole order. */
+  orderRate?: Decimal | undefined
 }
 
 export interface Figures {
@@ -55,9 +57,6 @@ export function unitPrice({
 export const findOffers = ({ schemeCodes }: OrderProduct, schemes: readonly ProductSubSchemes[]): ProductSubSchemes[] =>
   schemes.filter(({ schemeId = '' }) => schemeCodes.includes(schemeId))
 
-export const isTotalOrderScheme = ({ subSchemeCategory }: ProductSubSchemes): boolean =>
-  is(subSchemeCategory, 'schemeCategory4')
-
 /** How often the line earns the scheme; only slabs without an upper end count more than once. */
 function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal): number {
   if (!isReached(scheme, quantity, value)) return 0
@@ -69,16 +68,13 @@ function timesEarned(scheme: ProductSubSchemes, quantity: number, value: Decimal
 }
 
 /** An own discount takes the place of a scheme's, own free goods that of a scheme's; of several schemes the last counts. */
-function workOut({ product, quantity, own, offers = [], orderSchemes = [], ...entry }: Entry) {
+function workOut({ product, quantity, own, offers = [], brandSlab, orderRate, ...entry }: Entry) {
   const price = entry.price ?? unitPrice(product) ?? Decimal.zero
   const value = price.times(quantity).round(2)
   const earned = offers.filter(offer => timesEarned(offer, quantity, value) > 0)
 
   const ownRate = is(own?.subSchemeType, 'ownSchemeType1') ? own?.discountRate : undefined
-  const scheme = ownRate
-    ? undefined
-    : [...earned.filter(s => !givesGoods(s)), ...orderSchemes.filter(s => !isTotalOrderScheme(s))].at(-1)
-  const orderRate = orderSchemes.findLast(isTotalOrderScheme)?.discountRate
+  const scheme = ownRate ? undefined : (brandSlab ?? earned.findLast(offer => !givesGoods(offer)))
   const ownDiscount = percent(value, ownRate)
   const schemeDiscount = percent(value, scheme?.discountRate)
   const before = value.minus(ownDiscount).minus(schemeDiscount)
@@ -91,7 +87,7 @@ function workOut({ product, quantity, own, offers = [], orderSchemes = [], ...en
 
   const discount = value.minus(net)
   const figures: Figures = { price, value, discount, net, tax, total: net.plus(tax), free: ownFree || schemeFree }
-  return { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree, orderRate }
+  return { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree }
 }
 
 /** What the line shows, in money of two places. */
@@ -103,10 +99,9 @@ export function buildOrderItem(
   orderId: string,
   module: 'DCR_ORDER' | 'DEALER_ORDER' = 'DCR_ORDER',
 ): PurchaseOrderItem | undefined {
-  const { product, quantity, own } = entry
+  const { product, quantity, own, orderRate } = entry
   if (!(quantity > 0)) return undefined
-  const { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree, orderRate } =
-    workOut(entry)
+  const { figures, ownRate, ownDiscount, ownFree, scheme, schemeDiscount, goods, schemeFree } = workOut(entry)
   const { price, net, tax, total } = figures
   // Beside a scheme's free goods, an own discount marks the line in one module and not in the other.
   const isOwn = ownFree > 0 || (ownDiscount.sign > 0 && !(schemeFree > 0 && module === 'DEALER_ORDER'))
