@@ -1,5 +1,5 @@
 import { buildOrderCallEvent, type OrderCall } from '../../business/orders/order-event.ts'
-import { type BusinessData, cloneBusinessData } from '../../framework/record.ts'
+import { cloneBusinessData } from '../../framework/record.ts'
 import type { User } from '../../framework/records/security.ts'
 import { is } from '../../framework/text.ts'
 import type { CallManagerData, DealerContactPersonDetailsData } from '../../records/calls.ts'
@@ -62,14 +62,7 @@ export interface Order {
   accountManagerCode: string | undefined
 }
 
-export interface OrderRequest {
-  module: 'DCR_ORDER' | 'DEALER_ORDER'
-  service: 'DEALER_ORDER_SAVE'
-  data: Record<string, BusinessData | undefined>
-  lists: Record<string, readonly BusinessData[] | undefined>
-}
-
-/** What saves an order, at a call ("DCR_ORDER") or without one. Without a line there is nothing to save. */
+/** What `DEALER_ORDER_SAVE` stores an order from, at a call ("DCR_ORDER") or without one. */
 export function orderRequest(
   { orderId, entries, party, user, remark, accountManagerCode }: Order,
   visit?: OrderCall & {
@@ -77,7 +70,7 @@ export function orderRequest(
     files?: readonly PurchaseOrderConfirmationFileDetails[]
     pictures?: readonly CustomerImageMap[]
   },
-): OrderRequest {
+) {
   const module = visit ? 'DCR_ORDER' : 'DEALER_ORDER'
   const dealer = orderParty(party)
   const { JCC_ATTENDEE_LIST, ...event } = visit ? buildOrderCallEvent(visit) : {}
@@ -86,7 +79,6 @@ export function orderRequest(
   const some = <T>(list: readonly T[] = []) => (list.length ? list : undefined)
   return {
     module,
-    service: 'DEALER_ORDER_SAVE',
     data: { DEALER_DETAIL: dealer, SEC_USER: orderer, ...event, CALL_MANAGER_DATA: visit?.call },
     lists: {
       PURCHASE_ORDER_ITEM_LIST: entries.flatMap(entry => buildOrderItem(entry, orderId, module) ?? []),

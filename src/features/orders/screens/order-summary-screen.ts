@@ -159,10 +159,10 @@ export class DealerOrderSummaryScreen extends PageContainer {
     const asked = visit && parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
     const proof = asked ? await askProof(order.orderId, visit.call) : { files: [], pictures: [] }
     if (!proof) return false
-    const { module, service, data, lists } = orderRequest(
+    const { module, data, lists } = orderRequest(
       { ...order, entries, accountManagerCode: currentAccountManager.accountManagerCode },
       visit && { ...visit, ...order, employee: getLoggedInEmployee(), ...proof },
     )
-    return (await request(module, service, data, { lists })).ok
+    return (await request(module, 'DEALER_ORDER_SAVE', data, { lists })).ok
   }
 }

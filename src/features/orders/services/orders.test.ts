@@ -75,11 +75,11 @@ async function order(partyCode: string, quantity: number, more: Partial<OrderCal
     SUPER_STOCKIST_MASTER_DATA: supplier,
   })
   const entries = productsIn(products).map(product => ({ product, quantity }))
-  const { service, data, lists } = orderRequest(
+  const { data, lists } = orderRequest(
     { orderId: `O${quantity}`, entries, party: { dealer, supplier }, user, accountManagerCode: 'AM1' },
     { call, employee, ...more },
   )
-  return { entries, saved: await ask('DCR_ORDER', service, data, lists) }
+  return { entries, saved: await ask('DCR_ORDER', 'DEALER_ORDER_SAVE', data, lists) }
 }
 
 test('an order at a retailer, and another one on the same day', async () => {
@@ -171,11 +171,11 @@ test('agreed prices and confirmation files', async () => {
   const list = async () => productsIn(await ask('DEALER_ORDER', 'DEALER_ORDER_PRODUCT_LIST', { DEALER_DETAIL: dealer }))
   for (const price of ['85', '70.5']) {
     const entries = (await list()).map(product => ({ product, quantity: 1, price: Decimal.from(price) }))
-    const { service, data, lists } = orderRequest(
+    const { data, lists } = orderRequest(
       { orderId: price, entries, party: { dealer }, user: new User(), accountManagerCode: 'AM1' },
       { call, employee, files: [new PurchaseOrderConfirmationFileDetails().with({ fileId: price, orderId: price })] },
     )
-    await ask('DCR_ORDER', service, data, lists)
+    await ask('DCR_ORDER', 'DEALER_ORDER_SAVE', data, lists)
   }
   const products = await list()
   expect(products.map(product => String(unitPrice(product)))).toEqual(['70.5'])
@@ -204,19 +204,19 @@ test('a retailer orders for itself, without a visit', async () => {
     SUPER_STOCKIST_MASTER_DATA: supplier,
   })
   const entries = productsIn(products).map(product => ({ product, quantity: 1 }))
-  const { service, data, lists } = orderRequest({
+  const { data, lists } = orderRequest({
     orderId: 'O1',
     entries,
     party: { dealer, supplier },
     user,
     accountManagerCode: undefined,
   })
-  await as(service, data, lists)
+  await as('DEALER_ORDER_SAVE', data, lists)
   expect(await rows('select * from sfa_purchase_order_master')).toMatchObject([
     { partycode: 'RT1', dealercode: 'ST1', accountmanagercode: null, locationremarks: 'Gate 2', totalquantity: 1 },
   ])
   expect(await rows('select * from cm_event')).toEqual([])
-  expect((await as(service, data)).ok).toBe(false)
+  expect((await as('DEALER_ORDER_SAVE', data)).ok).toBe(false)
 })
 
 test('parties by category and day', async () => {
