@@ -36,7 +36,8 @@ const about = (party: Party) =>
 
 const partyOf = (party: Party): OrderParty => (isDealer(party) ? { dealer: party } : { stockist: party })
 
-type Sorting = { by: 'distance'; limit: number | null } | { by: 'way' }
+/** The nearest first, within so many kilometres; or in the order of the shortest way. */
+type Sorting = number | 'way'
 
 const askSorting = (): Promise<Sorting | undefined> =>
   asking('KiloMeter', (dialog, answer) => {
@@ -52,8 +53,8 @@ const askSorting = (): Promise<Sorting | undefined> =>
     dialog.autoHide = true
     dialog.add(
       limit,
-      button('Sort by Distance', () => ({ by: 'distance', limit: limit.getValue() })),
-      button('Sort by Shortest Path', () => ({ by: 'way' })),
+      button('Sort by Distance', () => limit.getValue() ?? Number.POSITIVE_INFINITY),
+      button('Sort by Shortest Path', () => 'way'),
     )
   })
 
@@ -124,7 +125,7 @@ export class DealerMapListScreen extends PageContainer {
 
   async #sort(): Promise<void> {
     const sorting = await askSorting()
-    if (!sorting) return
+    if (sorting === undefined) return
     const position = this.#position ?? (await this.#locate())
     if (!position) return void showAlert('Please on your location')
     const placed = this.#parties.flatMap(party => {
@@ -132,17 +133,12 @@ export class DealerMapListScreen extends PageContainer {
       return place ? [{ party, ...place, metres: metresBetween(place, position) ?? 0 }] : []
     })
     this.#category.resetComboField()
-    if (sorting.by === 'way') {
-      const { stops } = await findWay(position, placed)
-      return this.#show(
-        stops.map(({ party }) => party),
-        true,
-      )
-    }
-    const limit = (sorting.limit ?? Number.POSITIVE_INFINITY) * 1000
-    const near = placed.filter(({ metres }) => metres <= limit).sort((a, b) => a.metres - b.metres)
+    const sorted =
+      sorting === 'way'
+        ? (await findWay(position, placed)).stops
+        : placed.filter(({ metres }) => metres <= sorting * 1000).sort((a, b) => a.metres - b.metres)
     this.#show(
-      near.map(({ party }) => party),
+      sorted.map(({ party }) => party),
       true,
     )
   }
