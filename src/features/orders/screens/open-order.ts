@@ -2,6 +2,7 @@ import type { OrderCall } from '../../../business/orders/order-event.ts'
 import type { User } from '../../../framework/records/security.ts'
 import type { DealerContactPersonDetailsData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
+import type { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import type { Entry } from '../order-lines.ts'
 import type { OrderParty } from '../order-request.ts'
 
@@ -25,10 +26,8 @@ export interface OrderLines {
   readonly order: OpenOrder
   /** Those in which something was entered. */
   entries: readonly Entry[]
-  /** Something beside the lines was entered. */
-  changed(): void
-  /** The order is saved. */
-  forget(): void
+  /** Keeps them, and what is entered beside them, until the order is saved. */
+  readonly typed: UnsavedEntries
 }
 
 /** The party as the services for products and schemes want it. */

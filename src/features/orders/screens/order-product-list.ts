@@ -37,7 +37,7 @@ const hasFixedPrice = ({ party, user }: OpenOrder, named: string | undefined): b
 /** What the party can order, one line a product. Its entries stay while the summary is open, and over a restart. */
 export class OrderProductListScreen extends PageContainer implements OrderLines {
   readonly order: OpenOrder
-  readonly #typed: TypedOrder
+  readonly typed: TypedOrder
   readonly #lines: EntryList<OrderProduct, Entry>
   readonly #search = new SearchBox(typed => this.#find(typed), 'Search by name')
   readonly #icons = new Map<Filter, MobileImage>()
@@ -73,10 +73,10 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
     }
     this.setPageContent(new Panel('edge-to-edge').add(bar, this.#lines))
     this.setPageFooter(this.#footer)
-    this.#typed = this.own(new TypedOrder(order, () => this.entries))
+    this.typed = this.own(new TypedOrder(order, () => this.entries))
     this.#lines.on('value', () => {
       this.#sum()
-      this.#typed.changed()
+      this.typed.changed()
     })
     this.#show('ALL')
     this.#load()
@@ -92,21 +92,13 @@ export class OrderProductListScreen extends PageContainer implements OrderLines 
     this.#sum()
   }
 
-  changed(): void {
-    this.#typed.changed()
-  }
-
-  forget(): void {
-    this.#typed.forget()
-  }
-
   async #load(): Promise<void> {
     const { order } = this
     const inputs = partyInputs(order.party)
     const [products, schemes, typed] = await Promise.all([
       request(order.visit ? 'DCR_ORDER' : 'DEALER_ORDER', 'DEALER_ORDER_PRODUCT_LIST', inputs),
       request('DEALER_ORDER', 'DEALER_ORDER_SCHEME_DETAILS', inputs),
-      this.#typed.read(),
+      this.typed.read(),
     ])
     if (!products.ok || !schemes.ok) return
     order.party.company = products.output(Company, 'COMPANY_DETAILS')

@@ -62,14 +62,14 @@ export class DealerOrderSummaryScreen extends PageContainer {
     const colleagues = order.visit && new ColleagueLine(order.visit.call, order.colleagues)
     colleagues?.on('value', () => {
       order.colleagues = colleagues.chosen
-      lines.changed()
+      lines.typed.changed()
     })
     this.head('Order Summary', colleagues && [colleagues.tool])
     this.#discount.setFieldLabel('Discount %')
     this.#discount.hide()
     this.#discount.on('input', () => {
       order.discount = this.#discount.getTextFieldText() ?? ''
-      lines.changed()
+      lines.typed.changed()
       this.#showTotals()
     })
     this.setPageContent(new ColumnPanel().add(...(colleagues ? [colleagues] : []), this.#discount, this.#brands))
@@ -131,7 +131,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
     return this.once(async () => {
       if (!(await this.#trySave())) return
       orderSaved()
-      this.#lines.forget()
+      this.#lines.typed.forget()
       // Past the products, to the parties.
       if (pageNavigator.currentPage === this) pageNavigator.goBack()
       pageNavigator.goBack()
