@@ -64,22 +64,17 @@ interface Typed {
   colleagues?: Colleague[]
 }
 
-/** How much is asked of a call. */
-export interface OutcomeOptions {
-  pageId: string
-  /** Whose services keep it. */
-  module: 'DCR_ORDER' | 'FMCG'
-  hint: string
-  /** The brands that can be ticked as shown. */
-  withBrands: boolean
-  /** Remarks have to be there; colleagues and products can be. */
-  isDetailed: boolean
+interface OutcomeOptions {
+  /** For trade representatives: nobody asks for colleagues and products, and remarks can be left out. */
+  inTrade?: boolean
+  /** The brands that were shown can be ticked. */
+  withBrands?: boolean
 }
 
 /** Reports a call on a trade party that wasn't for an order: what came of it, and the brands that were shown. */
 export class CallOutcomeScreen extends PageContainer {
   readonly #call: CallManagerData
-  readonly #options: OutcomeOptions
+  readonly #inTrade: boolean
   readonly #colleagues: ColleagueLine
   readonly #outcome = new MobileComboField<ListValue>('description')
   readonly #remarks = new MobileTextArea()
@@ -94,24 +89,15 @@ export class CallOutcomeScreen extends PageContainer {
   #chosen: EntryList<Product, Chosen> | undefined
   readonly #unsaved: UnsavedEntries
 
-  constructor(
-    call: CallManagerData,
-    options: OutcomeOptions = {
-      pageId: 'DCR_CALL_TYPE',
-      module: 'DCR_ORDER',
-      hint: 'Call Outcome',
-      withBrands: true,
-      isDetailed: true,
-    },
-  ) {
-    super(options.pageId)
+  constructor(call: CallManagerData, { inTrade = false, withBrands = true }: OutcomeOptions = {}) {
+    super(inTrade ? 'FMCG_CALL_TYPE' : 'DCR_CALL_TYPE')
     this.#call = call
-    this.#options = options
+    this.#inTrade = inTrade
     this.#colleagues = new ColleagueLine(call)
-    this.head(call.partyName ?? '', options.isDetailed ? [this.#colleagues.tool] : [])
+    this.head(call.partyName ?? '', inTrade ? [] : [this.#colleagues.tool])
     this.setPageFooter(new OrderFooter('Save', () => this.#save()))
-    this.#brandPanel.show(options.withBrands)
-    this.#outcome.setFieldPlaceholder(options.hint)
+    this.#brandPanel.show(withBrands)
+    this.#outcome.setFieldPlaceholder(inTrade ? 'Call Type' : 'Call Outcome')
     this.#outcome.on('value', outcome => this.#showProducts(outcome))
     this.#remarks.setFieldPlaceholder('Remarks')
     this.setPageContent(
@@ -127,7 +113,7 @@ export class CallOutcomeScreen extends PageContainer {
     this.#unsaved = this.own(new UnsavedEntries(name, () => this.#typed))
     for (const kind of ['input', 'change', 'click'] as const) this.on(kind, () => this.#unsaved.changed())
     this.#colleagues.on('value', () => this.#unsaved.changed())
-    this.#load()
+    this.#load(withBrands)
   }
 
   /** Nothing when all is empty. */
@@ -142,12 +128,11 @@ export class CallOutcomeScreen extends PageContainer {
       : undefined
   }
 
-  async #load(): Promise<void> {
-    const { withBrands, isDetailed } = this.#options
+  async #load(withBrands: boolean): Promise<void> {
     const choices = withBrands ? 'GET_PROMOTIONAL_CALL_DETAILS' : 'GET_CALL_TYPE_LIST_VALUES'
     const [answer, products] = await Promise.all([
       request('FMCG', choices, { CALL_MANAGER_DATA: this.#call }),
-      isDetailed ? request('DCR_ORDER', 'GET_PRODUCT_LIST') : undefined,
+      this.#inTrade ? undefined : request('DCR_ORDER', 'GET_PRODUCT_LIST'),
     ])
     this.#outcome.setComboListData(answer.list(ListValue, 'FMCG_NORMAL_CALL_TYPE_LIST'))
     if (withBrands) this.#brands.showItems(answer.list(BrandDetailsData, 'QUERY_DATA_LIST'))
@@ -162,7 +147,7 @@ export class CallOutcomeScreen extends PageContainer {
   }
 
   #showProducts(outcome: ListValue | null): void {
-    const wanted = this.#options.isDetailed ? productLists[outcome?.code ?? ''] : undefined
+    const wanted = this.#inTrade ? undefined : productLists[outcome?.code ?? '']
     this.#productPanel.clear()
     this.#chosen = undefined
     // Both lists are long.
@@ -191,9 +176,8 @@ export class CallOutcomeScreen extends PageContainer {
         cloneBusinessData(product).with(entry === true ? {} : { quantity: entry }),
       )
       if (!outcome) return void showAlert('Please select calltype')
-      const { module, isDetailed } = this.#options
       const { description: title } = outcome
-      if (isDetailed) {
+      if (!this.#inTrade) {
         if (!remarks) return void showAlert('Please enter remarks')
         if (title === 'INTERESTED IN PRODUCT' && !products.length)
           return void showAlert('Please Select Product atleast one Fields ')
@@ -216,6 +200,7 @@ export class CallOutcomeScreen extends PageContainer {
         JCC_SELECTION_LIST: colleagues,
       }
       const options = { lists, saving: this.#unsaved.name }
+      const module = this.#inTrade ? 'FMCG' : 'DCR_ORDER'
       const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
       if (!ok) return
       this.#unsaved.forget()
@@ -229,12 +214,6 @@ export class CallOutcomeScreen extends PageContainer {
 /** The call of a trade representative; brands belong to a promotional one only. */
 export class FmcgCallTypeScreen extends CallOutcomeScreen {
   constructor(kind: string, call: CallManagerData) {
-    super(call, {
-      pageId: 'FMCG_CALL_TYPE',
-      module: 'FMCG',
-      hint: 'Call Type',
-      withBrands: is(kind, promotionalCall),
-      isDetailed: false,
-    })
+    super(call, { inTrade: true, withBrands: is(kind, promotionalCall) })
   }
 }
