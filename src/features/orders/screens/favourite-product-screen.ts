@@ -4,16 +4,11 @@ import { TickPage } from '../../../shell/widgets/tick-page.ts'
 
 /** Notes a tick on a party's favourite in the list of changes: stored favourites are switched off, new ones drop out. */
 export function toggleFavourite(changed: Product[], product: Product, ticked: boolean): void {
-  const same = changed.filter(({ productCode }) => is(productCode, product.productCode))
-  if (!product.customerCode && !ticked) {
-    for (const entry of same) changed.splice(changed.indexOf(entry), 1)
-    return
-  }
-  if (!same.length) changed.push(product)
-  for (const entry of new Set([product, ...same])) {
-    entry.status = ticked ? 'Active' : 'InActive'
-    entry.lastModifiedOn = new Date()
-  }
+  const known = changed.find(({ productCode }) => is(productCode, product.productCode))
+  if (!known) changed.push(product)
+  else if (!ticked && !product.customerCode) changed.splice(changed.indexOf(known), 1)
+  const entry = known ?? product
+  entry.with({ status: ticked ? 'Active' : 'InActive', lastModifiedOn: new Date() })
 }
 
 /** A party's favourite products. What is ticked from the start counts as changed. */
