@@ -6,13 +6,13 @@ import { PurchaseOrderItem } from '../../records/orders.ts'
 import { ProductPriceMapExt } from '../../records/prices.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { TaxGroupMap } from '../../records/tax-groups.ts'
-import { exceedsCredit } from './credit.ts'
 import {
   addUp,
   applyInvoiceScheme,
   buildOrderLines,
   computeTaxPercentage,
   computeUnitPrices,
+  exceedsCredit,
   madeByHand,
   type OrderedProduct,
   offerNote,

@@ -1,6 +1,7 @@
 import { givesGoods, isReached } from '../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { is } from '../../framework/text.ts'
+import type { InvoiceMaster } from '../../records/invoices.ts'
 import type { MarginMaster } from '../../records/margins.ts'
 import { PurchaseOrderItem } from '../../records/orders.ts'
 import type { ProductPriceMapExt } from '../../records/prices.ts'
@@ -224,4 +225,10 @@ export function applyInvoiceScheme(items: readonly PurchaseOrderItem[], { id, di
     totalOrderValue: money(sums.total),
     discountValue: money(sums.discount),
   }
+}
+
+/** Whole units count: what is left has to be at least one. Nobody exceeds a credit that isn't known. */
+export function exceedsCredit(credit: InvoiceMaster | undefined, total = Decimal.zero): boolean {
+  const open = credit?.saleOrderValue
+  return !!open && open.minus(total).round(0, 'down').sign <= 0
 }

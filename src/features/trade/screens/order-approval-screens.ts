@@ -84,11 +84,11 @@ function itemSection(item: PurchaseOrderItem): AnyWidget {
   const { ownDiscountPercentage, ownFreeCount = 0 } = item
   const body = facts({
     'Product Name': variantText(item),
-    Quantity: String(quantity ?? ''),
-    'Net Value': String(netValue ?? ''),
-    Discount: discountRate?.sign ? String(discountRate) : undefined,
+    Quantity: quantity,
+    'Net Value': netValue,
+    Discount: discountRate?.sign ? discountRate : undefined,
     Free: freeQuantity > 0 ? `${freeProductCode}-${freeQuantity}` : undefined,
-    'Own Discount': ownDiscountPercentage?.sign ? String(ownDiscountPercentage) : undefined,
+    'Own Discount': ownDiscountPercentage?.sign ? ownDiscountPercentage : undefined,
     'Own Free': ownFreeCount > 0 ? `${freeProductCode}-${ownFreeCount}` : undefined,
   })
   return section(`${productName}      (QTY - ${quantity} )`, body, true)

@@ -77,29 +77,20 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
   }
 }
 
-/** The captions that have a value. */
-const some = (values: Record<string, { toString(): string } | undefined>): Record<string, string> =>
-  Object.fromEntries(
-    Object.entries(values).flatMap(([caption, value]) => (value === undefined ? [] : [[caption, String(value)]])),
-  )
-
 function itemCard(item: PurchaseOrderItem): AnyWidget {
   const { quantity, freeProductCode, freeQuantity, itemId, ownFreeCount } = item
   const { discountRate, ownDiscountPercentage, orderValue } = item
   return new Panel('order-card').add(
-    facts(
-      some({
-        'Product Name :': variantText(item),
-        'Quantity :': quantity,
-        ...(freeProductCode &&
-          freeQuantity && { 'Free Product Name :': freeProductCode, 'Free Product Quantity :': freeQuantity }),
-        ...(itemId &&
-          ownFreeCount && { 'Own Free Product Name :': itemId, 'Own Free Product Quantity :': ownFreeCount }),
-        ...(discountRate?.sign && { 'Discount Rate :': discountRate }),
-        ...(ownDiscountPercentage?.sign && { 'Own Discount Percentage :': ownDiscountPercentage }),
-        'Order Value :': orderValue && moneyText(orderValue),
-      }),
-    ),
+    facts({
+      'Product Name :': variantText(item),
+      'Quantity :': quantity,
+      ...(freeProductCode &&
+        freeQuantity && { 'Free Product Name :': freeProductCode, 'Free Product Quantity :': freeQuantity }),
+      ...(itemId && ownFreeCount && { 'Own Free Product Name :': itemId, 'Own Free Product Quantity :': ownFreeCount }),
+      ...(discountRate?.sign && { 'Discount Rate :': discountRate }),
+      ...(ownDiscountPercentage?.sign && { 'Own Discount Percentage :': ownDiscountPercentage }),
+      'Order Value :': moneyText(orderValue),
+    }),
   )
 }
 

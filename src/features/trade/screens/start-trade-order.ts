@@ -8,14 +8,12 @@ import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
-import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
 import { element } from '../../../toolkit/widget.ts'
-import { creditRule } from '../credit.ts'
 import { passesCredit } from './ask-credit.ts'
 import { BrandDetailScreen, hasDetailing, readMolecules } from './brand-detail-screen.ts'
 import { PobBrandScreen } from './pob-brand-screen.ts'
@@ -43,7 +41,7 @@ export async function startTradeOrder(
   if (!stockists.length) return showAlert('No stockist delivers to this party yet.')
 
   const known = await readCredit(call)
-  if (!known || !(await passesCredit(creditRule(parameters), known.credit))) return
+  if (!known || !(await passesCredit(known.credit))) return
 
   const name = ({ stockistName, hqName }: StockistMasterData) => [stockistName, hqName].filter(Boolean).join('\n')
   const more = ({ stockistPhNumber: number }: StockistMasterData) =>

@@ -16,7 +16,6 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextField } from '../../../toolkit/text-field.ts'
-import { creditRule } from '../credit.ts'
 import { passesCredit } from './ask-credit.ts'
 import type { OrderTotal, TradeOrder } from './trade-order.ts'
 
@@ -86,7 +85,7 @@ export class OrderConfirmationScreen extends PageContainer {
     const asks = ['ORDER_SAVE_SHOW_CONFIRMATION', 'IS_ENABLE', 'ORDER_SAVE_SHOW_CONFIRMATION_IS_ENABLE'] as const
     if (parameters.isOn(...asks) && !(await ask('Do you want to save the order?'))) return false
     const isLimited = parameters.isOn('CALL_MANAGER', 'ORDER_BOOKING', 'CREDIT_LIMIT_CHECK')
-    if (isLimited && !(await passesCredit(creditRule(parameters), credit, header.totalOrderValue))) return false
+    if (isLimited && !(await passesCredit(credit, header.totalOrderValue))) return false
 
     const employee = getLoggedInEmployee()
     const { JCC_ATTENDEE_LIST, ...visit } = buildOrderCallEvent({ call, employee, colleagues: this.#joined, position })
