@@ -1,10 +1,10 @@
 import './payments.css'
+import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { InvoiceMaster, InvoicePayment } from '../../../records/invoices.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { uploadFile } from '../../../shell/file-transfer.ts'
 import { request } from '../../../shell/request.ts'
 import { UnsavedRecord } from '../../../shell/unsaved-entries.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
@@ -162,12 +162,8 @@ export class PaymentScreen extends PageContainer {
   async #send(): Promise<boolean> {
     const payment = this.#entered
     if (payment.filePath) {
-      const sent = await uploadFile(payment.filePath, `Cheque${payment.paymentId}.jpg`)
-      if (!sent) {
-        showAlert('The picture could not be sent. Please try again.')
-        return false
-      }
-      payment.filePath = sent
+      payment.filePath = await sendPicture(payment.filePath, `Cheque${payment.paymentId}`)
+      if (!payment.filePath) return false
     }
     const lists = { SAVE_DATA: paidInvoices(this.#invoices, payment, this.#byCheque) }
     const data = { PAYMENT_TRACK: new ListValue().with({ code: this.#kind }) }
