@@ -3,10 +3,9 @@ import type { ProductBundle } from '../../../records/products.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
-import { filterRows } from '../../../toolkit/filter-rows.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { TradeLinePanel } from './product-line.ts'
 import { ProductMatrixPanel } from './product-matrix-panel.ts'
 import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
@@ -15,19 +14,14 @@ import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade
 const shortList = 8
 
 /** Products in rows; a long list can be searched by name, colour and size. */
-class ProductList extends Panel {
+class ProductList extends EntryList<ProductPriceMapExt, never> {
   constructor(products: readonly ProductPriceMapExt[], row: (product: ProductPriceMapExt) => AnyWidget) {
-    super('order-lines')
-    const list = new RecordListPanel(row)
-    list.setRecordListItems(products)
-    const search = new SearchBox(
-      typed => list.setRecordListItems(filterRows(products, typed, titleOf)),
-      'Search by name',
-    )
+    super({ key: titleOf, text: titleOf, row, empty: 'No products' })
+    this.el.classList.add('order-lines')
+    this.showItems(products)
+    const search = new SearchBox(typed => this.filterItems(typed), 'Search by name')
     search.show(products.length > shortList)
-    const none = new WidgetLabel(products.length ? '' : 'No products', 'empty-list')
-    none.show(!products.length)
-    this.add(search, none, list)
+    this.insert(search, 0)
   }
 }
 
