@@ -111,7 +111,7 @@ async function perform(
   const found = service
   await run(async () => {
     await writeFor(asking.employeeCode, () => found(context, db))
-    // What is saved straight here comes with no upload.
+    // Uploads approve new parties themselves; these are saved without one.
     if (context.header.requestID) await writeFor('', () => db.write(approvals))
   })
 }

@@ -13,7 +13,7 @@ export interface Table extends PhoneTable {
   answer?: string
   /** A count that the server moves itself, whatever phones send, and the column with which it grows. */
   moved?: readonly [count: string, by: string]
-  /** A column that tells where the server has what another column names: it counts for that alone. */
+  /** The column with the server's path of a file, and the one that names the file: with another name goes another path. */
   place?: readonly [place: string, of: string]
   /** For what phones ask of the server each time; they don't get the table. */
   serverOnly?: true

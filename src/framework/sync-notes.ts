@@ -76,12 +76,12 @@ export function watch(entry: SyncDetails, columns: string[], triggers: ReadonlyM
   const values = columns.map(name => `select '${name}' as name, old."${name}" as was, new."${name}" as now`)
   const changes = `select json_group_object(name, was) from (${values.join(' union all ')}) where was is not now`
   const events = {
-    // "Or ignore" of the outer statement would hold for a conflict in here.
+    // No "insert or replace": when the row itself is stored with "or ignore", that would hold for it, too.
     made: `after insert on ${table} ${fromUser} begin
       delete from fw_sync_unsent where ${isNoteOf('new')};
       insert into fw_sync_unsent(tablename, rowkey, isdraft)
         values('${table}', ${keyOf(entry, 'new').text}, ${isUnstamped}); end`,
-    // What an earlier note holds counts, and a row that was made here, or by a draft, stays one.
+    // Where an earlier note holds what a column was, that stays. A row that was made here, or by a draft, stays one.
     changed: `after update of createdon, lastmodifiedon on ${table} ${fromUser} begin
       insert or replace into fw_sync_unsent(tablename, rowkey, isdraft, before, undrafted)
       select '${table}', change.rowkey, change.isdraft,

@@ -5,8 +5,8 @@ import { keyOf, quietly, readColumns } from './sync-notes.ts'
 
 /**
  * Statements that make the rows that a condition names in these tables as if no draft had touched them: what it has made goes,
- * what it has changed holds what the phone has noted before. The next upload asks for what the server has told of them
- * meanwhile. A server takes no notes: there nothing happens.
+ * what it has changed holds what the phone has noted before. The next upload brings these rows to the server without a
+ * change, and it tells the phone what it knows better. A server takes no notes: there nothing happens.
  */
 export async function undoDrafts(db: Database, names: readonly string[], which: Sql): Promise<Sql[]> {
   const columnsOf = await readColumns(db)

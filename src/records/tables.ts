@@ -184,7 +184,7 @@ export const tables = {
     sfa_camp_approval_status: table(r.CampaignApproval, 'id'),
   }),
 
-  // What is given belongs to parcels that have come.
+  // Parcels go first: what is given to a doctor is taken out of one.
   ...sent('ITEM_MASTER_SYNC_UPLOAD', {
     sfa_mm_item_master_dispatch: table(r.ItemMasterDispatch, 'itemdispatchid'),
     sfa_mm_item_transaction: table(r.ItemTransaction, 'id'),
@@ -206,7 +206,7 @@ export const tables = {
 
 export type TableName = keyof typeof tables
 
-/** Those in which users enter something. What is left of their leaves, a firm may count itself. */
+/** Those in which users enter something. A firm may count itself what is left of somebody's leaves. */
 export const filledTables: readonly string[] = Object.entries<Table>(tables).flatMap(([name, { group }]) =>
   group && name !== 'hr_leave_balance' ? name : [],
 )

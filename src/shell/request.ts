@@ -56,7 +56,7 @@ export async function request(
     const answer = await send(module, service, data, options)
     if (answer.ok || handles === true || handles.includes(answer.code)) return answer
     const why = words?.[answer.code] || answer.message || `The request was refused (${answer.code}).`
-    // What is refused by a rule stays so.
+    // A rule would refuse it again.
     if (!page || answer.code === REFUSED) {
       showAlert(why)
       return answer
