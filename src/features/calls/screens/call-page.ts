@@ -1,8 +1,6 @@
 import { isDoctor } from '../../../business/visits/call-state.ts'
-import { explain } from '../../../framework/execute.ts'
 import type { Position } from '../../../platform/index.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { phone } from '../../../shell/phone.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -88,21 +86,20 @@ export abstract class CallPage extends PageContainer {
   /** What the save's service needs. */
   protected abstract request(entered: Entered): CallRequest
 
-  async save(): Promise<void> {
-    const lastSync = this.call.getPropertyValue('LAST_SERVER_SYNC_TIME')
-    if (lastSync && Date.now() < Number(lastSync)) {
-      showToast('Please check current date in your device... ', 2000)
-      return
-    }
-    // It stays so once the call is saved, as another page may lie over this one by then.
-    this.saveIcon.enabled = false
-    if (!(await this.#trySave())) {
-      this.saveIcon.enabled = true
-      return
-    }
-    this.tabs.forget()
-    if (pageNavigator.currentPage === this) this.goBack()
-    this.#opener.onCallSaved()
+  save(): Promise<void> {
+    return this.once(async () => {
+      const lastSync = this.call.getPropertyValue('LAST_SERVER_SYNC_TIME')
+      if (lastSync && Date.now() < Number(lastSync))
+        return showToast('Please check current date in your device... ', 2000)
+      if (!(await this.tabs.readAll())) return
+      for (const step of this.steps) if (!(await step(this.#entered()))) return
+      if (!(await submitCall(this.request(this.#entered()), this.tabs.name))) return
+      this.tabs.forget()
+      // Who comes back here from a page that was opened meanwhile can't save the call twice.
+      this.saveIcon.enabled = false
+      if (pageNavigator.currentPage === this) this.goBack()
+      this.#opener.onCallSaved()
+    })
   }
 
   /** Who reports the call alone is asked for colleagues first. */
@@ -114,18 +111,6 @@ export abstract class CallPage extends PageContainer {
     if (answer === false) showToast('You Should Need to Add Jcc For this Call', 5000)
     if (answer !== undefined) this.tabs.showTab(joint)
     return false
-  }
-
-  async #trySave(): Promise<boolean> {
-    try {
-      if (!(await this.tabs.readAll())) return false
-      for (const step of this.steps) if (!(await step(this.#entered()))) return false
-      return await submitCall(this.request(this.#entered()), this.tabs.name)
-    } catch (error) {
-      console.error(error)
-      showAlert(explain(error)[0])
-      return false
-    }
   }
 
   #entered(): Entered {

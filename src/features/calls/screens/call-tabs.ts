@@ -1,8 +1,6 @@
 import './call-tabs.css'
 import { callMode } from '../../../business/visits/call-state.ts'
-import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
-import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type Typed, UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
@@ -117,10 +115,6 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
         if (typed !== undefined) tab.typed = typed
       }
       return true
-    } catch (error) {
-      console.error(error)
-      showAlert(explain(error)[0])
-      return false
     } finally {
       el.classList.remove('reading')
       el.inert = false
