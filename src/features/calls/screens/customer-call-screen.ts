@@ -50,12 +50,6 @@ function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefine
   }
 }
 
-interface CallTypes {
-  offered: ListValue[]
-  /** The one that the call has already. */
-  stored: ListValue | undefined
-}
-
 /** Reports a call on a doctor. */
 export class CustomerCallScreen extends CallPage {
   /** The doctor has no more time for detailing. */
@@ -68,7 +62,6 @@ export class CustomerCallScreen extends CallPage {
   readonly #detailingIcon = new MobileImage('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
     openDetailing(this),
   )
-  #types: Promise<CallTypes | undefined>
   #type: ListValue | undefined
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
@@ -76,7 +69,6 @@ export class CustomerCallScreen extends CallPage {
     this.showTools([this.#detailingIcon, this.saveIcon])
     this.#offerTools()
     this.tabs.readAll().then(() => this.#offerTools())
-    this.#types = this.#loadTypes()
   }
 
   get promotedBrands(): readonly DetailingCalllog[] {
@@ -118,21 +110,15 @@ export class CustomerCallScreen extends CallPage {
     return false
   }
 
-  async #loadTypes(): Promise<CallTypes | undefined> {
-    if (!parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) return { offered: [], stored: undefined }
-    const answer = await request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call }, { quiet: true })
-    if (!answer.ok) return undefined
-    const offered = answer.list(ListValue, 'CALL_TYPE_LIST')
-    const [stored] = answer.list(ListValue, 'JCC_CALL_TYPE_LIST')
-    return { offered, stored: offered.find(({ code }) => !!code && code === stored?.code) }
-  }
-
+  /** Of the types that the firm has for calls, if it wants to know one. */
   async #askType(): Promise<boolean> {
-    // Asked for again when that failed.
-    this.#types = this.#types.then(known => known ?? this.#loadTypes())
-    const types = await this.#types
-    if (!types?.offered.length) return !!types
-    const chosen = await askCallType(types.offered, types.stored, this.#type)
+    if (!parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) return true
+    const answer = await request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call })
+    const offered = answer.list(ListValue, 'CALL_TYPE_LIST')
+    if (!offered.length) return answer.ok
+    const [before] = answer.list(ListValue, 'JCC_CALL_TYPE_LIST')
+    const stored = offered.find(({ code }) => !!code && code === before?.code)
+    const chosen = await askCallType(offered, stored, this.#type)
     this.#type = chosen ?? this.#type
     return !!chosen
   }
