@@ -5,6 +5,7 @@ import { InvoicePayment } from '../../../../records/invoices.ts'
 import { Product } from '../../../../records/products.ts'
 import { StockistStockReview } from '../../../../records/stockist-sales.ts'
 import { readRecord, writeRecord } from '../../../../shell/local-store.ts'
+import { request } from '../../../../shell/request.ts'
 import { section } from '../../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
 import { Form } from '../../../../shell/widgets/form.ts'
@@ -15,8 +16,9 @@ import { RadioButton, RadioGroup } from '../../../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
 import type { CallTab, TabEntries } from '../call-tab.ts'
 
-/** Asks for the stockist's addresses and the products, once for all tabs. */
-export type AskDetails = () => Promise<FrameworkContext>
+/** Answers the stockist's addresses and the products. */
+const askForDetails = (call: CallManagerData): Promise<FrameworkContext> =>
+  request('CALL_MANAGER', 'GET_STOCKIST_DETAILS', { CALL_MANAGER_DATA: call }, { quiet: true })
 
 /** Yes until the user says No. */
 class YesNo extends Panel {
@@ -48,7 +50,6 @@ const heading = (text: string) => new WidgetLabel(text, 'stockist-heading')
 /** What the stockist has, has sold and owes. */
 export class StockistDetailsTab implements CallTab {
   readonly widget = new Panel('stockist-tab')
-  readonly #ask: AskDetails
   readonly #received = new YesNo('Stock and Sales Received')
   readonly #review = new Form<StockistStockReview>(
     [
@@ -62,8 +63,7 @@ export class StockistDetailsTab implements CallTab {
   readonly #remarks = new MobileTextArea()
   readonly #about = new Panel('stockist-address')
 
-  constructor(ask: AskDetails) {
-    this.#ask = ask
+  constructor() {
     this.#remarks.setFieldPlaceholder('Remarks')
     this.widget.add(
       heading('Stock Details'),
@@ -89,7 +89,7 @@ export class StockistDetailsTab implements CallTab {
   }
 
   async load(call: CallManagerData): Promise<boolean> {
-    const answer = await this.#ask()
+    const answer = await askForDetails(call)
     if (!answer.ok) return false
     const [address] = answer.list(CallManagerData, 'STOCKIST_DETAILS_LIST')
     const facts = [
@@ -163,7 +163,6 @@ export class PaymentTab implements CallTab {
 /** What the stockist orders. */
 export class StockistOrderTab implements CallTab {
   readonly widget = new Panel('call-list')
-  readonly #ask: AskDetails
   readonly #products = new EntryList<Product, number>({
     key: ({ productCode }) => productCode,
     text: ({ productName }) => productName,
@@ -172,8 +171,7 @@ export class StockistOrderTab implements CallTab {
     empty: 'No Active Product',
   })
 
-  constructor(ask: AskDetails) {
-    this.#ask = ask
+  constructor() {
     const search = new SearchBox(typed => this.#products.filterItems(typed), 'Product Name')
     this.widget.add(new Panel('list-top').add(search), this.#products)
   }
@@ -182,8 +180,8 @@ export class StockistOrderTab implements CallTab {
     return this.#products.entries()
   }
 
-  async load(): Promise<boolean> {
-    const answer = await this.#ask()
+  async load(call: CallManagerData): Promise<boolean> {
+    const answer = await askForDetails(call)
     if (answer.ok) this.#products.showItems(answer.list(Product, 'PRODUCT_LIST'))
     return answer.ok
   }
