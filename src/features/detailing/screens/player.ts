@@ -45,12 +45,8 @@ export interface PlayerOptions {
 
 /** Shows a doctor the contents of the brands. */
 export class EDetailingPlayerScreen extends PageContainer {
+  readonly #options: PlayerOptions
   readonly #call: CallManagerData
-  readonly #screen: DetailedCall | undefined
-  readonly #category: string | undefined
-  readonly #molecule: MoleculeData | undefined
-  readonly #keep: KeepTimes | undefined
-  readonly #hasFocus: boolean
   /** Likes, sharing, and swipes that go on with the next brand. */
   readonly #isNew: boolean
   readonly #times: ViewingTimes | undefined
@@ -73,14 +69,11 @@ export class EDetailingPlayerScreen extends PageContainer {
   #timer: SystemParameterData | undefined
   #closing = 0
 
-  constructor({ screen, category, division, molecule, start, keep, title }: PlayerOptions = {}) {
+  constructor(options: PlayerOptions = {}) {
     super('E_DETAILING_PAGE_ID')
     this.el.classList.add('detailing-player')
-    this.#screen = screen
-    this.#category = category
-    this.#molecule = molecule
-    this.#keep = keep
-    this.#hasFocus = !category && !division && !molecule
+    this.#options = options
+    const { screen, division, molecule, start, title } = options
     this.#call = screen?.call ?? new CallManagerData().with({ startDate: new Date(), divisionCode: division })
     this.#isNew = !!screen && !molecule && hasNewPlayer(parameters)
     if (screen) this.#times = new ViewingTimes(this.#call, getLoggedInEmployee().employeeCode)
@@ -146,7 +139,7 @@ export class EDetailingPlayerScreen extends PageContainer {
 
   override release(): void {
     super.release()
-    if (this.#promoted.size) this.#screen?.applyDetailedBrands([...this.#promoted])
+    if (this.#promoted.size) this.#options.screen?.applyDetailedBrands([...this.#promoted])
   }
 
   /** Which of a brand's contents the player shows. */
@@ -175,32 +168,33 @@ export class EDetailingPlayerScreen extends PageContainer {
   async showRelatedVideos(): Promise<void> {
     if (!this.#videos.length) return showToast(' No videos available for selected brand!!! ', 2000)
     const [video] = (await choose(' Related Topics ', this.#videos, ({ fileName }) => fileName)) ?? []
-    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call, this.#keep))
+    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call, this.#options.keep))
   }
 
   async #loadPromotedBrandIcons(): Promise<void> {
+    const { screen, category, division, molecule } = this.#options
     const ofDivision = (module: string, group: string): boolean =>
       parameters.isOn(module, group, getLoggedInEmployee().divisionID ?? '')
-    const promoted = this.#screen?.promotedBrands ?? []
+    const promoted = screen?.promotedBrands ?? []
     const byCategory = parameters.isOn('DETAILING', 'E-DETAILING_BRAND_PROMOTION_CATEGORY', 'REQUIRED')
     const onlyPromoted = promoted.length && !byCategory && !ofDivision('EDETAILING', 'MANTATORY_DETAILING')
-    const kind = this.#category ? 'NEW_EDETAILING_' : onlyPromoted ? 'POB_LIST_BASED_' : ''
+    const kind = category ? 'NEW_EDETAILING_' : onlyPromoted ? 'POB_LIST_BASED_' : ''
     const data = {
       ICON_FILEPATH_INPUT: this.#call,
-      CATEGORY_BASED_ON_PROMOTE_BRAND: this.#category && new DetailingContent().with({ description: this.#category }),
-      CATEGORY_DETAILS: this.#molecule,
+      CATEGORY_BASED_ON_PROMOTE_BRAND: category && new DetailingContent().with({ description: category }),
+      CATEGORY_DETAILS: molecule,
     }
     const lists = { POB_SELECTED_LIST: promoted }
-    const module = this.#molecule ? 'FMCG' : 'CALL_MANAGER'
+    const module = molecule ? 'FMCG' : 'CALL_MANAGER'
     const answer = await request(module, `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
     if (!answer.ok) return
     this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
     const icons = await withFiles(answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST'))
     const speciality = answer.output(ListValue, 'SPECIALITY_CODE')?.code
-    if (this.#hasFocus && !onlyPromoted)
+    if (!category && !division && !molecule && !onlyPromoted)
       this.#focus = await selectFocusBrandRule(icons, speciality, this.#call.divisionCode)
     this.#strip.showIcons(icons)
-    this.#start.show(!!this.#molecule && icons.length > 0)
+    this.#start.show(!!molecule && icons.length > 0)
     this.#further.show(!!this.#focus)
     this.#filterIcons(false)
   }
@@ -233,7 +227,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   }
 
   #saveTimes(): void {
-    void saveContentViewingTime(this.#times, this.#keep)
+    void saveContentViewingTime(this.#times, this.#options.keep)
   }
 
   #watchSight(): void {
@@ -250,7 +244,8 @@ export class EDetailingPlayerScreen extends PageContainer {
 
   /** Nobody has turned a page for as long as the firm allows. */
   #close(): void {
-    if (this.#screen) this.#screen.isDetailingOver = true
+    const { screen } = this.#options
+    if (screen) screen.isDetailingOver = true
     showToast('Your time execeed.', 2000)
     this.goBack()
   }
