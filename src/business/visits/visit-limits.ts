@@ -1,18 +1,10 @@
 import type { Database } from '../../framework/database.ts'
-import { dayOf, toStartOfDay } from '../../framework/dates.ts'
-import { inMonth } from '../../framework/days.ts'
+import { inMonth, within } from '../../framework/days.ts'
 import type { SystemParameterData } from '../../framework/records/foundation.ts'
-import { type Sql, sql, validOn } from '../../framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../framework/sql.ts'
 import { is } from '../../framework/text.ts'
 import { AccountManagerRelation } from '../../records/territories.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-
-/** How many more days of a month a group may be visited; on a day that has begun, further customers cost nothing. */
-export function visitDaysLeft(allowed: number, visited: readonly Date[], day: Date): number {
-  const others = new Set(visited.map(date => toStartOfDay(date).getTime()))
-  others.delete(toStartOfDay(day).getTime())
-  return allowed - others.size
-}
 
 /** What the visits of groups are checked against, where the firm limits them. */
 export interface GroupLimits {
@@ -44,7 +36,10 @@ export function reachableGroups(limits: GroupLimits | undefined, day: Date): Sql
   return sql`${mapped(sql`sfa_hq_distance_mapping`)} and ${mapped(sql`sfa_station_mapping`)}`
 }
 
-/** Whether a group has been visited on as many days of the month as it may be. `which` says what counts as a visit. */
+/**
+ * Whether a group has been visited on as many other days of the month as it may be: on a day that has begun, further
+ * customers cost nothing. `which` says what counts as a visit.
+ */
 export async function isGroupUsedUp(
   db: Database,
   { accountManagerCode, hqCode }: AccountManagerRelation,
@@ -52,14 +47,13 @@ export async function isGroupUsedUp(
   day: Date,
   which = sql`true`,
 ): Promise<boolean> {
-  const allowed = await db.value(sql`
-    select mapping.visitcount from sfa_station_mapping mapping
+  const usedUp = await db.value(sql`
+    select mapping.visitcount <= (
+      select count(distinct ${dayText('event.startdate')}) from cm_event event
+      where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
+        and not ${within('event.startdate', day)} and ${which}
+        and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${group}))
+    from sfa_station_mapping mapping
     where mapping.hqcode = ${hqCode} and mapping.groupcode = ${group} and ${inMonth('mapping.startdate', day)}`)
-  if (allowed === null) return false
-  const visited = await db.rows(sql`
-    select distinct event.startdate as day from cm_event event
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}
-      and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${group})`)
-  const days = visited.map(row => dayOf(new Date(Number(row.day))))
-  return visitDaysLeft(Number(allowed), days, day) <= 0
+  return Boolean(usedUp)
 }

@@ -1,12 +1,12 @@
 import { beforeAll, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
 import { startServices } from '../../../business/day/start-services.ts'
-import { visitDaysLeft } from '../../../business/visits/visit-limits.ts'
+import { isGroupUsedUp } from '../../../business/visits/visit-limits.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { StationMapping } from '../../../records/territories.ts'
+import { AccountManagerRelation, StationMapping } from '../../../records/territories.ts'
 import { dayListServices } from './day-list.ts'
 import { partyListServices } from './party-lists.ts'
 
@@ -97,12 +97,18 @@ test('groups that a territory with visit limits can reach', async () => {
 
 const march = (day: number, hour = 0): Date => new Date(2024, 2, day, hour)
 test.each([
-  ['no visit', 2, [], 2],
-  ['two customers on one day', 2, [march(4), march(4, 9)], 1],
-  ["today's customers", 1, [march(8)], 1],
-  ['all days', 2, [march(4), march(5), march(8)], 0],
-])('%s: of %i days', (_, allowed, visited, left) => {
-  expect(visitDaysLeft(allowed, visited, march(8, 15))).toBe(left)
+  ['no visit', 2, [], false],
+  ['two customers on one day', 2, [march(4), march(4, 9)], false],
+  ["today's customers", 1, [march(8)], false],
+  ['all days', 2, [march(4), march(5), march(8)], true],
+])("%s, of a group's %i days", async (_, visitcount, visited, usedUp) => {
+  const limited = await openFirm({
+    sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D1' }],
+    sfa_station_mapping: [{ hqcode: 'HQ1', groupcode: 'G1', visitcount, startdate: march(1) }],
+    cm_event: visited.map(startDate => ({ startDate, partyCode: 'D1', accountManagerCode: 'AM1' })),
+  })
+  const relation = new AccountManagerRelation().with({ accountManagerCode: 'AM1', hqCode: 'HQ1' })
+  expect(await isGroupUsedUp(limited, relation, 'G1', march(8, 15))).toBe(usedUp)
 })
 
 test("a group's last day ends with the day, not with its first customer", async () => {
