@@ -52,29 +52,21 @@ export function visitsByParty(calls: readonly CallManagerData[], hospital?: stri
 export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `${partyType?.toLowerCase()} ${partyCode}`
 
 /**
- * One row for each visit out of one for each who takes part. The user's own row stands for the visit; without one, the
- * first.
+ * One row for each visit out of one for each who takes part: the user's own, or else the first, who then stands among the
+ * partners, too.
  */
-function buildJccCallList(rows: readonly CallManagerData[], userCode: string): CallManagerData[] {
-  const visits = new Map<string | undefined, { call: CallManagerData; partners: CallManagerData[] }>()
-  for (const row of rows) {
-    const visit = visits.get(row.eventId)
-    if (!visit) {
-      visits.set(row.eventId, { call: row.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }), partners: [] })
-      continue
-    }
-    const { call, partners } = visit
-    if (row.attendeeCode === userCode) visit.call = row
-    else partners.push(row)
-    if (call.attendeeCode !== userCode && !partners.includes(call)) partners.push(call)
-    visit.call.with({ callType: 'JCC', callTypeBtn: 'JCC Call' })
-  }
-  for (const { call, partners } of visits.values())
-    if (partners.length)
-      call.with({
-        jccPersonStatus: partners.map(p => `${p.attendeeName}-${p.eventStatus}`).join(', '),
-        jccPersonNames: partners.map(p => p.attendeeName).join(', '),
-        jccPersonCode: partners[0]?.attendeeCode,
-      })
-  return [...visits.values()].map(({ call }) => call)
-}
+const buildJccCallList = (rows: readonly CallManagerData[], userCode: string): CallManagerData[] =>
+  [...new Set(rows.map(({ eventId }) => eventId))].flatMap(id => {
+    const [first, second, ...others] = rows.filter(({ eventId }) => eventId === id)
+    if (!first || !second) return first?.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }) ?? []
+    const people = [first, second, ...others]
+    const own = people.find(({ attendeeCode }) => attendeeCode === userCode)
+    const partners = own ? people.filter(one => one !== own) : [second, first, ...others]
+    return (own ?? first).with({
+      callType: 'JCC',
+      callTypeBtn: 'JCC Call',
+      jccPersonStatus: partners.map(p => `${p.attendeeName}-${p.eventStatus}`).join(', '),
+      jccPersonNames: partners.map(p => p.attendeeName).join(', '),
+      jccPersonCode: partners[0]?.attendeeCode,
+    })
+  })
