@@ -231,27 +231,18 @@ export function saveAudit(context: FrameworkContext, eventId: string, saving: Sa
 async function joinCall(context: FrameworkContext, db: Database): Promise<void> {
   const call = context.input(CallManagerData, 'SAVE_CALL_MANAGER_DATA')
   const { event, attendees, attendance } = visitIn(context)
-  const { employeeCode } = context.session
-  let eventId = event?.eventID
-  const statements: Sql[] = []
-  if (call && eventId) {
-    statements.push(...(await saveHospital(context, db, {})))
-    const partners = attendees.filter(({ eventStatus }) => eventStatus === 'Pending')
-    const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
-    const own = await ownPart(context, db, call, eventId, place)
-    statements.push(...(await saveAttendees(db, eventId, [own, ...partners])))
-    statements.push(...(await saveCallAttendance(db, eventId, attendance)))
-  } else {
-    // The user is the first to report it.
-    const save = await beginSave(context, db)
-    if (!save) return
-    eventId = save.eventId
-    statements.push(...save.statements)
-  }
-  statements.push(
+  const eventId = event?.eventID
+  if (!call || !eventId) return context.refuse('The call could not be saved: its event is missing.')
+  const partners = attendees.filter(({ eventStatus }) => eventStatus === 'Pending')
+  const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
+  const own = await ownPart(context, db, call, eventId, place)
+  const statements = [
+    ...(await saveHospital(context, db, {})),
+    ...(await saveAttendees(db, eventId, [own, ...partners])),
+    ...(await saveCallAttendance(db, eventId, attendance)),
     ...saveLists(context, eventId, [...jointLists, ...doctorLists]),
-    settleItems(sql`${eventId}`, employeeCode, 'met'),
-  )
+    settleItems(sql`${eventId}`, context.session.employeeCode, 'met'),
+  ]
   await db.write(moveStock(itemsOf(call, eventId), statements))
 }
 
