@@ -13,7 +13,6 @@ export class AccordionMenu extends ContainerPanel {
 
   constructor() {
     super('movra_vko_accordionmenu', element('li'))
-    this.#link.type = 'button'
     this.#link.addEventListener('click', () => {
       this.expanded = !this.expanded
     })
@@ -65,7 +64,6 @@ export class AccordionMenuItems extends Widget {
   constructor(text = '', icon = '') {
     const label = element('span', '', text)
     const link = element('button', '', ...(icon ? [picture(icon)] : []), label, arrow('menu-item'))
-    link.type = 'button'
     super(element('li', 'movra_vko_list_item', link), link)
     this.#text = label
   }

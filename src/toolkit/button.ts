@@ -8,22 +8,19 @@ import { element, newWidgetId } from './widget.ts'
 /** A button with a text and, when an address is given, an image beside it. */
 export class ButtonBase extends FieldWidget {
   declare readonly el: HTMLButtonElement
-  readonly #text: HTMLElement
+  readonly #text = element('span')
   readonly #inner: HTMLElement | undefined
 
   constructor(text = '', image = '', side: OneOf<'ImageAlignment'> = 'LEFT') {
-    const el = element('button', 'movra_vko_button')
-    el.type = 'button'
-    super(el)
-    this.#text = element('span')
+    super(element('button', 'movra_vko_button'))
     if (image) {
       this.#inner = element('span', 'button-content', picture(image), this.#text)
       this.#inner.dataset.image = side.toLowerCase()
-      el.append(this.#inner)
+      this.el.append(this.#inner)
       this.#nameParts(newWidgetId())
     } else {
-      el.append(this.#text)
-      el.id = newWidgetId()
+      this.el.append(this.#text)
+      this.el.id = newWidgetId()
     }
     this.setButtonText(text)
   }

@@ -137,7 +137,6 @@ export class CalendarWidget extends Panel {
 
   #cell(date: Date): HTMLElement {
     const day = element('button', '', String(date.getDate()))
-    day.type = 'button'
     day.ariaLabel = formatDate(date, 'EEE d MMM yyyy')
     day.tabIndex = isSameDay(this.#displayed, date) ? 0 : -1
     day.addEventListener('click', () => {

@@ -14,7 +14,6 @@ export class FlipSwitch extends Widget {
 
   constructor() {
     const el = element('button', 'flip-switch')
-    el.type = 'button'
     el.role = 'switch'
     super(el)
     this.#panel.append(this.#label, this.#square)

@@ -35,9 +35,7 @@ export class MobileImage extends FormImage {
   declare readonly el: HTMLButtonElement
 
   constructor(address = '', label = '', tap?: () => void) {
-    const button = element('button', 'icon-button')
-    button.type = 'button'
-    super(address, label, button)
+    super(address, label, element('button', 'icon-button'))
     if (tap) this.on('click', tap)
   }
 

@@ -23,13 +23,14 @@ let widgetIds = 0
 /** The id of the next form element: "movra-vko-0", "movra-vko-1" and so on. */
 export const newWidgetId = (kind = ''): string => `movra-vko-${kind}${widgetIds++}`
 
-/** An element with its class names and content; texts are set as text. */
+/** An element with its class names and content; texts are set as text. A button sends no form by itself. */
 export function element<K extends keyof HTMLElementTagNameMap>(
   tag: K,
   className = '',
   ...content: (Node | string)[]
 ): HTMLElementTagNameMap[K] {
   const el = document.createElement(tag)
+  if (el instanceof HTMLButtonElement) el.type = 'button'
   if (className) el.className = className
   el.append(...content)
   return el

@@ -179,7 +179,6 @@ export class DcrCalendarWidget extends Widget<Date> {
 
   #cell(date: Date): HTMLElement {
     const cell = element('button', 'dateField', String(date.getDate()))
-    cell.type = 'button'
     const off = dayOff(date, this.#month)
     cell.ariaLabel = [formatDate(date, 'EEE d MMM'), off?.leaveDescription ?? off?.leaveType].filter(Boolean).join(', ')
     if (off?.leaveType === 'Week End') cell.classList.add('week-end')

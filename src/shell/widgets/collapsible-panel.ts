@@ -22,7 +22,6 @@ export class CollapsiblePanel extends Panel {
   constructor() {
     super('collapsible-panel')
     this.#scheme.el.id = 'SCHEME'
-    this.#toggle.type = 'button'
     this.#toggle.addEventListener('click', () => this.setSectionOpen(!this.opened))
     this.header.el.append(this.#toggle)
     this.header.add(this.countLabel, this.#scheme, this.secondCountLabel)

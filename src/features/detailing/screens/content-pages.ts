@@ -114,7 +114,6 @@ export class ContentPages extends Panel {
 
 function button(text: string, tap: () => void): AnyWidget {
   const label = element('button', 'pageNumberLabel', text)
-  label.type = 'button'
   const widget = new Widget(label)
   widget.on('click', tap)
   return widget

@@ -51,7 +51,6 @@ export class IconStrip extends Panel {
     const { detailingCode = '', detailingLabel, detailingName = detailingCode, localFilePath } = icon
     const label = detailingLabel || detailingName
     const button = element('button')
-    button.type = 'button'
     button.id = detailingCode
     button.title = label
     if (!isOff('IMAGE_CONFIG')) {
