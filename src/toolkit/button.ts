@@ -94,8 +94,9 @@ export class ButtonBase extends FieldWidget {
 }
 
 export class Button extends ButtonBase {
-  constructor(text = '') {
+  constructor(text = '', tap?: () => void) {
     super(text)
+    if (tap) this.on('click', tap)
   }
 }
 

@@ -137,9 +137,7 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     const sheet = new OverlayDialog(true)
     sheet.el.classList.add('choice-sheet')
     sheet.setPopupCaption(name)
-    const done = new MobileButton('Done')
-    done.on('click', () => sheet.hidePopup())
-    sheet.add(list, ...(this.multiple ? [done] : []))
+    sheet.add(list, ...(this.multiple ? [new MobileButton('Done', () => sheet.hidePopup())] : []))
     return sheet
   }
 

@@ -60,15 +60,14 @@ export class MessageBoxBase extends Popup {
   }
 
   #button(text: keyof typeof events): Button {
-    const button = new Button(text)
-    button.setButtonElementIds('Message-Box')
-    if (text === 'No' || text === 'Cancel') button.asSecond()
-    button.el.autofocus = text === 'Yes' || text === 'Ok'
-    button.on('click', () => {
+    const button = new Button(text, () => {
       this.hideMessageBox()
       const event = events[text]
       if (event) this.fire(event, undefined)
     })
+    button.setButtonElementIds('Message-Box')
+    if (text === 'No' || text === 'Cancel') button.asSecond()
+    button.el.autofocus = text === 'Yes' || text === 'Ok'
     return button
   }
 }

@@ -55,17 +55,16 @@ export class PageHeader extends Panel {
 /** Says what kept a page from being filled, until the user tries again. */
 class MissingNotice extends Panel {
   readonly #why = new WidgetLabel()
-  readonly #again = new MobileButton('Try again')
   #waiting: (() => void)[] = []
 
   constructor() {
     super('missing-notice')
     this.el.role = 'alert'
-    this.#again.on('click', () => {
+    const again = new MobileButton('Try again', () => {
       this.hide()
       for (const goOn of this.#waiting.splice(0)) goOn()
     })
-    this.add(this.#why, this.#again)
+    this.add(this.#why, again)
   }
 
   /** What was asked for before doesn't matter any more. */

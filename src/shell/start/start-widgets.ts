@@ -28,8 +28,7 @@ export function startField<F extends TextField>(field: F, placeholder: string, a
 }
 
 export function startButton(text: string, tap?: () => void): MobileButton {
-  const button = new MobileButton(text)
+  const button = new MobileButton(text, tap)
   button.el.classList.add('mobile-button')
-  if (tap) button.on('click', tap)
   return button
 }

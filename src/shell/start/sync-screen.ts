@@ -32,7 +32,7 @@ export class SyncScreen extends PageContainer {
   readonly #options: SyncOptions
   readonly #status = new WidgetLabel('', 'sync-status')
   readonly #progress = new MobileProgressBar()
-  readonly #again = new MobileButton('Try again')
+  readonly #again = new MobileButton('Try again', () => this.#synchronise())
 
   constructor(options: SyncOptions = {}) {
     super('FW_SYNC')
@@ -40,7 +40,6 @@ export class SyncScreen extends PageContainer {
     showLoginBackground(this)
     this.head('Synchronize', [], () => leave(this))
     this.#status.el.role = 'status'
-    this.#again.on('click', () => this.#synchronise())
     this.#progress.hide()
     this.#again.hide()
     const column = new ColumnPanel('sync-panel')

@@ -9,16 +9,14 @@ import { loadPhoto } from './photo.ts'
 
 /** Takes a picture or picks one, shows it in the panel it is given, and keeps its local path. */
 export class CameraChooserWidget extends Panel {
-  readonly cameraButton = new MobileButton('Open Camera').asSecond()
-  readonly galleryButton = new MobileButton('Open Gallery').asSecond()
+  readonly cameraButton = new MobileButton('Open Camera', () => this.#take(phone.camera.takePicture())).asSecond()
+  readonly galleryButton = new MobileButton('Open Gallery', () => this.#take(phone.camera.pickPicture())).asSecond()
   readonly #target: Panel
   #path: string | null = null
 
   constructor(alignment: OneOf<'Alignment'>, target: Panel) {
     super(alignment === 'HORIZONTAL' ? 'row-panel camera-chooser' : 'column-panel camera-chooser')
     this.#target = target
-    this.cameraButton.on('click', () => this.#take(phone.camera.takePicture()))
-    this.galleryButton.on('click', () => this.#take(phone.camera.pickPicture()))
     this.add(this.cameraButton, this.galleryButton)
   }
 

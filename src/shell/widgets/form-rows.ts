@@ -77,14 +77,11 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
     const form = new Form(fields)
     for (const [key, choices] of this.#offered) form.offer(key as never, choices)
     if (stored) form.fill(stored)
-    const button = (text: string, tap: () => void): MobileButton => {
-      const made = new MobileButton(text)
-      made.on('click', () => {
+    const button = (text: string, tap: () => void): MobileButton =>
+      new MobileButton(text, () => {
         tap()
         this.#tell()
       })
-      return made
-    }
     const empty = (): void => form.fill(new Row())
     const row = new ColumnPanel('form-row').add(
       form,

@@ -74,8 +74,7 @@ export const choose = <T>(
         else picked.delete(item)
       list.setListRows(list.rows)
     })
-    const ok = new MobileButton(button)
-    ok.on('click', () => answer(items.filter(item => picked.has(item))))
+    const ok = new MobileButton(button, () => answer(items.filter(item => picked.has(item))))
     const find = (typed: string): void => {
       list.setListRows(filterRows(items, typed, text))
       markAll()
@@ -129,8 +128,7 @@ export const askRemark = (
     combo.setComboListData(choices)
     const area = new MobileTextArea()
     area.setFieldPlaceholder(textLabel)
-    const ok = new MobileButton(button)
-    ok.on('click', async () => {
+    const ok = new MobileButton(button, async () => {
       const choice = combo.getComboValue()
       const typed = area.getTextFieldText()?.trim() ?? ''
       if (required && choices.length && !choice) return showToast('Please select remarks', 2000)
@@ -141,8 +139,7 @@ export const askRemark = (
       if (await submit(remark)) answer(remark)
       for (const button of [ok, cancel]) button.setButtonEnabled(true)
     })
-    const cancel = new MobileButton('Cancel').asSecond()
-    cancel.on('click', () => dialog.hidePopup())
+    const cancel = new MobileButton('Cancel', () => dialog.hidePopup()).asSecond()
     dialog.add(
       ...(message ? [new WidgetLabel(message)] : []),
       ...(choices.length ? [combo] : []),

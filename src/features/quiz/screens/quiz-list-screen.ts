@@ -26,12 +26,11 @@ class QuizListItem extends Panel {
     this.add(facts({ 'Total(Questions)': String(state.questions) }))
     const offered = quizButton(quiz.surveyStatus, state.questions, state.isTaken)
     if (!offered) return
-    const button = new MobileButton(offered.text)
-    button.setButtonEnabled(offered.enabled)
-    button.setButtonElementIds(quiz.surveyId ?? '')
-    button.on('click', () =>
+    const button = new MobileButton(offered.text, () =>
       pageNavigator.openPage(offered.text === 'Result' ? new QuizResultScreen(quiz) : new QuizScreen(quiz)),
     )
+    button.setButtonEnabled(offered.enabled)
+    button.setButtonElementIds(quiz.surveyId ?? '')
     this.add(button)
   }
 }

@@ -20,8 +20,7 @@ export class QuizResultScreen extends PageContainer {
   async #load(quiz: SurveyDetail): Promise<void> {
     const result = await loadResult(quiz)
     if (!result) return
-    const answers = new MobileButton(' View Answers')
-    answers.on('click', () => pageNavigator.openPage(new QuizAnswerReview(quiz)))
+    const answers = new MobileButton(' View Answers', () => pageNavigator.openPage(new QuizAnswerReview(quiz)))
     const values = {
       Name: quiz.surveyName,
       Description: quiz.surveyDescription,

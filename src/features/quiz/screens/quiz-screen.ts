@@ -25,7 +25,7 @@ export class QuizScreen extends PageContainer {
   readonly #clock = new WidgetLabel('', 'quiz-clock')
   readonly #counter = new WidgetLabel('', 'quiz-counter')
   readonly #pages = new ColumnPanel()
-  readonly #next = new MobileButton('Next')
+  readonly #next = new MobileButton('Next', () => this.#goOn())
   #panels: QuizQuestionPanel[] = []
   #page = 0
   #seconds = 0
@@ -46,7 +46,6 @@ export class QuizScreen extends PageContainer {
     this.head(quiz.surveyName ?? '', [this.#clock])
     this.#next.setButtonElementIds('next')
     this.#next.hide()
-    this.#next.on('click', () => this.#goOn())
     this.setPageContent(new ColumnPanel().add(this.#counter, this.#pages))
     this.setPageFooter(new ColumnPanel('quiz-footer').add(this.#next))
     this.own(() => this.#stop())

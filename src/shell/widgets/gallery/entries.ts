@@ -24,27 +24,23 @@ function quantities() {
   return new Panel().add(new SearchBox(typed => list.filterItems(typed)), list)
 }
 
-function button(label: string, tap: () => void) {
-  const widget = new MobileButton(label)
-  widget.on('click', tap)
-  return widget
-}
-
 const reasons = ['On leave', 'Clinic closed', 'Not available'].map(description => new ListValue().with({ description }))
 const say = (answer: unknown) => showToast(JSON.stringify(answer) ?? 'Closed', 2000)
 
 export default () => ({
   Questions: new Panel('wrap').add(
-    button('One', async () => say(await choose('Stockist List', brands, text, { search: 'Search' }))),
-    button('Many', async () => say(await choose('Brands', brands, text, { many: true, chosen: ['Dermavey'] }))),
-    button('Remark', async () =>
+    new MobileButton('One', async () => say(await choose('Stockist List', brands, text, { search: 'Search' }))),
+    new MobileButton('Many', async () =>
+      say(await choose('Brands', brands, text, { many: true, chosen: ['Dermavey'] })),
+    ),
+    new MobileButton('Remark', async () =>
       say(await askRemark('Remarks', { message: 'The Location is not reached.', required: true })),
     ),
-    button('Reason', async () =>
+    new MobileButton('Reason', async () =>
       say((await askRemark('Dev.Remarks', { choices: reasons, text: true }))?.choice?.description),
     ),
-    button('Toast', () => showToast('The text over the title goes by itself', 2000)),
-    button('Tick page', () =>
+    new MobileButton('Toast', () => showToast('The text over the title goes by itself', 2000)),
+    new MobileButton('Tick page', () =>
       pageNavigator.openPage(
         new TickPage({
           pageId: 'GALLERY_TICK',

@@ -29,8 +29,9 @@ function form(section: boolean) {
     { kind: 'picture', key: 'personImagePath', label: 'Photo *', section, missing: 'Please take a photo' },
   ])
   fields.offer('cityCode', cities)
-  const save = new MobileButton('Save')
-  save.on('click', () => showToast(fields.fault() || fields.read(new WholesellerMasterExt()).getKeyValue(), 3000))
+  const save = new MobileButton('Save', () =>
+    showToast(fields.fault() || fields.read(new WholesellerMasterExt()).getKeyValue(), 3000),
+  )
   return { fields, panel: new Panel().add(fields, save) }
 }
 
