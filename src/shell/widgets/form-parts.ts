@@ -59,7 +59,8 @@ function textPart(field: TextField, about: Common<string>): FormPart<string> {
   })
 }
 
-function countPart<V extends bigint | number | Decimal>(about: Common<V>, read: (count: number) => V): FormPart<V> {
+/** A whole number; `read` makes of it what the record keeps. */
+function countPart<V>(about: Common<V>, read: (count: number) => V): FormPart<V> {
   const field = new MobileIntegerField()
   field.setFieldTextAlignment('left')
   field.getFieldInput().setAttribute('min', '0')
@@ -182,16 +183,7 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
     return textPart(field, about)
   },
   email: about => textPart(new MobileTextField('', 'email'), about),
-  digits(about) {
-    const field = new MobileIntegerField()
-    field.setFieldTextAlignment('left')
-    return part(
-      field,
-      about,
-      () => field.getIntegerFieldValue()?.toString() ?? null,
-      text => field.setTextFieldValue(text),
-    )
-  },
+  digits: about => countPart(about, String),
   count: about => countPart(about, BigInt),
   number: about => countPart(about, Number),
   date(about) {

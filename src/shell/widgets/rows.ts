@@ -2,20 +2,14 @@ import './rows.css'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { element } from '../../toolkit/widget.ts'
 
-const style = (name: string) => (label: AnyWidget) => label.el.classList.add(name)
+const lineStyles = ['row-title', 'row-subtitle', 'row-detail', 'row-area']
 
-export const styleRowTitle = style('row-title')
-const styleRowSubtitle = style('row-subtitle')
-const styleRowDetail = style('row-detail')
-const styleRowArea = style('row-area')
-
-const lineStyles = [styleRowTitle, styleRowSubtitle, styleRowDetail, styleRowArea]
+export const styleRowTitle = (label: AnyWidget): void => label.el.classList.add('row-title')
 
 /** Texts below each other: title, subtitle, detail, area. Missing ones take no line. */
 export function rowTexts(...texts: (string | undefined)[]): Panel {
   const lines = texts.map((text, i) => {
-    const label = new WidgetLabel(text)
-    lineStyles[i]?.(label)
+    const label = new WidgetLabel(text, lineStyles[i])
     label.show(Boolean(text))
     return label
   })
