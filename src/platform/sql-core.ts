@@ -42,37 +42,29 @@ export class SqlCore {
     }
   }
 
-  run(statements: Statement[]): number[] {
-    return this.#transaction(() =>
-      statements.map(({ text, values }) => {
-        const before = this.#db.changes(true)
-        this.#db.exec({ sql: text, bind: values })
-        return this.#db.changes(true) === before ? 0 : this.#db.changes()
-      }),
-    )
-  }
-
   /** The operation of this name; what fails, fails under SQLite's own code name. */
   perform(operation: Operation, args: unknown[]): unknown {
     try {
       return Reflect.apply(this[operation], this, args)
     } catch (error) {
-      throw this.#named(error as { resultCode?: number; message: string })
+      const { resultCode, message } = error as { resultCode?: number; message: string }
+      const code = resultCode ? this.#sqlite.capi.sqlite3_js_rc_str(resultCode) : undefined
+      throw new SqlError(code ?? 'SQLITE_ERROR', message.replace(/^.*sqlite3 result code \d+: /, ''))
     }
   }
 
-  #named({ resultCode, message }: { resultCode?: number; message: string }): SqlError {
-    const code = resultCode ? this.#sqlite.capi.sqlite3_js_rc_str(resultCode) : undefined
-    return new SqlError(code ?? 'SQLITE_ERROR', message.replace(/^.*sqlite3 result code \d+: /, ''))
-  }
-
-  #transaction<T>(work: () => T): T {
+  /** All statements in one transaction. Answers how many rows each has changed. */
+  run(statements: Statement[]): number[] {
     this.written = true
     this.#db.exec('begin immediate')
     try {
-      const answer = work()
+      const counts = statements.map(({ text, values }) => {
+        const before = this.#db.changes(true)
+        this.#db.exec({ sql: text, bind: values })
+        return this.#db.changes(true) === before ? 0 : this.#db.changes()
+      })
       this.#db.exec('commit')
-      return answer
+      return counts
     } catch (error) {
       // A full disk, for one, has ended the transaction already.
       if (!this.#sqlite.capi.sqlite3_get_autocommit(this.#db)) this.#db.exec('rollback')

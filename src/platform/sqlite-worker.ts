@@ -81,16 +81,11 @@ async function open(name: string): Promise<void> {
   core = new SqlCore(sqlite, db)
 }
 
-async function answer({ operation, args }: Question): Promise<unknown> {
-  if (operation === 'open') return open(args[0] as string)
-  if (operation === 'close') return close()
-  return core?.perform(operation, args)
-}
-
 answerInOrder<Question>(
-  question => {
+  ({ operation, args }) => {
     full = false
-    return answer(question)
+    if (operation === 'open') return open(args[0] as string)
+    return operation === 'close' ? close() : core?.perform(operation, args)
   },
   ({ name, code, message }: Error & { code?: unknown }) => {
     if (full || name === 'QuotaExceededError')
