@@ -49,7 +49,7 @@ export class JccOrderScreen extends PageContainer {
     const { employeeName, partyName, orderId, orderDate, totalOrderValue } = order
     const items = answer.list(PurchaseOrderItem, 'PURCHASE_ORDER_ITEM')
     this.#order.showOnly(
-      new Panel('confirm-part').add(
+      new Panel('order-card').add(
         facts({
           'Employee name : ': employeeName,
           'Party name : ': partyName,

@@ -1,4 +1,4 @@
-import './order-status.css'
+import './trade.css'
 import { figureList } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { getLastDateOfMonth, getLastThreeMonths, getMonthYearText } from '../../../framework/days.ts'

@@ -42,7 +42,7 @@ export class OrderConfirmationScreen extends PageContainer {
     const isConfirmed = parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
     this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined
     const heading = (text: string): WidgetLabel => new WidgetLabel(text, 'form-label')
-    const part = (...widgets: AnyWidget[]): Panel => new ColumnPanel('confirm-part').add(...widgets)
+    const part = (...widgets: AnyWidget[]): Panel => new ColumnPanel('order-card confirm-part').add(...widgets)
     const { stockistName, contactPersonName = 'Not known', contactPersonPhNumber, stockistPhNumber } = stockist
     this.setPageContent(
       new ColumnPanel().add(
