@@ -115,7 +115,6 @@ export class DcrOrderTakingScreen extends DayListScreen {
 
   #showFound(): void {
     const typed = this.#search.getFieldInput().value
-    if (typed) this.cards.setRecordListItems(filterRows(this.#parties, typed, party => party.partyName ?? ''))
-    else this.cards.setRecordListItems(this.#parties)
+    this.cards.setRecordListItems(filterRows(this.#parties, typed, party => party.partyName ?? ''))
   }
 }
