@@ -48,13 +48,13 @@ export class OrderLineListPanel extends ProductList {
 /** Shows what was ordered within a place of the range beside its name, and what it holds once it is opened. */
 export abstract class OrderSection extends CollapsiblePanel {
   protected readonly order: TradeOrder
-  readonly #place: Partial<Place>
+  protected readonly place: Place
   #loaded = false
 
-  constructor(order: TradeOrder, title: string, place: Partial<Place>) {
+  constructor(order: TradeOrder, title: string, place: Place) {
     super()
     this.order = order
-    this.#place = place
+    this.place = place
     this.setSectionTitle(title)
     this.#count()
     this.own(order.watch(() => this.#count()))
@@ -71,7 +71,7 @@ export abstract class OrderSection extends CollapsiblePanel {
   }
 
   #count(): void {
-    this.countLabel.text = String(this.order.count(this.#place) || '')
+    this.countLabel.text = String(this.order.count(this.place) || '')
   }
 }
 
@@ -110,13 +110,10 @@ export class ProductOrderRow extends OrderSection {
 /** One brand, in which its products are ordered. */
 export class BrandOrderSection extends OrderSection {
   readonly #brand: ProductBundle
-  readonly #place: Place
 
-  constructor(order: TradeOrder, brand: ProductBundle, within: Omit<Place, 'brand' | 'product'>) {
-    const place = { ...within, brand: brand.bundleCode }
-    super(order, brand.bundleName ?? '', place)
+  constructor(order: TradeOrder, brand: ProductBundle, within: Place) {
+    super(order, brand.bundleName ?? '', { ...within, brand: brand.bundleCode })
     this.#brand = brand
-    this.#place = { ...place, product: undefined }
   }
 
   protected override async load(): Promise<boolean> {
@@ -127,7 +124,7 @@ export class BrandOrderSection extends OrderSection {
     const priced = new Map<string | undefined, TradeProduct>()
     await Promise.all(
       products.map(async row => {
-        const product = await order.product(row, { ...this.#place, product: row.productCode })
+        const product = await order.product(row, { ...this.place, product: row.productCode })
         if (product) priced.set(row.productCode, product)
       }),
     )

@@ -13,7 +13,7 @@ export interface OrderPageOptions {
   pageId: string
   title: string
   /** The part of the range that the page has. */
-  place: Partial<Place>
+  place: Place
   /** The question before the order is given up; pages within an order go back without one. */
   cancel?: string | undefined
 }

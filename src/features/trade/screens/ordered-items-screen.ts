@@ -32,7 +32,7 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
 
 /** What was ordered, all of it or within a place of the range. The whole order goes on to its confirmation. */
 export class OrderedItemsScreen extends PageContainer {
-  constructor(order: TradeOrder, place?: Partial<Place>) {
+  constructor(order: TradeOrder, place?: Place) {
     super('ORDER_ITEMS')
     this.el.classList.add('trade-page')
     this.head('Order Summary')

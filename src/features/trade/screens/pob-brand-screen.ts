@@ -4,7 +4,7 @@ import { request } from '../../../shell/request.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { BrandOrderSection } from './brand-order-section.ts'
 import { OrderPage } from './order-page.ts'
-import type { TradeOrder } from './trade-order.ts'
+import type { Place, TradeOrder } from './trade-order.ts'
 
 /** The brands of one molecule. Where the range has no other, the order begins and ends here. */
 export class PobBrandScreen extends OrderPage {
@@ -22,10 +22,7 @@ export class PobBrandScreen extends OrderPage {
     this.#load(molecule, within)
   }
 
-  async #load(
-    molecule: MoleculeData,
-    within: { therapy: string | undefined; molecule: string | undefined },
-  ): Promise<void> {
+  async #load(molecule: MoleculeData, within: Place): Promise<void> {
     const answer = await request('FMCG', 'LOAD_BRAND_LIST_SERVICE', { BRAND_DESC_DETAILS: molecule }, { quiet: true })
     const brands = answer.list(ProductBundle, 'QUERY_DATA_LIST')
     const sections = brands.map(brand => new BrandOrderSection(this.order, brand, within))

@@ -24,8 +24,8 @@ import {
 } from '../trade-lines.ts'
 import { type Pricing, priceProduct } from './pricing.ts'
 
-/** Where a product stands in the range, by codes. */
-export type Place = Record<'therapy' | 'molecule' | 'brand' | 'product', string | undefined>
+/** Where a product stands in the range, by codes; without the lower ones it is a part of the range. */
+export type Place = Partial<Record<'therapy' | 'molecule' | 'brand' | 'product', string | undefined>>
 
 export const titleOf = ({ productName, color, size }: ProductPriceMapExt): string =>
   [productName, color, size].filter(Boolean).join(' - ')
@@ -157,17 +157,17 @@ export class TradeOrder {
   }
 
   /** The lines with a quantity, of all products or of some. */
-  items(place?: Partial<Place>): PurchaseOrderItem[] {
+  items(place?: Place): PurchaseOrderItem[] {
     return this.#within(place).flatMap(buildOrderLines)
   }
 
   /** How many pieces were ordered. */
-  count(place?: Partial<Place>): number {
+  count(place?: Place): number {
     const lines = this.#within(place).flatMap(product => product.lines)
     return lines.reduce((sum, { quantity }) => sum + quantity, 0)
   }
 
-  total(place?: Partial<Place>): OrderTotal {
+  total(place?: Place): OrderTotal {
     const items = this.items(place)
     const discountValue = Decimal.sum(items.map(({ discountValue }) => discountValue))
     const header = { ...orderTotals(items), discountValue }
@@ -194,7 +194,7 @@ export class TradeOrder {
     this.#unsaved.release()
   }
 
-  #within(place: Partial<Place> = {}): TradeProduct[] {
+  #within(place: Place = {}): TradeProduct[] {
     const wanted = Object.entries(place) as [keyof Place, string][]
     return [...this.#ordered].filter(product => wanted.every(([level, code]) => product.place[level] === code))
   }
