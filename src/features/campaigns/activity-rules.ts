@@ -45,7 +45,7 @@ export function activityChecks(
       'Please enter cost value is greater than zero ',
     ],
     missing('plannedPlace', 'Please enter Place'),
-    ...when<CampActivityDetails>(mode !== 'PLANNED', [
+    ...when<FieldCheck<CampActivityDetails>>(mode !== 'PLANNED', [
       'campPlanFromDate',
       entry => before(today, entry.campPlanFromDate),
       'Camp Execution From  Date should not be greater than Today Date.',

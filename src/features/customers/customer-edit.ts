@@ -67,7 +67,7 @@ export function customerEditChecks(
     lacks('address', 'Please enter address'),
     lacks('pincode', 'Please enter pincode'),
     ...wrongDigits<CustomerEntry>('pincode', 6, 'Pin Code should be in 6 digits ', 'Pin Code  should Be Numeric '),
-    ...when<CustomerEntry>(isNew, [
+    ...when<FieldCheck<CustomerEntry>>(isNew, [
       'startDate',
       ({ startDate }) => !!startDate && startDate < today,
       'Start date should not be less than today date.',

@@ -73,7 +73,7 @@ export function partyChecks(
     ...when(!isDealer, lacks('groupID', 'Please select group')),
     ...when(isCustomer && picture, lacks('photo', 'Please Upload the Customer Image')),
     ...when(isCustomer && settings.shows('Unique ID Number'), lacks('uniqueId', 'Please Enter UniqueID')),
-    ...when<PartyEntry>(isCustomer && settings.shows('Deciding Authority'), [
+    ...when<FieldCheck<PartyEntry>>(isCustomer && settings.shows('Deciding Authority'), [
       'decidingAuthority',
       entry => !entry.decidingAuthority && isCalledCustomer(entry),
       'Please Select DecidingAuthority Person',

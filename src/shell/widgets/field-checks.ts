@@ -25,8 +25,8 @@ export const endsEarly = <E>(start: keyof E & string, end: keyof E & string, mes
   message,
 ]
 
-/** The checks that hold in this case only. */
-export const when = <E>(holds: boolean, ...checks: FieldCheck<E>[]): FieldCheck<E>[] => (holds ? checks : [])
+/** The checks, or fields, that there are in this case only. */
+export const when = <T>(holds: boolean, ...items: T[]): T[] => (holds ? items : [])
 
 /** The checks, but only of what the user has changed: what stood there before may be a landline that another form takes. */
 export const ifChanged = <E>(before: E | undefined, ...checks: FieldCheck<E>[]): FieldCheck<E>[] =>

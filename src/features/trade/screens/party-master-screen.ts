@@ -20,7 +20,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
-import { type FieldCheck, findFault, mobileFault } from '../../../shell/widgets/field-checks.ts'
+import { type FieldCheck, findFault, mobileFault, when } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
@@ -103,11 +103,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
       pincode: 'Pincode*',
       landmark: 'Landmark',
     }
-    const mapping = (title: string, field: MasterField<PartyEntry>): MasterSection<PartyEntry> => ({
-      title,
-      open: true,
-      fields: [field],
-    })
+    const mapping = (title: string, field: MasterField<PartyEntry>) => ({ title, open: true, fields: [field] })
     const subDealer = answer.output(SystemParameterData, 'SUB_DEALER_MAP_SYS')
     const isDemanded = is(subDealer?.dataType, 'mandatory')
     return [
@@ -125,32 +121,29 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
           { kind: 'email', key: 'email', hint: 'Email ' },
         ],
       },
-      ...(isDealer
-        ? []
-        : [
-            {
-              title: 'Financial Details',
-              fields: [
-                { kind: 'text', key: 'gstin', hint: 'GSTIN', upper: true },
-                { kind: 'date', key: 'gstDate', hint: 'GST Date' },
-              ],
-            } satisfies MasterSection<PartyEntry>,
-          ]),
-      ...(!isDealer && this.#rules.stockists
-        ? [mapping('Stockist Mapping', { kind: 'records', key: 'stockists', part: mappedStockists() })]
-        : []),
-      ...(isDealer && this.#rules.hospitals
-        ? [mapping('Hospital Mapping', { kind: 'records', key: 'hospitals', part: mappedHospitals('Search') })]
-        : []),
-      ...(isDealer && is(subDealer?.value, 'true')
-        ? [
-            mapping(`Add Sub Dealer${isDemanded ? ' *' : ''}`, {
-              kind: 'records',
-              key: 'subDealers',
-              part: subDealers('Search', () => this.#place()),
-            }),
-          ]
-        : []),
+      ...when<MasterSection<PartyEntry>>(!isDealer, {
+        title: 'Financial Details',
+        fields: [
+          { kind: 'text', key: 'gstin', hint: 'GSTIN', upper: true },
+          { kind: 'date', key: 'gstDate', hint: 'GST Date' },
+        ],
+      }),
+      ...when(
+        !isDealer && !!this.#rules.stockists,
+        mapping('Stockist Mapping', { kind: 'records', key: 'stockists', part: mappedStockists() }),
+      ),
+      ...when(
+        isDealer && this.#rules.hospitals,
+        mapping('Hospital Mapping', { kind: 'records', key: 'hospitals', part: mappedHospitals('Search') }),
+      ),
+      ...when(
+        isDealer && is(subDealer?.value, 'true'),
+        mapping(`Add Sub Dealer${isDemanded ? ' *' : ''}`, {
+          kind: 'records',
+          key: 'subDealers',
+          part: subDealers('Search', () => this.#place()),
+        }),
+      ),
     ]
   }
 
@@ -174,13 +167,12 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     })
     return [
       { kind: 'text', key: 'partyName', hint: `${party} Name`, named: `${party} Name`, upper: true },
-      ...(party === 'Customer'
-        ? [
-            { ...upper('uniqueId', 'Unique ID Number'), required: true },
-            upper('careOf', 'C/O'),
-            upper('registrationNo', 'Reg.No'),
-          ]
-        : []),
+      ...when(
+        party === 'Customer',
+        { ...upper('uniqueId', 'Unique ID Number'), required: true },
+        upper('careOf', 'C/O'),
+        upper('registrationNo', 'Reg.No'),
+      ),
       {
         kind: 'choice',
         key: 'typeCode',
@@ -189,34 +181,29 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
         hint: `${party} Type`,
         named: `${party} Type`,
       },
-      ...(party === 'Customer'
-        ? [
-            {
-              kind: 'choice',
-              key: 'decidingAuthority',
-              shows: 'decidingAuthority',
-              keeps: 'dealerCode',
-              hint: 'Deciding Authority',
-              named: 'Deciding Authority',
-            } satisfies MasterField<PartyEntry>,
-          ]
-        : []),
-      ...(party === 'Dealer'
-        ? []
-        : [
-            {
-              kind: 'choice',
-              key: 'groupID',
-              shows: 'groupName',
-              hint: 'Group Name *',
-            } satisfies MasterField<PartyEntry>,
-          ]),
+      ...when<MasterField<PartyEntry>>(party === 'Customer', {
+        kind: 'choice',
+        key: 'decidingAuthority',
+        shows: 'decidingAuthority',
+        keeps: 'dealerCode',
+        hint: 'Deciding Authority',
+        named: 'Deciding Authority',
+      }),
+      ...when<MasterField<PartyEntry>>(party !== 'Dealer', {
+        kind: 'choice',
+        key: 'groupID',
+        shows: 'groupName',
+        hint: 'Group Name *',
+      }),
       manyContacts
         ? { kind: 'records', key: 'contacts', part: contacts }
         : { kind: 'text', key: 'contactPerson', hint: 'Contact Person', named: 'Contact Person', upper: true },
-      ...(hasPictures
-        ? [{ kind: 'picture', key: 'photo', label: 'Picture', cameraOnly: true } satisfies MasterField<PartyEntry>]
-        : []),
+      ...when<MasterField<PartyEntry>>(hasPictures, {
+        kind: 'picture',
+        key: 'photo',
+        label: 'Picture',
+        cameraOnly: true,
+      }),
     ]
   }
 
