@@ -39,44 +39,39 @@ const owners: { [K in TableName]?: string } = {
   sfa_mm_item_master_dispatch: 'row.employeeid',
 }
 
-/** What leaves move in a balance, and visits in a colleague's parcel. */
-const moved: { [K in TableName]?: string[] } = {
+/** What others may change: where a party is, what leaves take from a balance, and what visits take from a parcel. */
+const free: { [K in TableName]?: string[] } = {
+  sfa_customer: ['latitude', 'longitude'],
+  sfa_dealer_detail: ['latitude', 'longitude'],
   hr_leave_balance: ['leavetaken', 'balanceleave'],
   sfa_mm_item_master_dispatch: ['availablequantity', 'clientlastmodifiedon', 'createdon', 'lastmodifiedon'],
 }
 
-/** Whoever stands at one of these parties may say where it is, if nobody has. */
-const placed = ['sfa_customer', 'sfa_dealer_detail']
-
 function masterTriggers([name, owner]: [string, string]): Sql[] {
   const table = tables[name as TableName]
-  const columns = [...columnsOf(table).keys()].filter(column => !moved[name as TableName]?.includes(column))
+  const others = free[name as TableName] ?? []
+  const columns = [...columnsOf(table).keys()].filter(column => !others.includes(column))
   const isForeign = (row: string): string => `${owner.replaceAll('row.', `${row}.`)} not in (select code from writer)`
   const isSame = (row: string): string =>
     words(table.key)
       .map(key => `stored.${key} = ${row}.${key}`)
       .join(' and ')
+  // Whoever stands at a party may say where it is, if nobody has.
+  const place = others.includes('latitude')
+    ? 'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude),'
+    : ''
   /** The row stays as it is, but for its place, and the phone gets it again. */
-  const keep = (action: string, row: 'new' | 'old', when: string, set = ''): Sql =>
+  const keep = (action: string, row: 'new' | 'old', when: string, set = place): Sql =>
     new Sql(`create temp trigger ${name}_kept_at_${action.slice(0, 6)} before ${action} on ${name}
       when exists (select 1 from writer) and (${when}) begin
         update ${name} as stored set ${set} syncstamp = syncstamp where ${isSame(row)};
         select raise(ignore);
       end`)
-
-  const others = columns.filter(column => !/^(latitude|longitude|lastmodified|verified)/.test(column))
-  const othersOf = (row: string): string => `(${others.map(column => `${row}.${column}`)})`
-  const [place, isPlacing] = placed.includes(name)
-    ? [
-        'latitude = ifnull(latitude, new.latitude), longitude = ifnull(longitude, new.longitude),',
-        `old.latitude is null and ${othersOf('old')} is ${othersOf('new')}`,
-      ]
-    : ['', 'false']
   const isTaken = `exists (select 1 from ${name} stored where ${isSame('new')} and ${isForeign('stored')})`
   return [
-    keep('insert', 'new', `${isForeign('new')} or ${isTaken}`, place),
-    keep(`update of ${columns}`, 'old', `${isForeign('old')} and not (${isPlacing})`, place),
-    keep('delete', 'old', isForeign('old')),
+    keep('insert', 'new', `${isForeign('new')} or ${isTaken}`),
+    keep(`update of ${columns}`, 'old', isForeign('old')),
+    keep('delete', 'old', isForeign('old'), ''),
   ]
 }
 
