@@ -37,6 +37,9 @@ const owners: { [K in TableName]?: string } = {
     where known.id = row.id and ifnull(known.createdby, '') not in (select code from writer))`,
   hr_leave_balance: "'the firm'",
   sfa_mm_item_master_dispatch: 'row.employeeid',
+  sfa_mm_item_master_cycle_transactiion_details: 'row.employeeid',
+  sfa_cqm_details: 'row.empcode',
+  sfa_customer_grouping_map: '(select accountmanagercode from sfa_customer_grouping where groupid = row.groupid)',
 }
 
 /** What others may change: where a party is, what leaves take from a balance, and what visits take from a parcel. */

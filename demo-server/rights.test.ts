@@ -69,6 +69,7 @@ const entered: Rows = {
     { id: 3, ownerid: 'D1', ownerType: 'Customer', createdBy: 'E2' },
     { id: 4, ownerid: 'INV2', ownerType: 'Wholesaler', createdBy: 'E2' },
   ],
+  sfa_cqm_details: [{ questionid: 'Q2', empcode: 'E2' }],
   sfa_wholeseller_master: [{ wholesellerId: 'W2', acmcode: 'AM2' }],
   sfa_whole_saler_invoice_details: [{ id: 'INV2', wholeSalerCode: 'W2', totalAmount: '500' }],
   // Both have claimed the month's telephone.
