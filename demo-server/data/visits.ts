@@ -93,6 +93,18 @@ function visitsOn(person: Person, day: Date, n: number, today: Date, isNew: bool
 
 const pick = <T>(list: readonly T[], n: number): T => list[n % list.length] as T
 
+/** Samples for the doctor of a visit. */
+const itemRow = ({ id, person, day, doctor, status }: Visit, itemcode: string) => ({
+  id: `${id}-0`,
+  eventid: id,
+  employeecode: person.code,
+  customercode: doctor?.code,
+  divisioncode: person.division,
+  itemcode,
+  issuedate: day,
+  status,
+})
+
 /** What a visit left behind: brands shown, samples, orders, answers, or what the chemist has sold. */
 function entriesOf(visit: Visit): DemoRows {
   const { id, person, day, party, partyType, doctor, status } = visit
@@ -153,19 +165,7 @@ function entriesOf(visit: Visit): DemoRows {
           likes: pick(['Will try it', 'Prescribes already', 'Wants more data'], x),
         }),
       ],
-      sfa_mm_item_transaction: [
-        line(0, {
-          eventid: id,
-          employeecode: person.code,
-          customercode: partyCode,
-          divisioncode: person.division,
-          itemcode: item.code,
-          issuedate: day,
-          issuequantity: 2,
-          plannedquantity: 0,
-          status,
-        }),
-      ],
+      sfa_mm_item_transaction: [{ ...itemRow(visit, item.code), issuequantity: 2, plannedquantity: 0, createdOn }],
       ...(x % 3 === 0 && {
         sfa_followup_details: [
           line(0, {
@@ -236,25 +236,6 @@ function entriesOf(visit: Visit): DemoRows {
   }
 }
 
-/** Samples that were set aside for a doctor who is still to be visited. */
-const reserved = ({ id, person, day, doctor }: Visit): DemoRows => ({
-  sfa_mm_item_transaction: [
-    {
-      id: `${id}-0`,
-      eventid: id,
-      employeecode: person.code,
-      customercode: doctor?.code,
-      divisioncode: person.division,
-      itemcode: 'IT01',
-      issuedate: day,
-      issuequantity: 0,
-      plannedquantity: 2,
-      oldPlannedQuantity: 2,
-      status: 'Pending',
-    },
-  ],
-})
-
 /** A visit as it stands in the calendar. */
 export const eventRow = (
   eventID: string,
@@ -297,6 +278,8 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
   const beat = beats.find(({ areas }) => areas.includes(party.area))
   const groupCode = person.role === 'TSR' ? beat?.code : `GR-${party.area}`
   const entries = status === 'met' || status === 'draft' ? entriesOf(visit) : {}
+  // Some samples are set aside for a doctor who is still to be visited.
+  const isReserved = status === 'Pending' && k === 1 && visit.doctor && day <= getLastDateOfMonth(today)
   return {
     cm_event: [
       {
@@ -329,7 +312,9 @@ function rowsOf(visit: Visit, today: Date): DemoRows {
       createdOn: status === 'draft' ? null : day,
     })),
     ...entries,
-    ...(status === 'Pending' && k === 1 && visit.doctor && day <= getLastDateOfMonth(today) && reserved(visit)),
+    ...(isReserved && {
+      sfa_mm_item_transaction: [{ ...itemRow(visit, 'IT01'), issuequantity: 0, plannedquantity: 2 }],
+    }),
   }
 }
 
