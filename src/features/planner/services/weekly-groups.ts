@@ -1,9 +1,9 @@
 import { queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
 import { dayOff } from '../../../business/calendar/days-off.ts'
-import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { isKnownOn, partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
-import type { FrameworkContext } from '../../../framework/context.ts'
+import { type FrameworkContext, ReturnMessage } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import {
@@ -44,29 +44,24 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
   db.select(
     () => new CallPlanningMappingData().with({ startDate: day }),
     sql`
-    -- The groups that are visited on this weekday of this week of a month.
-    with visited as (
-      select planner.accountmanagercode, grouping.groupid, grouping.groupname from sfa_weekly_planner planner
+    -- The members of the groups that are visited on this weekday of this week of a month, each once.
+    with party as (
+      select planner.accountmanagercode, grouping.groupid, grouping.groupname, seat.customercode as partycode,
+        iif(known.customercode is null, 'Hospital', 'Customer') as partytype, null as partyname, null as location
+      from sfa_weekly_planner planner
       join fw_list_value week on week.domain = 'WEEK_PLANNER' and week.code = planner.week
         and week.description = ${String(getWeekOfMonth(day))}
       join fw_list_value weekday on weekday.domain = 'WEEK_DAYS' and weekday.code = planner.day
         and weekday.description = ${getDayNameOfDate(day)}
       join sfa_customer_grouping grouping on grouping.groupid = planner.groupid
         and grouping.accountmanagercode = planner.accountmanagercode and ${validOn('grouping', day)}
-      where planner.accountmanagercode = ${territory} and ${validOn('planner', day)}
-    ),
-    -- Their doctors and hospitals, each once.
-    party as (
-      select visited.*, seat.customercode as partycode, null as partyname, null as location,
-        iif(known.customercode is null, 'Hospital', 'Customer') as partytype
-      from visited join sfa_customer_grouping_map seat on seat.groupid = visited.groupid and ${validOn('seat', day)}
-      left join sfa_customer known on known.customercode = seat.customercode and ${validOn('known', day)}
-      left join sfa_hospital_master house on house.hospitalid = seat.customercode and ${validOn('house', day)}
-      where coalesce(known.customercode, house.hospitalid) is not null group by seat.customercode
+      join sfa_customer_grouping_map seat on seat.groupid = grouping.groupid and ${validOn('seat', day)}
+      left join sfa_customer known on known.customercode = seat.customercode
+      where planner.accountmanagercode = ${territory} and ${validOn('planner', day)} group by seat.customercode
     )
     select party.accountmanagercode, party.groupid, party.groupname, party.partycode, party.partytype, ${partyColumns},
       area.areacode, area.areaname, iif(party.partytype = 'Customer', ${visitNorm(territory, day)}, null) as visitcount
-    from party ${partyMasters} order by party.partytype, partyname collate nocase`,
+    from party ${partyMasters} where ${isKnownOn(day)} order by party.partytype, partyname collate nocase`,
   )
 
 /** Plans what the weekly pattern proposes. */
@@ -80,9 +75,9 @@ const planProposals =
     const writes = await planVisits(context, db, visits, visits[0]?.attendeeCode)
     if (!writes) return
     await db.write(writes)
-    context.notify('The weekly groups are planned.')
-    // The messages that name who is left out come after that.
-    context.returnStatus.messages.reverse()
+    // The user reads this first, and then who is left out.
+    const message = 'The weekly groups are planned.'
+    context.returnStatus.messages.unshift(new ReturnMessage().with({ message }))
   }
 
 /** The days of the month that lie in the day's week. */
