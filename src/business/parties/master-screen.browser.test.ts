@@ -16,7 +16,7 @@ class EntryScreen extends MasterScreen<Entry> {
     super({ pageId: 'ENTRY', title: 'Doctor', entry: Entry, saved: 'Saved', modifies: true })
     this.open()
   }
-  protected async load(): Promise<FrameworkContext> {
+  protected override async load(): Promise<FrameworkContext> {
     const shown = new SystemParameterData().with({ value: 'Name,Phone' })
     return new FrameworkContext().addOutputData('REQUIRED_FIELDS', shown)
   }
@@ -34,7 +34,7 @@ class EntryScreen extends MasterScreen<Entry> {
   protected checks(): [] {
     return []
   }
-  protected opened(): Entry {
+  protected override opened(): Entry {
     return new Entry().with({ name: 'Anu', clinic: 'River Clinic', phone: '98' })
   }
   protected async send(entry: Entry): Promise<undefined> {

@@ -1,4 +1,4 @@
-import type { FrameworkContext } from '../../framework/context.ts'
+import { FrameworkContext } from '../../framework/context.ts'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { Country } from '../../records/organisation.ts'
 import { showAlert } from '../../shell/alert.ts'
@@ -71,14 +71,20 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     this.head(options.title)
   }
 
-  /** Asks for the settings and the lists. */
-  protected abstract load(): Promise<FrameworkContext>
   protected abstract sections(settings: FieldSettings, answer: FrameworkContext): MasterSection<E>[]
   /** `before` is what the form of a stored party said when it was opened. */
   protected abstract checks(settings: FieldSettings, before: E | undefined): FieldCheck<E>[]
-  /** Fills the lists, and answers the stored party when there is one. */
-  protected abstract opened(answer: FrameworkContext): E | undefined
   protected abstract send(entry: E, before: E | undefined): Promise<FrameworkContext | undefined>
+
+  /** Asks for the settings and the lists. */
+  protected async load(): Promise<FrameworkContext> {
+    return new FrameworkContext()
+  }
+
+  /** Fills the lists, and answers the stored party when there is one. */
+  protected opened(_answer: FrameworkContext): E | undefined {
+    return undefined
+  }
 
   /** What a new or a cleared form begins with. */
   protected fresh(): E {

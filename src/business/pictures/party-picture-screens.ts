@@ -1,5 +1,5 @@
 import { worksOffline } from '../../framework/client-manager.ts'
-import { FrameworkContext } from '../../framework/context.ts'
+import type { FrameworkContext } from '../../framework/context.ts'
 import { record, text } from '../../framework/record.ts'
 import { positionTexts } from '../../platform/places.ts'
 import { type Customer, CustomerImageMap } from '../../records/customers.ts'
@@ -43,11 +43,6 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
     this.open()
   }
 
-  /** All that is shown came with the party. */
-  protected async load(): Promise<FrameworkContext> {
-    return new FrameworkContext()
-  }
-
   protected sections(): MasterSection<PictureEntry>[] {
     const { kind, lines, pictures } = this.#about
     const fields = Object.entries(pictures).map(
@@ -63,8 +58,6 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   protected checks(): FieldCheck<PictureEntry>[] {
     return [['photo', ({ photo, visitingCard }) => !photo && !visitingCard, 'Please take a picture first.']]
   }
-
-  protected opened(): undefined {}
 
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about

@@ -1,5 +1,5 @@
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
-import { FrameworkContext } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { SimpleAppDatas } from '../../../records/files.ts'
 import { request } from '../../../shell/request.ts'
@@ -25,10 +25,6 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
     this.open()
   }
 
-  protected async load(): Promise<FrameworkContext> {
-    return new FrameworkContext()
-  }
-
   protected sections(): MasterSection<BrandProgrammeEntry>[] {
     return [
       {
@@ -50,7 +46,7 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
     return brandProgrammeChecks()
   }
 
-  protected opened(): undefined {
+  protected override opened(): undefined {
     const answers = ['YES', 'No'].map(code => new ListValue().with({ code, description: code }))
     this.offer('engaged', answers)
   }

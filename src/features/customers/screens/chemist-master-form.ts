@@ -33,7 +33,7 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     const data = {
       ACC_MANAGER: currentAccountManager,
       USER: new User().with({ employeeID: getLoggedInEmployee().employeeCode }),
@@ -93,7 +93,7 @@ export class ChemistMasterFormScreen extends MasterScreen<ChemistEntry> {
     return !isLocked(answer)
   }
 
-  protected opened(answer: FrameworkContext): ChemistEntry | undefined {
+  protected override opened(answer: FrameworkContext): ChemistEntry | undefined {
     const [stored] = answer.list(DealerDetail, 'CHEMIST_MASTER_DETAILS_LIST_FOR_MODIFY')
     // The list's record has only what the list shows.
     this.#chemist = stored ?? this.#chemist

@@ -45,7 +45,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     const data = { LOCK_TYPE_DETAILS: lockOf('Customer Master'), SELECTED_CUSTOMER_DETAILS: this.#customer }
     return askServer(module, 'CUSTOMER_MASTER_ONLOAD_SERVICE', { data })
   }
@@ -131,7 +131,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     return !is(approval?.value, 'true') || isLocked(answer)
   }
 
-  protected opened(answer: FrameworkContext): CustomerEntry | undefined {
+  protected override opened(answer: FrameworkContext): CustomerEntry | undefined {
     const lists = customerLists(answer, 'CUSTOMER_TYPE_LIST_DATA')
     this.#specialities = lists.specialityCode ?? []
     for (const [field, choices] of Object.entries(lists)) this.offer(field, choices)

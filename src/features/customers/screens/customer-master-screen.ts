@@ -35,7 +35,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     return request('CALL_MANAGER', 'HOSPITAL_MASTER_ONLOAD_SERVICE', {}, { remote: this.#online })
   }
 
@@ -96,7 +96,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     return new CustomerEntry().with({ startDate: getToday(), endDate: getOpenEndDate() })
   }
 
-  protected opened(answer: FrameworkContext): undefined {
+  protected override opened(answer: FrameworkContext): undefined {
     const lists = customerLists(answer, 'PRACTISE_TYPE')
     this.#specialities = lists.specialityCode ?? []
     for (const [field, choices] of Object.entries(lists)) this.offer(field, choices)

@@ -63,7 +63,7 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     const options = { action: 'ONLOAD_SERVICE_ACTION', remote: true }
     return request(module, 'GET_ONLOAD_DATA_DETAILS', { CUSTOMER_DETAILS: this.#customer }, options)
   }
@@ -134,7 +134,7 @@ export class DoctorProfileScreen extends MasterScreen<ProfileEntry> {
     return []
   }
 
-  protected opened(answer: FrameworkContext): ProfileEntry {
+  protected override opened(answer: FrameworkContext): ProfileEntry {
     this.offer('chemistType', answer.list(ListValue, 'CHEMIST_TYPE'))
     const { opd, consulationFee, phone, regular, kol, association, potentialMonth } = this.#known ?? new Customer()
     return this.read().with({ opd, consulationFee, phone, regular, kol, chemistType: association, potentialMonth })

@@ -83,7 +83,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     const options = { action: 'ONLOAD_ONLINE', remote: this.#online }
     return request('HOSPITAL_MASTER', 'COUNTRY_LIST_ONLOAD_SERVICE', {}, options)
   }
@@ -151,7 +151,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
     return this.#online ? entry : entry.with({ countryCode, stateCode, address })
   }
 
-  protected opened(answer: FrameworkContext): undefined {
+  protected override opened(answer: FrameworkContext): undefined {
     for (const [field, list] of Object.entries(fieldLists)) this.offer(field, answer.list(ListValue, list))
     this.offer('groupID', answer.list(CustomerGroupingData, 'HOSPITAL_GROUPING_LIST'))
     this.#beds.offerInRows('bedType', answer.list(ListValue, 'BED_TYPE_LIST'))

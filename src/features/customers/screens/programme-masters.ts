@@ -1,7 +1,7 @@
 import { mappedHospitals } from '../../../business/parties/mapped-hospitals.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
-import { FrameworkContext } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { HospitalMasterData } from '../../../records/hospitals.ts'
@@ -35,7 +35,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     return request(module, 'PROGRAMME_CUSTOMER_ONLOAD_SERVICE')
   }
 
@@ -59,7 +59,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
     return programmeCustomerChecks
   }
 
-  protected opened(answer: FrameworkContext): undefined {
+  protected override opened(answer: FrameworkContext): undefined {
     this.#specialities = answer.list(ListValue, 'SPECIALITY_LIST_DATA')
     this.offer('specialityCode', this.#specialities)
     this.offer('engagement', answer.list(ListValue, 'ENGAGEMENT_LIST_DATA'))
@@ -88,7 +88,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
     return true
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     return request(module, 'PROGRAMME_HOSPITAL_ONLOAD_SERVICE')
   }
 
@@ -115,7 +115,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
     return programmeHospitalChecks
   }
 
-  protected opened(): undefined {
+  protected override opened(): undefined {
     this.settle('countryCode')
   }
 
@@ -139,10 +139,6 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
     })
     this.#customer = customer
     this.open()
-  }
-
-  protected async load(): Promise<FrameworkContext> {
-    return new FrameworkContext()
   }
 
   protected sections(): MasterSection<ProgrammeOrderEntry>[] {
@@ -173,8 +169,6 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
   protected checks(): FieldCheck<ProgrammeOrderEntry>[] {
     return programmeOrderChecks()
   }
-
-  protected opened(): undefined {}
 
   protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)

@@ -1,5 +1,5 @@
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
-import { FrameworkContext } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { integer, record, text } from '../../../framework/record.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
@@ -23,10 +23,6 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
     this.open()
   }
 
-  protected async load(): Promise<FrameworkContext> {
-    return new FrameworkContext()
-  }
-
   protected sections(): MasterSection<PobEntry>[] {
     return [
       {
@@ -42,8 +38,6 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
   protected checks(): FieldCheck<PobEntry>[] {
     return pobChecks
   }
-
-  protected opened(): undefined {}
 
   protected async send({ chemistName, units, photo }: PobEntry): Promise<FrameworkContext> {
     const data = {

@@ -75,7 +75,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     this.open()
   }
 
-  protected async load(): Promise<FrameworkContext> {
+  protected override async load(): Promise<FrameworkContext> {
     const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_ONLOAD_SERVICE')
     const country = answer.output(Country, 'ACCOUNT_MANAGER_COUNTRY')
     return country ? answer.addOutputListData('COUNTRY_LIST', [country]) : answer
@@ -225,7 +225,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     return worksOffline() ? new PartyEntry().with(this.#home) : super.fresh()
   }
 
-  protected opened(answer: FrameworkContext): undefined {
+  protected override opened(answer: FrameworkContext): undefined {
     this.offer('typeCode', answer.list(ListValue, 'LIST_VALUES'))
     this.offer('groupID', answer.list(CustomerGroupingData, 'GROUPING_LIST'))
     this.offer('decidingAuthority', answer.list(DealerDetail, 'DEALER_DECIDING_DETAILS'))

@@ -31,7 +31,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     return request('RETAILER', 'RETAILER_ONLOAD_SCREEN_DATA')
   }
 
@@ -57,7 +57,7 @@ export class RetailerRegistrationScreen extends MasterScreen<WholesellerMasterEx
     return retailerChecks
   }
 
-  protected opened(answer: FrameworkContext): WholesellerMasterExt | undefined {
+  protected override opened(answer: FrameworkContext): WholesellerMasterExt | undefined {
     this.offer('cityCode', answer.list(City, 'CITY_LIST'))
     return this.#party
   }

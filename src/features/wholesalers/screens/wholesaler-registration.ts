@@ -65,7 +65,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
     this.open()
   }
 
-  protected load(): Promise<FrameworkContext> {
+  protected override load(): Promise<FrameworkContext> {
     const service = this.#party ? 'SELECTED_STOCKIEST_RETRIEVE_MODIFY_SERVICE' : 'STOCKIST_LIST_RETRIEVE_SERVICE'
     const data = { ACM_INPUT: new AccountManagerMapping(), EDIT_WS_MASTER_DETAILS: this.#party }
     return request('WHOLE_SELLER', service, data)
@@ -97,7 +97,7 @@ export class WholeSellerRegistrationScreen extends MasterScreen<WholesalerEntry>
     return wholesalerChecks
   }
 
-  protected opened(answer: FrameworkContext): WholesalerEntry | undefined {
+  protected override opened(answer: FrameworkContext): WholesalerEntry | undefined {
     this.#answer = answer
     return this.#party && copyBusinessData(this.#party, new WholesalerEntry()).with({ distributors: this.#earlier })
   }
