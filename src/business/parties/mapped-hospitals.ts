@@ -2,7 +2,7 @@ import { HospitalMasterData } from '../../records/hospitals.ts'
 import { request } from '../../shell/request.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
 import { TickPage } from '../../shell/widgets/tick-page.ts'
-import { foundOrTold, MappedParties } from './mapped-parties.ts'
+import { MappedParties } from './mapped-parties.ts'
 
 /** Ticks the hospitals of a doctor. */
 export class HospitalMappingPage extends TickPage<HospitalMasterData> {
@@ -36,7 +36,7 @@ export const mappedHospitals = (button: string, remote = false, label = ''): Map
     label,
     find: async () => {
       const answer = await request('CALL_MANAGER', 'SEARCH_HOSPITAL_LIST', {}, { remote })
-      return answer.ok ? foundOrTold(answer.list(HospitalMasterData, 'HOSPITAL_LIST')) : []
+      return answer.ok ? answer.list(HospitalMasterData, 'HOSPITAL_LIST') : undefined
     },
     page: (found, mapped, done) => new HospitalMappingPage(found, mapped, done),
   })

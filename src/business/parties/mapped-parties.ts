@@ -22,16 +22,10 @@ export interface MappedOptions<R extends BusinessData> {
   icon?: string
   /** Stands there while none is chosen. */
   none?: string
-  /** Brings those among which the user can choose; nothing when there are none, and the user has been told. */
-  find: () => Promise<readonly R[]>
+  /** Brings those among which the user can choose; undefined when the user has been told why that fails. */
+  find: () => Promise<readonly R[] | undefined>
   /** The page on which they are ticked. */
   page: (found: readonly R[], mapped: readonly R[], done: (ticked: R[]) => void) => PageContainer
-}
-
-/** The parties that a search has found; tells the user when there are none. */
-export function foundOrTold<R>(parties: readonly R[]): readonly R[] {
-  if (!parties.length) showAlert('No Data Retrived')
-  return parties
 }
 
 /** Parties that belong to the one whose form this is a part of: a doctor's hospitals, for instance. */
@@ -100,7 +94,8 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     this.#isSearching = true
     const found = await this.#options.find()
     this.#isSearching = false
-    if (!found.length) return
+    if (!found) return
+    if (!found.length) return void showAlert('No Data Retrived')
     const { code, page } = this.#options
     const codes = new Set(found.map(code))
     pageNavigator.openPage(

@@ -1,4 +1,4 @@
-import { foundOrTold, MappedParties } from '../../../business/parties/mapped-parties.ts'
+import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
@@ -165,7 +165,7 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
     })
   }
 
-  async #searchChemists(): Promise<readonly DealerDetail[]> {
+  async #searchChemists(): Promise<readonly DealerDetail[] | undefined> {
     const { countryCode, stateCode, cityCode } = this.read()
     const data = {
       CHEMIST_MASTER_DATA: new DealerDetail(),
@@ -175,6 +175,6 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
       DEALER_DETAIL: new DealerDetail().with({ dealerType: 'Chemist' }),
     }
     const answer = await askServer(module, 'SEARCH_CHEMIST_LIST', { data })
-    return answer.ok ? foundOrTold(answer.list(DealerDetail, 'CHEMIST_LIST')) : []
+    return answer.ok ? answer.list(DealerDetail, 'CHEMIST_LIST') : undefined
   }
 }

@@ -1,5 +1,5 @@
 import { mappedHospitals } from '../../../business/parties/mapped-hospitals.ts'
-import { foundOrTold, MappedParties } from '../../../business/parties/mapped-parties.ts'
+import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
@@ -36,7 +36,7 @@ const mappedStockists = (): MappedParties<StockistMasterData> =>
     button: 'Search',
     async find() {
       const answer = await request('CALL_MANAGER', 'CALL_MANAGER_SEARCH_STOCKIST_LIST')
-      return answer.ok ? foundOrTold(answer.list(StockistMasterData, 'QUERY_DATA_LIST')) : []
+      return answer.ok ? answer.list(StockistMasterData, 'QUERY_DATA_LIST') : undefined
     },
     page: (found, mapped, done) =>
       new TickPage({

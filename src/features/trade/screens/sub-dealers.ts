@@ -1,4 +1,4 @@
-import { foundOrTold, MappedParties } from '../../../business/parties/mapped-parties.ts'
+import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { request } from '../../../shell/request.ts'
 import { rowTexts } from '../../../shell/widgets/rows.ts'
@@ -34,9 +34,9 @@ export const subDealers = (
     button,
     async find() {
       const address = await place()
-      if (!address) return []
+      if (!address) return undefined
       const answer = await request('CALL_MANAGER', 'CALL_MANAGER_DEALER_SEARCH', { DEALER_ADDRESS: address })
-      return answer.ok ? foundOrTold(answer.list(DealerDetail, 'QUERY_DATA_LIST')) : []
+      return answer.ok ? answer.list(DealerDetail, 'QUERY_DATA_LIST') : undefined
     },
     page: (found, mapped, done) => new DealerSearchScreen(found, mapped, done),
   })
