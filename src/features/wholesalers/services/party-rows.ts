@@ -24,16 +24,13 @@ export function storeParty(
 }
 
 /** Changes the row that has the id; without an id the row is new. */
-export function store(
+export const store = (
   table: string,
   row: BusinessData & { id: bigint | undefined },
   id: string | bigint | undefined,
   context: FrameworkContext,
-): Sql[] {
-  if (!id) return [insertRow(table, row.with({ id: newBigIntegerRecordId() }), context)]
-  if (isUnchanged(row)) return []
-  return [changeRow(table, row.with({ id: BigInt(id) }), 'id', context)]
-}
+): Sql[] =>
+  storeParty(table, row.with({ id: id ? BigInt(id) : newBigIntegerRecordId() }), id ? 'id' : undefined, context)
 
 /** Where a party is to be found, and the ids of the rows that say so already. */
 export interface Contact {
