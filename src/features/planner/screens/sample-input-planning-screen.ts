@@ -151,21 +151,15 @@ export class SampleInputPlanningScreen extends PageContainer {
   #saveAll(): Promise<void> {
     return this.once(async () => {
       const typed = new Map(this.#list.typed)
-      const plans = [...this.#seen.values()].map(item => ({
-        item,
-        doctors: this.#doctors.filter(doctor => typed.has(this.#keyOf(doctor, item))),
-      }))
       if (!typed.size) return tell('Please enter quantity before Save!!!')
       let saved = true
-      for (const { item, doctors } of plans) {
+      for (const item of this.#seen.values()) {
+        const doctors = this.#doctors.filter(doctor => typed.has(this.#keyOf(doctor, item)))
         if (!doctors.length) continue
-        const keys = doctors.map(doctor => this.#keyOf(doctor, item))
-        saved = await this.#saveItem(
-          item,
-          doctors.map((doctor, i) => this.#plan(item, doctor, typed.get(keys[i] ?? ''))),
-        )
+        const rows = doctors.map(doctor => this.#plan(item, doctor, typed.get(this.#keyOf(doctor, item))))
+        saved = await this.#saveItem(item, rows)
         if (!saved) break
-        for (const key of keys) typed.delete(key)
+        for (const doctor of doctors) typed.delete(this.#keyOf(doctor, item))
       }
       this.#list.typed = typed
       if (saved) showToast('Saved', 2000)
