@@ -1,6 +1,7 @@
 import './party-details.css'
 import { ReportPage } from '../../../business/figures/report-page.ts'
 import { brandActivitySection } from '../../../business/parties/brand-activity-section.ts'
+import { counted } from '../../../business/parties/history-parts.ts'
 import { BrandActivityOutCome, CallManagerData } from '../../../records/calls.ts'
 import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
@@ -37,13 +38,8 @@ const mapped = (title: string, rows: readonly (string | undefined)[][], none: st
     row.setRowMiddleContent(rowTexts(...texts))
     return row
   })
-  const panel = section(
-    title,
-    new Panel('mapped-to-party').add(...(lines.length ? lines : [new WidgetLabel(none)])),
-    true,
-  )
-  panel.countLabel.text = rows.length ? String(rows.length) : ''
-  return panel
+  const content = new Panel('mapped-to-party').add(...(lines.length ? lines : [new WidgetLabel(none)]))
+  return counted(section(title, content, true), rows.length)
 }
 
 /** What is known of a customer. */
