@@ -14,15 +14,15 @@ test('a prescription counts when brand, quantity and value are given', async () 
   document.body.append(row.el)
   await userEvent.fill(page.getByPlaceholder('Quanity'), '4')
   await userEvent.fill(page.getByPlaceholder('value'), '0')
-  expect(row.readCompetitorPrescription()).toBeUndefined()
+  expect(row.read()).toBeUndefined()
   row.combo.selectComboItem(brand)
-  expect(row.readCompetitorPrescription()).toMatchObject({
+  expect(row.read()).toMatchObject({
     cometitorsBrandCode: 'B7',
     quantity: 4,
     value: Decimal.zero,
   })
   await userEvent.clear(page.getByPlaceholder('value'))
-  expect(row.readCompetitorPrescription()).toBeUndefined()
+  expect(row.read()).toBeUndefined()
 })
 
 test('an emptied share of a chemist is zero once it was given', () => {

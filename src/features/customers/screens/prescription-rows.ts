@@ -25,7 +25,7 @@ class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> e
   readonly quantity = new MobileIntegerField()
   readonly value = new MobileTextField('', 'number')
   /** The stored record that the row shows. */
-  protected readonly stored: R | undefined
+  readonly #stored: R | undefined
 
   constructor(
     [code, name]: [code: keyof R & string, name: string],
@@ -34,7 +34,7 @@ class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> e
     stored: R | undefined,
   ) {
     super('product-entry-row')
-    this.stored = stored
+    this.#stored = stored
     this.combo = new MobileComboField<R>(name)
     this.combo.el.classList.add('combo_style')
     this.combo.setComboListData(offered)
@@ -49,12 +49,13 @@ class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> e
     this.value.setTextFieldValue(String(stored.value ?? ''))
   }
 
-  /** Nothing unless all three are given. */
-  protected readFilled(): { chosen: R; quantity: number; value: Decimal } | undefined {
+  /** What is entered, with the ids of the stored record; nothing unless all three are given. */
+  protected readFilled() {
     const chosen = this.combo.getComboValue()
     const quantity = this.quantity.getIntegerFieldValue()
     const value = Decimal.parse(this.value.getTextFieldText()?.trim() ?? '')
-    return chosen && quantity !== null && value ? { chosen, quantity, value } : undefined
+    if (!chosen || quantity === null || !value) return undefined
+    return { chosen, quantity, value, id: textOf(this.#stored, 'id'), olviId: textOf(this.#stored, 'olviId') }
   }
 }
 
@@ -64,14 +65,10 @@ export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
     super(['competitorbrandcode', 'competitorbrandname'], ['Quanity', 'value'], brands, stored)
   }
 
-  readCompetitorPrescription(): CompetitorsPrescribedMonth | undefined {
-    const filled = this.readFilled()
-    if (!filled) return undefined
-    const { chosen, quantity, value } = filled
-    const id = textOf(this.stored, 'id')
-    const olviId = textOf(this.stored, 'olviId')
-    const cometitorsBrandCode = chosen.competitorbrandcode
-    return new CompetitorsPrescribedMonth().with({ id, olviId, cometitorsBrandCode, quantity, value })
+  read(): CompetitorsPrescribedMonth | undefined {
+    const { chosen, ...entered } = this.readFilled() ?? {}
+    const cometitorsBrandCode = chosen?.competitorbrandcode
+    return chosen && new CompetitorsPrescribedMonth().with({ ...entered, cometitorsBrandCode })
   }
 }
 
@@ -81,14 +78,10 @@ export class ProductUnitsRow extends EntryRow<Product> {
     super(['productCode', 'productName'], ['units', 'value'], products, stored)
   }
 
-  readProductSupport(): CurrentProductSupportData | undefined {
-    const filled = this.readFilled()
-    if (!filled) return undefined
-    const { chosen, quantity, value } = filled
-    const record = new CurrentProductSupportData().with({ productCode: chosen.productCode, quantity, value })
-    const id = textOf(this.stored, 'id')
-    const olviId = textOf(this.stored, 'olviId')
-    return id && olviId ? record.with({ id, olviId }) : record
+  read(): CurrentProductSupportData | undefined {
+    const { chosen, id, olviId, ...entered } = this.readFilled() ?? {}
+    const known = id && olviId ? { id, olviId } : {}
+    return chosen && new CurrentProductSupportData().with({ ...entered, ...known, productCode: chosen.productCode })
   }
 }
 

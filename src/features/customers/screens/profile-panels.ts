@@ -16,34 +16,39 @@ import { MobileImage } from '../../../toolkit/image.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from './prescription-rows.ts'
 
+type EntryRow<R> = AnyWidget & { read: () => R | undefined }
+
 /** Records that are entered in rows of their own kind; only those that are filled in completely count. */
-abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extends ColumnPanel implements FormPart<R[]> {
+class EnteredRows<R extends BusinessData, S> extends ColumnPanel implements FormPart<R[]> {
   readonly widget = this
-  protected readonly rows = new ColumnPanel()
+  readonly #rows = new ColumnPanel()
+  readonly #emptyRows: () => AnyWidget[]
   #changed = (): void => {}
 
-  constructor(heads: readonly string[], title = '') {
+  /** `empty` rows stand below the stored ones. */
+  constructor(
+    heads: readonly string[],
+    newRow: (stored?: S) => EntryRow<R>,
+    stored: readonly S[],
+    { empty = 1, title = '' } = {},
+  ) {
     super('profile-rows')
-    const add = new MobileImage('resources/images/add.png', 'Add', () => this.rows.add(this.newRow()))
+    this.#emptyRows = () => Array.from({ length: empty }, () => newRow())
+    const add = new MobileImage('resources/images/add.png', 'Add', () => this.#rows.add(newRow()))
     const labels = heads.map(head => new WidgetLabel(head, 'form-label'))
     this.add(
       new RowPanel('form-rows-add').add(new WidgetLabel(title, 'form-label'), add),
       new Panel('product-entry-row').add(...labels),
-      this.rows,
+      this.#rows.add(...stored.map(newRow), ...this.#emptyRows()),
     )
-    this.rows.on('change', () => this.#changed())
+    this.#rows.on('change', () => this.#changed())
   }
 
-  protected abstract newRow(): Row
-  protected abstract read(row: Row): R | undefined
-  /** What stands there when nothing has been entered. */
-  protected emptyRows = 1
-
-  get = (): R[] => this.rows.children.flatMap(row => this.read(row as Row) ?? [])
+  get = (): R[] => this.#rows.children.flatMap(row => (row as EntryRow<R>).read() ?? [])
 
   /** The constructor shows the stored rows; the form only clears them. */
   set = (records: readonly BusinessData[] | null): void => {
-    if (!records) this.rows.showOnly(...Array.from({ length: this.emptyRows }, () => this.newRow()))
+    if (!records) this.#rows.showOnly(...this.#emptyRows())
   }
 
   enable = (): void => {}
@@ -54,47 +59,22 @@ abstract class EnteredRows<Row extends AnyWidget, R extends BusinessData> extend
 }
 
 /** What the doctor prescribes of other firms' brands in a month. */
-export class CompetitorPrescriptionPanel extends EnteredRows<CompetitorProductRow, CompetitorsPrescribedMonth> {
-  readonly #brands: readonly CompetitorBrand[]
-
+class CompetitorPrescriptionPanel extends EnteredRows<CompetitorsPrescribedMonth, CompetitorBrand> {
   constructor(brands: readonly CompetitorBrand[], stored: readonly CompetitorBrand[]) {
-    super(['Brand', 'Quantity', 'Value'])
-    this.#brands = brands
     const complete = stored.filter(
       ({ ourbrandcode, competitorbrandcode, value, quantity }) =>
         ourbrandcode && competitorbrandcode && value !== undefined && quantity !== undefined,
     )
-    this.rows.add(...complete.map(brand => new CompetitorProductRow(brands, brand)), this.newRow())
-  }
-
-  protected newRow(): CompetitorProductRow {
-    return new CompetitorProductRow(this.#brands)
-  }
-
-  protected read(row: CompetitorProductRow): CompetitorsPrescribedMonth | undefined {
-    return row.readCompetitorPrescription()
+    super(['Brand', 'Quantity', 'Value'], brand => new CompetitorProductRow(brands, brand), complete)
   }
 }
 
 /** What the doctor prescribes of the firm's own products. */
-export class ProductSupportPanel extends EnteredRows<ProductUnitsRow, CurrentProductSupportData> {
-  protected override emptyRows = 3
-  readonly #products: readonly Product[]
-
+class ProductSupportPanel extends EnteredRows<CurrentProductSupportData, Product> {
   constructor(products: readonly Product[], stored: readonly Product[]) {
-    super(['Products', 'Units', 'Value'], 'Previous month')
-    this.#products = products
     const shown = stored.filter(({ status }) => status)
-    this.rows.add(...shown.map(product => new ProductUnitsRow(products, product)))
-    this.rows.add(...Array.from({ length: 3 }, () => this.newRow()))
-  }
-
-  protected newRow(): ProductUnitsRow {
-    return new ProductUnitsRow(this.#products)
-  }
-
-  protected read(row: ProductUnitsRow): CurrentProductSupportData | undefined {
-    return row.readProductSupport()
+    const newRow = (product?: Product) => new ProductUnitsRow(products, product)
+    super(['Products', 'Units', 'Value'], newRow, shown, { empty: 3, title: 'Previous month' })
   }
 }
 
