@@ -26,6 +26,15 @@ async function queryCampaigns(context: FrameworkContext, db: Database, which: Sq
 const runsThrough = (begin: string, end: string, from: Date, to: Date): Sql =>
   sql`${until(begin, from)} and ${since(end, to)}`
 
+/** The campaigns that run through the whole range that the input names, or today. */
+const listRunning =
+  (input: string, list: string): Service =>
+  async (context, db) => {
+    const { startDate = getToday(), endDate = getToday() } = context.input(CampaignManagementMaintenance, input) ?? {}
+    const running = runsThrough('camp.startdate', 'camp.enddate', startDate, endDate)
+    context.addOutputListData(list, await queryCampaigns(context, db, running))
+  }
+
 const isExecution = (asked: CampaignManagementMaintenance | CampActivityDetailsExt | undefined): boolean =>
   asked?.getPropertyValue('EXECUTION') === 'true'
 
@@ -76,20 +85,8 @@ export const campaignServices: Services = {
     context.addOutputListData('QUERY_DATA_LIST', campaigns)
   },
 
-  /** Those that run through the whole range. */
-  async CAMP_FILTER_LIST(context, db) {
-    const { startDate, endDate } = context.input(CampaignManagementMaintenance, 'CAMP_INPUT_DATA') ?? {}
-    const running =
-      startDate && endDate ? runsThrough('camp.startdate', 'camp.enddate', startDate, endDate) : sql`false`
-    context.addOutputListData('QUERY_DATA_LIST', await queryCampaigns(context, db, running))
-  },
-
-  async CAMP_NAME_ONLOAD_DATA(context, db) {
-    const { startDate = getToday(), endDate = getToday() } =
-      context.input(CampaignManagementMaintenance, 'CAMP_DETAILS_ONLOAD_DATA') ?? {}
-    const running = runsThrough('camp.startdate', 'camp.enddate', startDate, endDate)
-    context.addOutputListData('CAMP_NAME_LIST', await queryCampaigns(context, db, running))
-  },
+  CAMP_FILTER_LIST: listRunning('CAMP_INPUT_DATA', 'QUERY_DATA_LIST'),
+  CAMP_NAME_ONLOAD_DATA: listRunning('CAMP_DETAILS_ONLOAD_DATA', 'CAMP_NAME_LIST'),
 
   /** The employee's doctors who have the campaign's speciality. */
   async CAMP_CUSTOMER_DATA_ACTION(context, db) {
