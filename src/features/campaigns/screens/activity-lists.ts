@@ -43,21 +43,19 @@ interface ActivitiesOptions {
 class ActivitiesScreen extends CampaignListScreen<CampActivityDetailsExt> {
   constructor({ campCode, campName = '', specialityCode }: CampaignManagerExt, options: ActivitiesOptions) {
     const { pageId, empty, pattern, mode, taps, more } = options
-    const ask = (service: string, days?: CampaignManagementMaintenance) => {
-      const campPlanFromDate = days?.startDate
-      const campPlanToDate = days?.endDate
-      const asked = new CampActivityDetailsExt().with({ campCode, specialityCode, campPlanFromDate, campPlanToDate })
-      const execution = mode === 'EXECUTION' ? 'true' : undefined
-      return request('CAMP', service, { CAMPAIGN_EDIT_SCREEN_DATA: asked.setPropertyValue('EXECUTION', execution) })
-    }
     super({
       pageId,
       title: campName,
       empty,
       record: CampActivityDetailsExt,
       list: 'CAMP_EDIT_LIST',
-      load: () => ask('CAMP_ACTIVITY_EDIT_SCREEN_DATA'),
-      filter: days => ask('CAMP_ACTIVITY_EDIT_FILTER_LIST', days),
+      load(range) {
+        const { startDate: campPlanFromDate, endDate: campPlanToDate } = range ?? {}
+        const asked = new CampActivityDetailsExt().with({ campCode, specialityCode, campPlanFromDate, campPlanToDate })
+        asked.setPropertyValue('EXECUTION', mode === 'EXECUTION' ? 'true' : undefined)
+        const service = `CAMP_ACTIVITY_EDIT_${range ? 'FILTER_LIST' : 'SCREEN_DATA'}`
+        return request('CAMP', service, { CAMPAIGN_EDIT_SCREEN_DATA: asked })
+      },
       card: {
         lines: ({ plannedPlace, estimationCost, campPlanFromDate, campPlanToDate }) => [
           plannedPlace,

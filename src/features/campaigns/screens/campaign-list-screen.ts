@@ -36,9 +36,8 @@ const askPeriod = (before: CampaignManagementMaintenance): Promise<CampaignManag
   })
 
 export interface CampaignListOptions<R extends BusinessData> extends Omit<PartyListOptions<R>, 'load' | 'tools'> {
-  load: () => Promise<FrameworkContext>
-  /** Asks for what falls into the range. */
-  filter?: (days: CampaignManagementMaintenance) => Promise<FrameworkContext>
+  /** Asks for all, or for what falls into the range. */
+  load: (range?: CampaignManagementMaintenance) => Promise<FrameworkContext>
   /** Stands in place of a filtered list without entries. */
   noneFound?: string
 }
@@ -46,15 +45,15 @@ export interface CampaignListOptions<R extends BusinessData> extends Omit<PartyL
 /** Campaigns or their plans, which can be narrowed to a range of days. */
 export class CampaignListScreen<R extends BusinessData> extends PartyListScreen<R> {
   constructor(options: CampaignListOptions<R>) {
-    const { load, filter, empty, noneFound = empty } = options
+    const { load, empty, noneFound = empty } = options
     let days = new CampaignManagementMaintenance()
     super({
       ...options,
-      load: () => (filter && days.startDate ? filter(days) : load()),
+      load: () => load(days.startDate && days),
       get empty() {
         return days.startDate ? noneFound : empty
       },
-      tools: () => (filter ? [['resources/images/filter.png', 'Filter', () => narrow()]] : []),
+      tools: () => [['resources/images/filter.png', 'Filter', () => narrow()]],
     })
     const narrow = async (): Promise<void> => {
       days = (await askPeriod(days)) ?? days

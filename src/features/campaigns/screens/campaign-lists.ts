@@ -21,15 +21,14 @@ interface CampaignsOptions {
 /** The campaigns of the employee's division. */
 class CampaignsScreen extends CampaignListScreen<CampaignManagerExt> {
   constructor({ pattern, execution = false, taps, more, ...about }: CampaignsOptions) {
-    const ask = (service: string, days = new CampaignManagementMaintenance()) => {
-      const asked = days.with({ divisionCode: getLoggedInEmployee().divisionID })
-      return request('CAMP', service, { CAMP_INPUT_DATA: asked.setPropertyValue('EXECUTION', String(execution)) })
-    }
     super({
       ...about,
       record: CampaignManagerExt,
-      load: () => ask('CAMP_LIST'),
-      filter: days => ask('CAMP_FILTER_LIST', days),
+      load(range) {
+        const asked = range ?? new CampaignManagementMaintenance()
+        asked.with({ divisionCode: getLoggedInEmployee().divisionID }).setPropertyValue('EXECUTION', String(execution))
+        return request('CAMP', range ? 'CAMP_FILTER_LIST' : 'CAMP_LIST', { CAMP_INPUT_DATA: asked })
+      },
       noneFound: 'No Camps available under the search date',
       card: {
         lines: ({ campName, startDate, endDate }) => [campName, periodText(startDate, endDate, pattern)],
