@@ -1,3 +1,4 @@
+import type { Database } from '../../framework/database.ts'
 import { getToday } from '../../framework/days.ts'
 import type { Service } from '../../framework/services.ts'
 import { sql, validOn } from '../../framework/sql.ts'
@@ -7,6 +8,8 @@ import { listValues } from '../../shell/list-values.ts'
 import { parametersOf } from '../../shell/parameters.ts'
 import { memberOf } from '../../shell/team.ts'
 
+type GroupType = 'Customer' | 'Hospital' | 'Chemist'
+
 /** What a master's page opens with. */
 export interface MasterLists {
   /** The module of the settings that name its fields. */
@@ -14,8 +17,17 @@ export interface MasterLists {
   /** The answer's lists to choose from, each with its domain. */
   values?: Record<string, string>
   /** The answer's list of the territory's groups, and their type. */
-  groups?: [list: string, type: 'Customer' | 'Hospital' | 'Chemist']
+  groups?: [list: string, type: GroupType]
 }
+
+/** The groups into which the territory has put its parties on the day, by name: those of one type, or all. */
+export const queryGroups = (db: Database, territory: string | undefined, day: Date, type?: GroupType) =>
+  db.select(
+    CustomerGroupingData,
+    sql`select * from sfa_customer_grouping grouping where grouping.accountmanagercode = ${territory}
+      and ${type ? sql`grouping.grouptype = ${type}` : sql`true`} and ${validOn('grouping', day)}
+      order by groupname collate nocase`,
+  )
 
 export const masterLists =
   ({ module, values = {}, groups }: MasterLists): Service =>
@@ -35,10 +47,5 @@ export const masterLists =
     for (const [list, domain] of Object.entries(values)) context.addOutputListData(list, await listValues(db, domain))
     if (!groups) return
     const { accountManagerCode } = await memberOf(context, db)
-    const own = await db.select(
-      CustomerGroupingData,
-      sql`select * from sfa_customer_grouping grouping where grouping.accountmanagercode = ${accountManagerCode}
-        and grouping.grouptype = ${groups[1]} and ${validOn('grouping', getToday())} order by groupname collate nocase`,
-    )
-    context.addOutputListData(groups[0], own)
+    context.addOutputListData(groups[0], await queryGroups(db, accountManagerCode, getToday(), groups[1]))
   }

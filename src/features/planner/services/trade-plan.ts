@@ -1,9 +1,10 @@
+import { queryGroups } from '../../../business/parties/master-lists.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql, validOn } from '../../../framework/sql.ts'
-import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
+import { sql } from '../../../framework/sql.ts'
+import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { planEntries } from '../month-rules.ts'
 import { deletePlan } from './delete-plan.ts'
 import { queryMembers } from './group-lists.ts'
@@ -36,12 +37,7 @@ export const tradePlanServices: Services = {
 
   async 'ADD_PLAN_INIT_DATA_LOAD_SERVICE*'(context, db) {
     const { accountManagerCode, startDate } = askedPlan(context, 'ADD_PLAN_INIT_DATA_INPUT')
-    const groups = await db.select(
-      CustomerGroupingData,
-      sql`select grouping.* from sfa_customer_grouping grouping
-        where grouping.accountmanagercode = ${accountManagerCode} and ${validOn('grouping', startDate)}`,
-    )
-    context.addOutputListData('QUERY_DATA_LIST', groups)
+    context.addOutputListData('QUERY_DATA_LIST', await queryGroups(db, accountManagerCode, startDate))
   },
 
   async 'GROUP_MEMBERS_RETRIEVE_SERVICE*'(context, db) {

@@ -1,5 +1,6 @@
 import { queryHolidays, queryLeaves } from '../../../business/calendar/calendar-services.ts'
 import { dayOff } from '../../../business/calendar/days-off.ts'
+import { queryGroups } from '../../../business/parties/master-lists.ts'
 import { isKnownOn, partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
@@ -105,13 +106,8 @@ async function saveMapping(context: FrameworkContext, db: Database): Promise<voi
 const loadChoices: Service = async (context, db) => {
   for (const domain of ['WEEK_PLANNER', 'WEEK_DAYS'])
     context.addOutputListData(`${domain}_LIST`, await listValues(db, domain))
-  const groups = await db.select(
-    CustomerGroupingData,
-    sql`select grouping.groupid, grouping.groupname from sfa_customer_grouping grouping
-      where grouping.accountmanagercode = ${(await employeeOf(context, db))?.accountManagerCode}
-        and ${validOn('grouping', getToday())} order by grouping.groupname`,
-  )
-  context.addOutputListData('CUSTOMER_GROUP_DETAILS_LIST', groups)
+  const territory = (await employeeOf(context, db))?.accountManagerCode
+  context.addOutputListData('CUSTOMER_GROUP_DETAILS_LIST', await queryGroups(db, territory, getToday()))
 }
 
 export const weeklyGroupServices: Services = {

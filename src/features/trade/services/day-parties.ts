@@ -1,5 +1,6 @@
 import { askedDay, lastOrderDay, orderCalls } from '../../../business/orders/order-calls.ts'
 import { contactOf, postalAddressOf } from '../../../business/parties/contacts.ts'
+import { queryGroups } from '../../../business/parties/master-lists.ts'
 import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -8,7 +9,6 @@ import { getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
-import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { parametersOf } from '../../../shell/parameters.ts'
@@ -80,12 +80,6 @@ export const dayParties: Services = {
 
   async 'FMCG_GROUP_RETRIEVE_SERVICE*'(context, db) {
     const { territory, startDate = getToday() } = await askedDay(context, db)
-    const groups = await db.select(
-      CustomerGroupingData,
-      sql`select grouping.* from sfa_customer_grouping grouping
-        where grouping.accountmanagercode = ${territory} and grouping.grouptype = 'Chemist'
-          and ${validOn('grouping', startDate)} order by grouping.groupname`,
-    )
-    context.addOutputListData('QUERY_DATA_LIST', groups)
+    context.addOutputListData('QUERY_DATA_LIST', await queryGroups(db, territory, startDate, 'Chemist'))
   },
 }
