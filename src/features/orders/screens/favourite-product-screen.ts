@@ -1,6 +1,11 @@
 import { is } from '../../../framework/text.ts'
-import type { Product } from '../../../records/products.ts'
+import { DealerDetail } from '../../../records/dealers.ts'
+import { Product } from '../../../records/products.ts'
+import { currentAccountManager } from '../../../shell/employee.ts'
+import { request } from '../../../shell/request.ts'
 import { TickPage } from '../../../shell/widgets/tick-page.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
+import { pageNavigator } from '../../../toolkit/navigator.ts'
 
 /** Notes a tick on a party's favourite in the list of changes: stored favourites are switched off, new ones drop out. */
 export function toggleFavourite(changed: Product[], product: Product, ticked: boolean): void {
@@ -27,4 +32,20 @@ export class FavouriteProductScreen extends TickPage<Product> {
       empty: 'No Product Available !!!',
     })
   }
+}
+
+/** Lets the user choose the products that stand first when the dealer orders. */
+export async function openFavourites(dealerCode: string | undefined): Promise<void> {
+  const module = 'CHEMIST_FAVORATE'
+  const service = 'SAVE_DEALER_FAVOURITE_PRODUCT_DETAILS'
+  const data = { SELECTED_DETALER: new DealerDetail().with({ dealerCode }) }
+  const answer = await request(module, 'GET_PRODUCT_DETAILS', data, { action: true })
+  if (!answer.ok) return
+  const done = async (changed: readonly Product[]): Promise<void> => {
+    const lists = { SELECTED_DEALER_FAVOURITE_PRODUCT_DETAILS_INPUT_LIST: changed }
+    const options = { lists, action: true, saving: `FAVOURITES ${dealerCode}` } as const
+    const saved = await request(module, service, { ...data, ACM_DETAILS: currentAccountManager }, options)
+    if (saved.ok) showToast('Favourite products saved.', 2000)
+  }
+  pageNavigator.openPage(new FavouriteProductScreen(answer.list(Product, 'QUERY_DATA_LIST'), done))
 }
