@@ -1,10 +1,9 @@
 import { OrderFooter } from '../../../business/orders/order-footer.ts'
-import { PartyItemPanel } from '../../../business/parties/party-card.ts'
+import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { PurchaseOrderItem } from '../../../records/orders.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { Panel } from '../../../toolkit/panel.ts'
 import { variantText } from '../trade-lines.ts'
 import { OrderConfirmationScreen } from './trade-confirmation-screen.ts'
 import type { Place, TradeOrder } from './trade-order.ts'
@@ -12,10 +11,8 @@ import type { Place, TradeOrder } from './trade-order.ts'
 const ownSchemes =
   'Your order is eligible for value base scheme, please check some of the order item have its own scheme. You can also split it into smaller orders.'
 
-function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
+function itemLines(item: PurchaseOrderItem): string[] {
   const { quantity, freeQuantity, orderValue, discountRate, discountValue, taxValue } = item
-  const card = new PartyItemPanel(item)
-  card.setCardPartyName(variantText(item))
   const facts = [
     ['Quantity : ', quantity],
     ['Free Qty : ', freeQuantity],
@@ -25,9 +22,7 @@ function itemCard(item: PurchaseOrderItem): PartyItemPanel<PurchaseOrderItem> {
     ['Tax Value : ', taxValue],
     ['Total Value : ', orderValue && taxValue && orderValue.plus(taxValue)],
   ] as const
-  const texts = facts.flatMap(([label, value]) => (value === undefined ? [] : `${label}${value}`))
-  for (const [i, text] of texts.entries()) card.setCardLine(i + 1, text)
-  return card
+  return [variantText(item), ...facts.flatMap(([label, value]) => (value === undefined ? [] : `${label}${value}`))]
 }
 
 /** What was ordered, all of it or within a place of the range. The whole order goes on to its confirmation. */
@@ -49,7 +44,10 @@ export class OrderedItemsScreen extends PageContainer {
     }
     const footer = place ? new OrderFooter('Done', goBack) : new OrderFooter('Continue', confirm)
     footer.showAmount(`Tot. Qty- ${header.totalQuantity} Tot. value- `, String(header.totalOrderValue.round(2, 'up')))
-    this.setPageContent(new Panel('order-items').add(...items.map(itemCard)))
+    const list = new PartyCardList<PurchaseOrderItem>({ lines: itemLines })
+    list.el.classList.add('order-items')
+    list.setRecordListItems(items)
+    this.setPageContent(list)
     this.setPageFooter(footer)
   }
 }
