@@ -141,8 +141,7 @@ export const callOutcomes: Services = {
 
 /** Module "FMCG": those of trade representatives, too. */
 export const promotionalCalls: Services = {
-  'GET_CALL_TYPE_LIST_VALUES*': loadOutcomes,
-  'SAVE_CALL_TYPE_DETAILS*': saveOutcome,
+  ...callOutcomes,
 
   /** The outcomes, and the brands that the employee hasn't shown to the party yet. */
   async 'GET_PROMOTIONAL_CALL_DETAILS*'(context, db) {
