@@ -15,8 +15,6 @@ export function withMissingTables(engine: SqlEngine): SqlEngine {
   /** Makes the table of this name, or adds the column of this name to the tables whose records have it. */
   async function make(missing: string): Promise<void> {
     const existing = await readColumns(db)
-    // Before its first download the phone has no tables at all.
-    if (!existing.has('fw_sync_details')) return
     const { addColumn, columnsOf, createTable, filledTables, tables } = await import('./tables.ts')
     const statements = Object.entries<Table>(tables).flatMap(([name, table]) => {
       if (name === missing) return createTable(name, table)
