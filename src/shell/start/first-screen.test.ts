@@ -1,16 +1,12 @@
 import { expect, test } from 'vitest'
-import { landingPage, versionStep } from './first-screen.ts'
-
-const all = { 'MOBILE-HOME-PAGE': 'home', 'MOBILE-SYNC-PAGE': 'sync', 'OFFLINE-HOME-PAGE': 'offline' }
+import { landingKeys, versionStep } from './first-screen.ts'
 
 test.each([
-  ['ONLINE', false, all, 'home'],
-  ['ONLINE', false, { ...all, 'MOBILE-HOME-PAGE': undefined }, 'offline'],
-  ['OFFLINE-ONLINE', true, all, 'offline'],
-  ['OFFLINE-ONLINE', false, all, 'sync'],
-  ['OFFLINE-ONLINE', false, { ...all, 'MOBILE-SYNC-PAGE': undefined }, undefined],
-])('in %s, with data on the phone: %s, of %j the first page is %s', (mode, databaseAvailable, pages, page) => {
-  expect(landingPage(mode, databaseAvailable, pages)).toBe(page)
+  ['ONLINE', false, ['MOBILE-HOME-PAGE', 'OFFLINE-HOME-PAGE']],
+  ['OFFLINE-ONLINE', true, ['OFFLINE-HOME-PAGE']],
+  ['OFFLINE-ONLINE', false, ['MOBILE-SYNC-PAGE']],
+])('in %s, with data on the phone: %s, the first page is that of %j', (mode, databaseAvailable, keys) => {
+  expect(landingKeys(mode, databaseAvailable)).toEqual(keys)
 })
 
 test.each([

@@ -1,15 +1,7 @@
-/** The screens that the server names for the time after a login. */
-interface LandingPages {
-  'MOBILE-HOME-PAGE'?: string | undefined
-  'MOBILE-SYNC-PAGE'?: string | undefined
-  'OFFLINE-HOME-PAGE'?: string | undefined
-}
-
-/** The id of the first screen: without its data a phone that works offline has to synchronise. */
-export function landingPage(mode: string, databaseAvailable: boolean, pages: LandingPages): string | undefined {
-  if (mode === 'ONLINE' && pages['MOBILE-HOME-PAGE']) return pages['MOBILE-HOME-PAGE']
-  if (mode === 'OFFLINE-ONLINE' && !databaseAvailable) return pages['MOBILE-SYNC-PAGE']
-  return pages['OFFLINE-HOME-PAGE']
+/** By which keys a login's answer names the first screen: without its data a phone that works offline has to synchronise. */
+export function landingKeys(mode: string, databaseAvailable: boolean): string[] {
+  if (mode === 'ONLINE') return ['MOBILE-HOME-PAGE', 'OFFLINE-HOME-PAGE']
+  return [mode === 'OFFLINE-ONLINE' && !databaseAvailable ? 'MOBILE-SYNC-PAGE' : 'OFFLINE-HOME-PAGE']
 }
 
 /** An older app has to be renewed; a newer one first needs the data that belongs to it. */

@@ -14,7 +14,7 @@ import { setLoginSession } from '../login-session.ts'
 import { refreshShell } from '../refresh.ts'
 import { hideToast } from '../widgets/toast.ts'
 import { warnOfDeletion } from './deletion-warning.ts'
-import { landingPage, versionStep } from './first-screen.ts'
+import { landingKeys, versionStep } from './first-screen.ts'
 import { showFirst } from './home.ts'
 import { lacking } from './incomplete-answer.ts'
 import { patience } from './login.ts'
@@ -41,12 +41,8 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
   if (menus.length) buildDeviceLoginSideMenu(menus)
 
-  const page = (key: string) => answer.output(SystemParameterData, key)?.value
-  const id = landingPage(mode, databaseAvailable, {
-    'MOBILE-HOME-PAGE': page('MOBILE-HOME-PAGE'),
-    'MOBILE-SYNC-PAGE': page('MOBILE-SYNC-PAGE'),
-    'OFFLINE-HOME-PAGE': page('OFFLINE-HOME-PAGE'),
-  })
+  const keys = landingKeys(mode, databaseAvailable)
+  const [id] = keys.flatMap(key => answer.output(SystemParameterData, key)?.value ?? [])
   console.error(id, 'landingPageId')
   const latest = await latestVersion(answer, databaseAvailable)
   const step = versionStep(mode, getAppVersion(), latest?.appVersion)
@@ -57,10 +53,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     pageNavigator.openPage(await newSyncPage())
   // Without a first screen the user still gets to the others, once their data is there.
   else if (!landed && menus.length && canWork) slideMenu().open()
-  else if (!landed) {
-    const key = mode === 'ONLINE' ? 'MOBILE-HOME-PAGE' : databaseAvailable ? 'OFFLINE-HOME-PAGE' : 'MOBILE-SYNC-PAGE'
-    await tell(lacking(answer.operation, `${key} with the id of a screen`))
-  }
+  else if (!landed) await tell(lacking(answer.operation, `${keys[0]} with the id of a screen`))
   if (databaseAvailable) warnOfDeletion()
 }
 
