@@ -1,5 +1,4 @@
 import { type FrameworkContext, REFUSED } from '../../framework/context.ts'
-import { copyBusinessData } from '../../framework/record.ts'
 import { User, UserSecurity } from '../../framework/records/security.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
@@ -41,11 +40,9 @@ export class ChangePasswordScreen extends PageContainer {
     const [old = '', password = '', confirmation = ''] = this.#fields.map(field => field.getTextFieldText() ?? '')
     const fault = newPasswordFault(old, password, confirmation)
     if (fault) return tell(fault)
-    const user = copyBusinessData(this.#context.output(User, 'USER') ?? new User(), new User())
-    const security = new UserSecurity().with({ userID: user.userID })
-    const known = this.#context.output(UserSecurity, 'USER_SECURITY')
-    if (known) copyBusinessData(known, security)
-    security.with({ OldPassword: old, password, lastChangeDate: new Date() })
+    const user = this.#context.output(User, 'USER') ?? new User()
+    const security = this.#context.output(UserSecurity, 'USER_SECURITY') ?? new UserSecurity()
+    security.with({ userID: user.userID, OldPassword: old, password, lastChangeDate: new Date() })
     if (security.status === 'New' || security.status === 'Reset') {
       user.status = 'Active'
       security.status = 'Active'
@@ -53,8 +50,7 @@ export class ChangePasswordScreen extends PageContainer {
     const data = { USER: user, USER_SECURITY: security }
     const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })
     // Where the answer to this or an earlier try was lost, the new password holds already.
-    const mayHold = answer.code !== REFUSED
-    const holds = mayHold && (await loginOnServer(newLoginData(user.userID ?? '', password))).ok
+    const holds = answer.code !== REFUSED && (await loginOnServer(newLoginData(user.userID ?? '', password))).ok
     if (!answer.ok && !holds) return showAlert(answer.message || 'Error occured. Cannot persist data')
     this.#clear()
     await tell('Your password has been changed.')
