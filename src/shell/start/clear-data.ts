@@ -2,6 +2,7 @@ import { getDatabaseName } from '../../framework/client-manager.ts'
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { ClearData } from '../../framework/records/security.ts'
 import { sql } from '../../framework/sql.ts'
+import { querySyncLog } from '../../framework/sync.ts'
 import { findFile } from '../file-transfer.ts'
 import { phone } from '../phone.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
@@ -9,10 +10,9 @@ import { newLoginData, newSecurityContext } from './security-context.ts'
 /** Whether the firm lets the phone of this user be emptied. */
 export async function mayClearData(): Promise<boolean> {
   if (phone.connection.type === 'none') return false
-  const owner = sql`select userid from fw_user_sync_log order by lastsynctime desc`
-  const userId = String((await (await localDatabase()).value(owner)) ?? '')
-  const service = 'USER_CLEAR_DATA_SYNC_BUTTON_ENBLE_SERVICE'
-  const context = newSecurityContext(newLoginData(userId, ''), 'CLEAR_DATA', service)
+  const owner = await querySyncLog(await localDatabase())
+  const login = newLoginData(owner?.userId ?? '', '')
+  const context = newSecurityContext(login, 'CLEAR_DATA', 'USER_CLEAR_DATA_SYNC_BUTTON_ENBLE_SERVICE')
   const answer = await executeService(context, { remote: true, quiet: true })
   return answer.output(ClearData, 'CLEAR_DATA_DETAILS')?.isVisible ?? false
 }

@@ -37,18 +37,6 @@ import { productLogo, startButton, startField, startImage } from './start-widget
 
 const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
 
-function emailInput(): HTMLInputElement {
-  const input = element('input')
-  input.type = 'email'
-  return input
-}
-
-function submitButton(text: string): MobileButton {
-  const button = startButton(text)
-  button.el.type = 'submit'
-  return button
-}
-
 const unknownPhone = "The firm's data has no registration of this phone. Please register it once more."
 
 type View = 'waiting' | 'login' | 'registration' | 'notice'
@@ -57,7 +45,11 @@ type View = 'waiting' | 'login' | 'registration' | 'notice'
 export class DeviceLoginForm extends Panel {
   readonly #userId = startField(new TextField(options('userName')), 'User ID', 'username')
   readonly #password = startField(new PasswordField(options('password')), 'Password', 'current-password')
-  readonly #email = startField(new TextField(options('email'), emailInput()), 'E-mail Address', 'email')
+  readonly #email = startField(
+    new TextField(options('email'), Object.assign(element('input'), { type: 'email' })),
+    'E-mail Address',
+    'email',
+  )
   readonly #notice = new Notice(() => this.start())
   readonly #views: Record<View, AnyWidget[]>
   readonly #clearData = startButton('Clear Data', () => this.#once(() => this.#onClearDataClick()))
@@ -76,8 +68,9 @@ export class DeviceLoginForm extends Panel {
     form.noValidate = true
     form.tabIndex = -1
     super('mobile-login-form', form)
-    const login = submitButton('Login')
-    const register = submitButton('Register')
+    const login = startButton('Login')
+    const register = startButton('Register')
+    for (const { el } of [login, register]) el.type = 'submit'
     const waiting = startImage('otp-loader', 'login-waiting', 'Please wait')
     const lostPassword = new Link('Lost My Password', openForgotPassword)
     lostPassword.el.classList.add('lost-password')
@@ -136,9 +129,9 @@ export class DeviceLoginForm extends Panel {
   }
 
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
-    const state = deviceState(device, new Date())
-    if (device) this.#userId.setTextFieldValue(device.userId ?? '')
     if (!device) return this.#askRegistration()
+    this.#userId.setTextFieldValue(device.userId ?? '')
+    const state = deviceState(device, new Date())
     if (state === 'unregistered')
       return this.#askRegistration(device.approvalStatus ? periodFault(device, new Date()) : unknownPhone)
     this.#owner = device.userId ?? ''
