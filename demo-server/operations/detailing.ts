@@ -3,13 +3,20 @@ import type { ServiceAreas } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { CallManagerData } from '../../src/records/calls.ts'
 import { EmailAddress } from '../../src/records/contact.ts'
-import { ContentTrp, DetailingContent } from '../../src/records/detailing.ts'
+import { ContentTrp, DetailingContent, EDetailingDownloadHistory } from '../../src/records/detailing.ts'
 import { keepMail } from '../mail.ts'
 
 export const operations: ServiceAreas = {
   CALL_MANAGER: async () => ({
-    /** A firm may keep what its phones have received; this one doesn't. */
-    'E-DETAILING_DOWNLOAD_HISTORY_MAINTAINE'() {},
+    /** What the phones have received. */
+    async 'E-DETAILING_DOWNLOAD_HISTORY_MAINTAINE'(context, db) {
+      const lists = ['SAVE_HISTORY_ICON_INPUT_LIST', 'SAVE_HISTORY_CONTENT_INPUT_LIST']
+      const entries = lists.flatMap(key => context.inputList(EDetailingDownloadHistory, key))
+      await db.write([
+        sql`create table if not exists server_download(received integer, entry text)`,
+        ...entries.map(entry => sql`insert into server_download values(${Date.now()}, ${entry.getKeyValue()})`),
+      ])
+    },
     async SHARE_IMAGE_ONLOAD_SERVICE(context, db) {
       const { partyCode } = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? {}
       const { detailingCode } = context.input(ContentTrp, 'CONTENT_TRP') ?? {}
