@@ -25,14 +25,14 @@ const dealerOrder = (): Colleagues => ({
   open: parameters.isOn('DEALER_ORDER', 'NEW_JCC_ADD', 'NOT_VALID_JCC_ADD'),
 })
 
-/** Who takes part in the visit already can't be taken out. */
-const tradeOrder = (): Colleagues => ({
+/** For an order of the trade. Who takes part in the visit already can't be taken out. */
+export const tradeOrder: Colleagues = {
   pageId: 'JCC_SELECTION',
   load: call => request('FMCG', 'FMCG_LOAD_JCC_SERVICE', { CALL_DETAILS: call }),
   list: 'EMP_LIST',
   isFixed: (colleague, { jccTabEnable }) => Boolean(partOf(colleague).eventId || jccTabEnable),
   open: true,
-})
+}
 
 /** Who joins the visit. The tick hands back the choice, the back icon drops it. */
 export class DcrJccSelectionScreen extends PageContainer {
@@ -69,12 +69,5 @@ export class DcrJccSelectionScreen extends PageContainer {
       ticked: [...takePart, ...before].map(({ employeeCode = '' }) => [employeeCode, true]),
       added: before.filter(one => !isOffered(one)),
     }
-  }
-}
-
-/** The same for an order of the trade. */
-export class FmcgJccSelectionScreen extends DcrJccSelectionScreen {
-  constructor(...[call, before, done]: ConstructorParameters<typeof DcrJccSelectionScreen>) {
-    super(call, before, done, tradeOrder())
   }
 }

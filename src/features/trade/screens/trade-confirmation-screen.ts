@@ -1,4 +1,4 @@
-import { FmcgJccSelectionScreen } from '../../../business/orders/jcc-selection-screen.ts'
+import { DcrJccSelectionScreen, tradeOrder } from '../../../business/orders/jcc-selection-screen.ts'
 import { ProofPanel } from '../../../business/orders/order-confirmation.ts'
 import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
 import { OrderFooter, orderSaved } from '../../../business/orders/order-footer.ts'
@@ -37,7 +37,9 @@ export class OrderConfirmationScreen extends PageContainer {
     this.head('Order Confirmation')
     const select = new MobileImageButton('resources/images/icon/touchHandIcon.png', 'Select JCC').asSecond()
     select.on('click', () =>
-      pageNavigator.openPage(new FmcgJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined))),
+      pageNavigator.openPage(
+        new DcrJccSelectionScreen(call, this.#joined, joined => this.#showJoined(joined), tradeOrder),
+      ),
     )
     const isConfirmed = parameters.isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')
     this.#proof = isConfirmed ? new ProofPanel(order.orderId, call) : undefined
