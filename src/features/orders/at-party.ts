@@ -12,30 +12,26 @@ const reach = 200
 export const isPlaceChecked = (): boolean =>
   parameters.isOn('ORDER_SCREEN', 'ORDER_SCREEN', 'ORDER_SCREEN_LOCATION_CHECK')
 
-/** Lets an order start at the party, and elsewhere with a remark. Undefined stops it, and the user has been told why. */
+/**
+ * Lets an order start once the phone knows where it is. Where the firm checks the place, that has to be at the party, or the
+ * user says why it isn't. Undefined stops the order, and the user has been told.
+ */
 export async function checkPlace(
   party: Located,
   position: Located | undefined,
 ): Promise<{ remark?: string } | undefined> {
-  if (!position) {
-    showAlert('Please on your location')
-    return undefined
-  }
+  if (!position) return void showAlert('Please on your location')
+  if (!isPlaceChecked()) return {}
   const metres = metresBetween(party, position)
-  if (metres === undefined) {
-    showToast('The location of this party is not known.', 2000)
-    return undefined
-  }
+  if (metres === undefined) return void showToast('The location of this party is not known.', 2000)
   if (Math.round(metres) <= reach) return {}
   const message = 'The Location is not reached. Do you want to continue ? '
   const remark = await askRemark('Remarks', { message, required: true })
   return remark && { remark: remark.text }
 }
 
-/** An order needs to know where the phone is, and some firms want that to be at the party. */
 export const atParty: StartCheck = async ({ call, position }) => {
-  const place = isPlaceChecked() ? call : position
-  const there = await checkPlace(place ?? {}, position)
+  const there = await checkPlace(call, position)
   if (there) call.remarks = there.remark
   return Boolean(there)
 }
