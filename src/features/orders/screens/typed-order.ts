@@ -35,10 +35,9 @@ export class TypedOrder extends UnsavedEntries {
   }
 
   async read(): Promise<Map<string, Typed>> {
-    const typed = (await this.find()) as Partial<OpenOrder> & { lines?: Line[]; colleagues?: Colleague[] }
+    const typed: { orderId?: string; lines?: Line[]; discount?: string; colleagues?: Colleague[] } = await this.find()
     const { orderId = this.#order.orderId, lines = [], discount, colleagues = [] } = typed
-    this.#order.orderId = orderId
-    this.#order.discount = discount
+    Object.assign(this.#order, { orderId, discount })
     this.#order.colleagues = colleagues.map(one => new EmployeeDetail().with(one))
     return new Map(
       lines.map(([code, quantity, price, own]) => [
