@@ -8,11 +8,9 @@ export interface DayCounts {
   met: number
   /** Of them, those that are never drafts: joint calls, and those on parties whom the lists don't know. */
   metAtOnce: number
-  notMet: number
   draft: number
   /** Doctors who were met, if only as drafts. */
   doctors: number
-  pending: number
 }
 
 const looks: Record<string, CardLook> = { missed: 'missed', reject: 'missed', 'not met': 'notMet', draft: 'draft' }
@@ -40,14 +38,12 @@ export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: Call
 }
 
 export function countCalls(calls: readonly CallManagerData[], look = lookOf): DayCounts {
-  const count = (wanted: CardLook, also: (call: CallManagerData) => boolean = () => true): number =>
-    calls.filter(call => look(call) === wanted && also(call)).length
+  const met = calls.filter(call => look(call) === 'planned')
+  const drafts = calls.filter(call => look(call) === 'draft')
   return {
-    met: count('planned'),
-    metAtOnce: count('planned', call => isUnlisted(call) || (isJoint(call) && !!call.jccPersonStatus)),
-    notMet: count('notMet'),
-    draft: count('draft'),
-    doctors: calls.filter(call => isDoctor(call) && ['planned', 'draft'].includes(look(call))).length,
-    pending: count(''),
+    met: met.length,
+    metAtOnce: met.filter(call => isUnlisted(call) || (isJoint(call) && !!call.jccPersonStatus)).length,
+    draft: drafts.length,
+    doctors: [...met, ...drafts].filter(isDoctor).length,
   }
 }
