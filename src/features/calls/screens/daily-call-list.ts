@@ -28,9 +28,6 @@ import { openCallScreen } from './open-call.ts'
 import { UnlistedCustomerAndChemistScreen } from './unlisted-party.ts'
 
 export interface CallDayList extends PlanOrAllList {
-  /** Reads the day again every half minute, and looks where the phone is. */
-  readonly watches?: boolean
-  readonly campaigns?: boolean
   /** What is checked before a call is cancelled. */
   readonly cancelChecks: readonly StartCheck[]
 }
@@ -63,8 +60,6 @@ const daily: CallDayList = {
   checks: dailyChecks,
   openClaim: openExpenseClaim,
   cancelChecks: dailyCancelChecks,
-  watches: true,
-  campaigns: true,
 }
 
 /** The doctors and chemists of a day. */
@@ -79,11 +74,13 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   constructor(list: CallDayList = daily) {
     super(list)
-    if (list.watches)
+    // That of the hospitals has a type, and less to offer.
+    const isOfDoctors = !list.type
+    if (isOfDoctors)
       this.header.addHeaderRightWidget(
         new MobileImage('resources/images/refresh icon.png', 'Refresh', () => this.load()),
       )
-    if (this.hasTeam && !list.type)
+    if (isOfDoctors && this.hasTeam)
       this.header.addHeaderRightWidget(
         new MobileImage('resources/images/plusJCC.png', 'Joint work', () =>
           pageNavigator.openPage(new CallManagerLandingScreen(this, this.criteria())),
@@ -95,7 +92,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     this.ofDay.push(this.#closing)
     this.content.add(this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
-    if (list.watches) this.#watch()
+    if (isOfDoctors) this.#watch()
   }
 
   override open(call: CallManagerData): void {
@@ -109,7 +106,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
     super.showDay(calls, answer)
-    if (this.list.campaigns) this.#notices.showCampaign(answer)
+    if (!this.list.type) this.#notices.showCampaign(answer)
     this.#offerUnlisted()
     this.#closing.clear()
     if (!this.counts.draft || !this.isOwnDay) return
@@ -169,6 +166,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     } else if (look === 'planned' && !isHospital(call)) card.showCardIcon('start', false)
   }
 
+  /** Reads the day again every half minute, and looks where the phone is. */
   #watch(): void {
     phone.position.current({ enableHighAccuracy: true, timeout: 10_000 }).catch(({ code }) => {
       if (code === 'DENIED') showToast('Please on the GPS or location and internet to start the call', 2000)
