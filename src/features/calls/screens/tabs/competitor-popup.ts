@@ -52,7 +52,7 @@ export async function askCompetitors(
 
 const askLines = (title: string, lines: Line[], canName: boolean): Promise<Competitor[] | undefined> =>
   asking(title, (dialog, answer) => {
-    dialog.el.classList.add('competitors')
+    dialog.el.classList.add('choose-dialog')
     const list = new Panel('competitor-list').add(...lines.map(competitorRow))
     list.el.querySelector('input')?.setAttribute('autofocus', '')
     const head = new RowPanel('column-heads').add(new WidgetLabel('Comp Brand'), new WidgetLabel('Comp Qty'))
