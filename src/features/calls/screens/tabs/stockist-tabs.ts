@@ -1,4 +1,5 @@
 import './stockist-tabs.css'
+import { heading } from '../../../../business/parties/history-parts.ts'
 import type { FrameworkContext } from '../../../../framework/context.ts'
 import { CallManagerData } from '../../../../records/calls.ts'
 import { InvoicePayment } from '../../../../records/invoices.ts'
@@ -8,6 +9,7 @@ import { readRecord, writeRecord } from '../../../../shell/local-store.ts'
 import { request } from '../../../../shell/request.ts'
 import { section } from '../../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
+import { facts } from '../../../../shell/widgets/facts.ts'
 import { Form } from '../../../../shell/widgets/form.ts'
 import { ProductQuantityRow } from '../../../../shell/widgets/quantity-row.ts'
 import { SearchBox } from '../../../../shell/widgets/search-box.ts'
@@ -45,8 +47,6 @@ class YesNo extends Panel {
   }
 }
 
-const heading = (text: string) => new WidgetLabel(text, 'stockist-heading')
-
 /** What the stockist has, has sold and owes. */
 export class StockistDetailsTab implements CallTab {
   readonly widget = new Panel('stockist-tab')
@@ -61,7 +61,7 @@ export class StockistDetailsTab implements CallTab {
     { paired: true },
   )
   readonly #remarks = new MobileTextArea()
-  readonly #about = new Panel('stockist-address')
+  readonly #about = new Panel()
 
   constructor() {
     this.#remarks.setFieldPlaceholder('Remarks')
@@ -92,16 +92,15 @@ export class StockistDetailsTab implements CallTab {
     const answer = await askForDetails(call)
     if (!answer.ok) return false
     const [address] = answer.list(CallManagerData, 'STOCKIST_DETAILS_LIST')
-    const facts = [
-      ['Stockist Name', call.partyName],
-      ['Country', address?.country],
-      ['State', address?.state],
-      ['City', address?.city],
-      ['Area', address?.location],
-      ['Address', address?.address1],
-    ] as const
     this.#about.showOnly(
-      ...facts.flatMap(([name, text]) => (text ? [new WidgetLabel(name), new WidgetLabel(text)] : [])),
+      facts({
+        'Stockist Name': call.partyName,
+        Country: address?.country,
+        State: address?.state,
+        City: address?.city,
+        Area: address?.location,
+        Address: address?.address1,
+      }),
     )
     return true
   }
