@@ -1,3 +1,4 @@
+import './figures.css'
 import type { BusinessData } from '../../framework/record.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'

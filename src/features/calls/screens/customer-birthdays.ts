@@ -1,4 +1,5 @@
 import './customer-birthdays.css'
+import { ReportCriteriaPanel } from '../../../business/figures/report-criteria.ts'
 import { textTable } from '../../../business/figures/text-table.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Customer } from '../../../records/customers.ts'
@@ -6,8 +7,7 @@ import { showAlert } from '../../../shell/alert.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
-import { MobileButton } from '../../../toolkit/button.ts'
-import { MobileDateField } from '../../../toolkit/date-field.ts'
+import { endsEarly } from '../../../shell/widgets/field-checks.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
@@ -23,36 +23,35 @@ function daysAhead(): number {
 
 /** The doctors of the territory who have a birthday or an anniversary. */
 export class CustomerDobDoaScreen extends PageContainer {
-  readonly #from = new MobileDateField()
-  readonly #to = new MobileDateField()
   readonly #found = new Panel('birthdays-found')
 
   constructor() {
     super('CUSTOMER_DAO_AND_DOB_VIEW_SCREEN')
     this.head('Customer DOB & DOA')
-    this.#from.setDateFieldValue(getToday())
-    this.#to.setDateFieldValue(addDays(getToday(), daysAhead()))
-    this.#from.setFieldPlaceholder('From')
-    this.#from.getFieldInput().ariaLabel = 'From'
-    this.#to.setFieldPlaceholder('To')
-    this.#to.getFieldInput().ariaLabel = 'To'
-    const search = new MobileButton('Search')
-    search.on('click', () => this.searchBirthdaysAndAnniversaries())
-    this.setPageContent(new Panel('birthdays').add(this.#from, this.#to, search, this.#found))
-    this.searchBirthdaysAndAnniversaries()
+    const criteria = new ReportCriteriaPanel<Customer>(
+      {
+        record: Customer,
+        fields: [
+          { kind: 'date', key: 'startDate', hint: 'From' },
+          { kind: 'date', key: 'endDate', hint: 'To' },
+        ],
+        start: { startDate: getToday(), endDate: addDays(getToday(), daysAhead()) },
+        checks: [endsEarly('startDate', 'endDate', 'End date should not be less than start date.')],
+        tell: fault => {
+          this.#found.clear()
+          showAlert(fault)
+        },
+        button: 'Search',
+      },
+      range => this.searchBirthdaysAndAnniversaries(range),
+    )
+    this.setPageContent(new Panel('report').add(criteria, this.#found))
+    criteria.ask()
   }
 
-  async searchBirthdaysAndAnniversaries(): Promise<void> {
-    const startDate = this.#from.getDateFieldValue()
-    const endDate = this.#to.getDateFieldValue()
-    if (!startDate || !endDate) return
-    if (startDate > endDate) {
-      this.#found.clear()
-      return showAlert('End date should not be less than start date.')
-    }
+  async searchBirthdaysAndAnniversaries(range: Customer): Promise<void> {
     const { accountManagerCode, employeeCode: empCode } = getLoggedInEmployee()
-    const range = new Customer().with({ startDate, endDate, accountManagerCode, empCode })
-    const data = { CUSTOMER_DAO_AND_DOB_SELECTED_DATE_INPUT_DETAILS: range }
+    const data = { CUSTOMER_DAO_AND_DOB_SELECTED_DATE_INPUT_DETAILS: range.with({ accountManagerCode, empCode }) }
     const answer = await request('CALL_MANAGER', service, data, { action: service })
     if (!answer.ok) return
     const customers = answer.list(Customer, 'CUSTOMER_DOB_AND_DOA_DETAILS_FOR_SELECTED_DATE_OUTPUT_LIST_DATA')
