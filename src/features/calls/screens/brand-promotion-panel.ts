@@ -1,3 +1,4 @@
+import './tabs/tabs.css'
 import { callMode, callRow, isReverseJoint } from '../../../business/visits/call-state.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
@@ -36,14 +37,14 @@ export class BrandPromotionPanel extends Panel implements CallTab {
 
   /** `onlyDetailed` leaves no choice but the brands whose contents were shown. */
   constructor(onlyDetailed = false) {
-    super('brand-promotion')
+    super('call-list')
     this.#onlyDetailed = onlyDetailed
     this.#allBrands.on('value', () => {
       this.#search.clearTextField()
       this.#filter()
     })
     if (parameters.isOn('CALL_MANAGER', 'BRAND_PROMOTION', 'SPECIALITY_BASED'))
-      this.add(new Panel('brand-filter').add(this.#allBrands, this.#search))
+      this.add(new Panel('list-top').add(this.#allBrands, this.#search))
     this.add(this.#list)
   }
 
