@@ -1,8 +1,8 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Session } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
-import { sql } from '../src/framework/sql.ts'
-import { findUser, mayWork, sessionOf } from '../src/framework/users.ts'
+import { sql, validOn } from '../src/framework/sql.ts'
+import { findUser, mayWork } from '../src/framework/users.ts'
 
 const days = 30
 const hash = (token: string): string => createHash('sha256').update(token).digest('hex')
@@ -31,7 +31,12 @@ export async function findSession(db: Database, token: string | undefined): Prom
   const user = userId && (await findUser(db, String(userId)))
   if (!user || !mayWork(user)) return undefined
   await db.write([sql`update server_session set lastuse = ${now} where id = ${id}`])
-  return sessionOf(db, user)
+  const { userID = '', employeeID: employeeCode = '', entityID: entityId = '', firstName, lastName } = user
+  const role = await db.value(
+    sql`select roleid from hr_employee_role map where employeeid = ${employeeCode} and ${validOn('map', new Date())}`,
+  )
+  const userName = [firstName, lastName].filter(Boolean).join(' ')
+  return { userId: userID, employeeCode, userName, roleCode: String(role ?? ''), entityId }
 }
 
 /** After a change of the password every other device has to log in anew. */

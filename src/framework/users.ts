@@ -1,4 +1,4 @@
-import type { FrameworkContext, Session } from './context.ts'
+import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { dayOf, toStartOfDay } from './dates.ts'
 import { answerVersion } from './devices.ts'
@@ -43,20 +43,6 @@ export async function loginFault(db: Database, userId = ''): Promise<string> {
     : 'The server has to confirm your login first. Please connect to a network and try again.'
 }
 
-/** Who the user is, for the services. */
-export async function sessionOf(db: Database, user: User): Promise<Session> {
-  const [role] = await db.rows(sql`
-    select role.rolecode, role.rolename from hr_employee_role map join hr_role role on role.rolecode = map.roleid
-    where map.employeeid = ${user.employeeID} and ${validOn('map', new Date())}`)
-  return {
-    userId: user.userID ?? '',
-    employeeCode: user.employeeID ?? '',
-    userName: [user.firstName, user.lastName].filter(Boolean).join(' '),
-    roleCode: String(role?.rolecode ?? ''),
-    entityId: user.entityID ?? '',
-  }
-}
-
 /** What a login answers of the user: the person, the role, the menu, the first screens and the latest version. */
 export async function answerUser(
   context: FrameworkContext,
@@ -88,7 +74,7 @@ export async function answerUser(
     sql`select * from fw_mobile_menu where roleid is null or roleid = ${String(role?.getPropertyValue('roleID'))}
       order by cast(displayorder as integer)`,
   )
-  // Groups are for every role, their entries aren't.
+  // A group is for every role, and left out where none of its entries is for this one.
   const leads = ({ menuID, parentID }: MobileMenu): boolean =>
     parentID !== undefined || menus.some(entry => entry.parentID === menuID)
   context.addOutputListData('MOBILE_MENUS', menus.filter(leads))
