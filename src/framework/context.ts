@@ -1,5 +1,5 @@
 import type { ResultRows } from '../platform/sql.ts'
-import { type BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
+import { BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
 
 export const SUCCESS = '00000'
 export const REFUSED = '99999'
@@ -174,6 +174,5 @@ export class FrameworkContext {
 /** A record that came under a neighbouring class (base or extended) is read as the one asked for. */
 function as<T extends BusinessData>(Class: Maker<T>, value: unknown): T | undefined {
   if (value instanceof Class) return value
-  const isRecord = typeof value === 'object' && value !== null && 'propertyMap' in value
-  return isRecord ? copyBusinessData(value as BusinessData, new Class()) : undefined
+  return value instanceof BusinessData ? copyBusinessData(value, new Class()) : undefined
 }

@@ -90,7 +90,7 @@ function writeEnvelope(context: FrameworkContext, messages: Record<string, unkno
 /** An answer leaves the other values of the header as the request had them. */
 const answeredKeys = headerKeys.filter(key => !['serviceId', 'appId', 'roleCode'].includes(key))
 
-/** What an answer's messages always say; one without them is none of this service. */
+/** An answer with a message that lacks one of these can't be read. */
 const messageKeys = ['id', 'rollBackRequired', 'markAsFailure']
 
 type Message = Record<string, unknown>

@@ -12,7 +12,6 @@ import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { getLoggedInEmployee } from '../employee.ts'
 import { setLoginSession } from '../login-session.ts'
 import { refreshShell } from '../refresh.ts'
-import { hideToast } from '../widgets/toast.ts'
 import { warnOfDeletion } from './deletion-warning.ts'
 import { landingKeys, versionStep } from './first-screen.ts'
 import { showFirst } from './home.ts'
@@ -36,8 +35,6 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     await tell(
       lacking('EMPLOYEE_TEAM_SERVICE', 'the user, whose territory, role, division and headquarters must be valid'),
     )
-  // It asked for this login.
-  hideToast()
   const menus = answer.list(MobileMenu, 'MOBILE_MENUS')
   if (menus.length) buildDeviceLoginSideMenu(menus)
 
@@ -57,7 +54,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   if (databaseAvailable) warnOfDeletion()
 }
 
-/** Of a newer one the phone may have heard before the firm took it back. */
+/** Where the phone has heard of a newer version, the server is asked: the firm may have taken it back. */
 async function latestVersion(answer: FrameworkContext, databaseAvailable: boolean) {
   const version = (from: FrameworkContext) => from.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
   const known = version(answer)

@@ -22,5 +22,4 @@ export function showToast(text: string, milliseconds: number): void {
   ending = window.setTimeout(hideToast, milliseconds)
 }
 
-/** Called when the last text has been followed, such as one that asked for a login. */
-export const hideToast = (): void => toast?.remove()
+const hideToast = (): void => toast?.remove()
