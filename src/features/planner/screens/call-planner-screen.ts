@@ -52,8 +52,6 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   }
   #types: readonly ListValue[] = []
   #countRule: ListValue | undefined
-  /** How far the month of an employee has come; read once for all its days. */
-  #month: { key: string; answers: Promise<[status: FrameworkContext, partners: FrameworkContext]> } | undefined
   #plannedDays: readonly (Date | undefined)[] = []
   #daysOff: ReadonlyMap<number, boolean> = new Map()
   #shown = this.planMonth
@@ -86,25 +84,6 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     await this.load()
   }
 
-  protected override refresh(): Promise<void> {
-    this.#month = undefined
-    return this.load()
-  }
-
-  #readMonth(): Promise<[FrameworkContext, FrameworkContext]> {
-    const { currentEmployee: employee, selectedDate } = this
-    const asked = monthOf(employee, selectedDate)
-    const key = [asked.accountManagerCode, asked.year, asked.month].join(' ')
-    if (this.#month?.key !== key) {
-      const answers = Promise.all([
-        askPlanner('PROCESS_STATUS_RETRIEVE_SERVICE', { PROCESS_STATUS_INPUT: asked }, quiet),
-        askPlanner('CHECK_REPORTING_PERSON_COUNT_SERVICE', { SELECTED_ACM_DETAILS: employee }, quiet),
-      ])
-      this.#month = { key, answers }
-    }
-    return this.#month.answers
-  }
-
   protected load(): Promise<void> {
     this.#loading = this.#load()
     return this.#loading
@@ -119,15 +98,15 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     asked.setPropertyValue('TYPE', this.#byWeek ? 'WEEK' : undefined)
     const jccName = getLoggedInEmployee().accountManagerCode
     const joint = new CallPlanningMappingData().with({ accountManagerCode, jccName, startDate })
-    const [day, visits, [month, partners]] = await Promise.all([
+    const [day, visits, month, partners] = await Promise.all([
       askPlanner('RETRIEVE_PLAN_FOR_ACM_SERVICE', { INPUT_TO_GET_PLAN: asked }, quiet),
       askPlanner('RETRIEVE_JCC_COUNT_SERVICE', { JCC_COUNT_INPUT: joint }, quiet),
-      this.#readMonth(),
+      askPlanner('PROCESS_STATUS_RETRIEVE_SERVICE', { PROCESS_STATUS_INPUT: monthOf(employee, startDate) }, quiet),
+      askPlanner('CHECK_REPORTING_PERSON_COUNT_SERVICE', { SELECTED_ACM_DETAILS: employee }, quiet),
     ])
     // The user has gone on to another day or employee.
     if (load !== this.#loads) return
     if (!day.ok || !month.ok) {
-      this.#month = undefined
       this.canChange = false
       return this.#showTools(false, false)
     }
@@ -207,7 +186,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
     const saving = [service, accountManagerCode, this.selectedDate.getTime()].join()
     const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving })
-    await this.refresh()
+    await this.load()
     await tellMessages(answer)
   }
 

@@ -48,12 +48,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
   }
 
   override onShownAgain(): void {
-    this.refresh()
-  }
-
-  /** After something has changed. */
-  protected refresh(): Promise<void> {
-    return this.load()
+    this.load()
   }
 
   /** The arrows have moved the calendar. */
@@ -98,7 +93,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
     if (!(await ask(question))) return
     const answer = await this.delete(plan)
     if (answer.ok) showToast(' Plan details deleted successfully!!!', 3000)
-    await this.refresh()
+    await this.load()
   }
 
   async #submit(action: ListValue, remarks: string | null): Promise<void> {
@@ -106,6 +101,6 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
     if (!answer) return
     // The manager, or the owner of the plan, is waiting for it.
     if (answer.ok) void uploadGroups()
-    await this.refresh()
+    await this.load()
   }
 }
