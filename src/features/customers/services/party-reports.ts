@@ -10,12 +10,12 @@ import { HospitalMasterData } from '../../../records/hospitals.ts'
 
 // Some values travel under the names of others, as firms' servers send them, too: "party-details.ts" says what they are.
 
-const address = (party: string, type: string): Sql =>
-  sql`left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql(party), type)}`
-const phone = (party: string, type: string): Sql =>
-  sql`left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql(party), type)}`
-const email = (party: string, type: string): Sql =>
-  sql`left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql(party), type)}`
+/** The party's address with its places, its phone and its e-mail. */
+const contact = (party: string, type: string): Sql => sql`
+  left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql(party), type)}
+  left join osp_location area on area.areacode = address.location ${addressPlaces}
+  left join cm_phone phone on phone.rowid = ${contactOf('cm_phone', new Sql(party), type)}
+  left join cm_email_address email on email.rowid = ${contactOf('cm_email_address', new Sql(party), type)}`
 
 /** The party's latest picture of this kind: who has it, and where it lies. */
 const picture = (alias: string, party: string, kind: string): Sql =>
@@ -25,8 +25,6 @@ const picture = (alias: string, party: string, kind: string): Sql =>
 /** What a code of a list says; rows that keep the words have them already. */
 const inWords = (column: string): Sql =>
   new Sql(`ifnull((select value.description from fw_list_value value where value.code = ${column} limit 1), ${column})`)
-
-const places = sql`left join osp_location area on area.areacode = address.location ${addressPlaces}`
 
 const contactPerson = new Sql(`left join sfa_dealer_contact_person_details person on person.rowid = (
   select own.rowid from sfa_dealer_contact_person_details own where own.dealercode = dealer.dealercode limit 1)`)
@@ -38,9 +36,7 @@ const listCustomers: Service = async (context, db) => {
     select customer.customercode, customer.customername, ${inWords('customer.customertype')} as customertype,
       customer.speciality, customer.hospitalaccreditation, phone.phoneno as phone, area.areacode as locationcode,
       area.areaname as locationname, photo.ownerid as practicetype
-    from sfa_customer customer ${address('customer.customercode', 'Customer')}
-    left join osp_location area on area.areacode = address.location
-    ${phone('customer.customercode', 'Customer')}
+    from sfa_customer customer ${contact('customer.customercode', 'Customer')}
     ${picture('photo', 'customer.customercode', 'Customer')} order by customer.customername collate nocase`,
   )
   context.addOutputListData('QUERY_DATA_LIST', customers)
@@ -63,9 +59,7 @@ export const partyReports: Services = {
           select group_concat(hospital.hospitalname, ', ') from sfa_customer_hospital_map map
           join sfa_hospital_master hospital on hospital.hospitalid = map.hospitalcode
           where map.customercode = customer.customercode) as hospitalaccreditation
-      from sfa_customer customer ${address('customer.customercode', 'Customer')} ${places}
-      ${phone('customer.customercode', 'Customer')}
-      ${email('customer.customercode', 'Customer')}
+      from sfa_customer customer ${contact('customer.customercode', 'Customer')}
       ${picture('photo', 'customer.customercode', 'Customer')} ${picture('card', 'customer.customercode', 'VisitingCard')}
       where customer.customercode = ${customerCode}`,
     )
@@ -86,8 +80,7 @@ export const partyReports: Services = {
       select dealer.dealercode, dealer.dealername, ${inWords('dealer.dealertype')} as dealertype,
         person.contactpersonname as distributorname, phone.phoneno as phone, area.areaname as locationname,
         city.cityname, photo.ownerid as districtcode, dealer.latitude, dealer.longitude
-      from sfa_dealer_detail dealer ${address('dealer.dealercode', 'Chemist')} ${places}
-      ${phone('dealer.dealercode', 'Chemist')} ${contactPerson}
+      from sfa_dealer_detail dealer ${contact('dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', dealers)
@@ -103,9 +96,7 @@ export const partyReports: Services = {
         district.districtname as district, city.cityname, area.areaname as locationname, address.postalcode as pincode,
         address.address1 as address, address.landmark as districtcode, email.emailid as districtname,
         dealer.tinnumber, dealer.tindate, dealer.cstnumber, dealer.cstdate, ${picturePath('photo')} as brnnumber
-      from sfa_dealer_detail dealer ${address('dealer.dealercode', 'Chemist')} ${places}
-      ${phone('dealer.dealercode', 'Chemist')}
-      ${email('dealer.dealercode', 'Chemist')} ${contactPerson}
+      from sfa_dealer_detail dealer ${contact('dealer.dealercode', 'Chemist')} ${contactPerson}
       ${picture('photo', 'dealer.dealercode', 'Dealer')} where dealer.dealercode = ${dealerCode}`,
     )
     const hospitals = await db.select(
@@ -113,7 +104,7 @@ export const partyReports: Services = {
       sql`
       select hospital.hospitalname as accountmanagername, area.areaname as status, city.cityname as category
       from sfa_dealer_customer_map map join sfa_hospital_master hospital on hospital.hospitalid = map.customercode
-      ${address('hospital.hospitalid', 'Hospital')} ${places}
+      ${contact('hospital.hospitalid', 'Hospital')}
       where map.dealercode = ${dealerCode} and ${validOn('map', new Date())}
       group by hospital.hospitalid order by hospital.hospitalname collate nocase`,
     )
@@ -126,8 +117,8 @@ export const partyReports: Services = {
       sql`
       select hospital.hospitalid, hospital.hospitalname, ${inWords('hospital.hospitaltype')} as locationcode,
         area.areaname as locationname, address.postalcode as pincode, photo.ownerid as hospitalimage
-      from sfa_hospital_master hospital ${address('hospital.hospitalid', 'Hospital')}
-      ${places} ${picture('photo', 'hospital.hospitalid', 'Hospital')} order by hospital.hospitalname collate nocase`,
+      from sfa_hospital_master hospital ${contact('hospital.hospitalid', 'Hospital')}
+      ${picture('photo', 'hospital.hospitalid', 'Hospital')} order by hospital.hospitalname collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', hospitals)
   },
@@ -143,8 +134,8 @@ export const partyReports: Services = {
         country.countryname, state.statename, district.districtname, city.cityname, area.areaname as contactno,
         address.postalcode as statecode, person.contactpersonname, ifnull(person.mobileno, person.contactno) as mobileno,
         person.designation, ${picturePath('photo')} as hospitalimage, ${inWords('beds.bedtype')} as bedtype, beds.numberofbed
-      from sfa_hospital_master hospital ${address('hospital.hospitalid', 'Hospital')}
-      ${places} ${picture('photo', 'hospital.hospitalid', 'Hospital')}
+      from sfa_hospital_master hospital ${contact('hospital.hospitalid', 'Hospital')}
+      ${picture('photo', 'hospital.hospitalid', 'Hospital')}
       left join sfa_customer_contact person on person.rowid = (
         select own.rowid from sfa_customer_contact own where own.customercode = hospital.hospitalid limit 1)
       left join sfa_hospital_bed_details beds on beds.hospitalcode = hospital.hospitalid
