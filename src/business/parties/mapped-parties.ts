@@ -3,10 +3,10 @@ import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
 import { showAlert } from '../../shell/alert.ts'
 import type { FormPart } from '../../shell/widgets/form.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
+import { TickPage } from '../../shell/widgets/tick-page.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
-import type { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 
 export interface MappedOptions<R extends BusinessData> {
@@ -24,8 +24,18 @@ export interface MappedOptions<R extends BusinessData> {
   none?: string
   /** Brings those among which the user can choose; undefined when the user has been told why that fails. */
   find: () => Promise<readonly R[] | undefined>
-  /** The page on which they are ticked. */
-  page: (found: readonly R[], mapped: readonly R[], done: (ticked: R[]) => void) => PageContainer
+  page: MappingPage<R>
+}
+
+/** The page on which they are ticked. */
+interface MappingPage<R> {
+  pageId: string
+  title: string
+  search?: string
+  /** What stands below the name. */
+  more?: (party: R) => (string | undefined)[]
+  /** Those of the chosen ones that are taken away in the form only. */
+  fixed?: (party: R) => boolean
 }
 
 /** Parties that belong to the one whose form this is a part of: a doctor's hospitals, for instance. */
@@ -96,13 +106,21 @@ export class MappedParties<R extends BusinessData> extends ColumnPanel implement
     this.#isSearching = false
     if (!found) return
     if (!found.length) return void showAlert('No Data Retrived')
-    const { code, page } = this.#options
+    const { code, name, page } = this.#options
     const codes = new Set(found.map(code))
+    const isChosen = (party: R): boolean => this.#chosen.some(other => code(other) === code(party))
     pageNavigator.openPage(
-      page(found, this.#chosen, ticked =>
+      new TickPage<R>({
+        ...page,
+        rows: found,
+        key: code,
+        text: name,
+        row: party => rowTexts(name(party), ...(page.more?.(party) ?? [])),
+        ticked: isChosen,
+        fixed: party => isChosen(party) && Boolean(page.fixed?.(party)),
         // Those of an earlier search stay.
-        this.#change([...this.#chosen.filter(party => !codes.has(code(party))), ...ticked]),
-      ),
+        done: ticked => this.#change([...this.#chosen.filter(party => !codes.has(code(party))), ...ticked]),
+      }),
     )
   }
 

@@ -1,5 +1,4 @@
 import { City } from '../../../records/organisation.ts'
-import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { MappedParties } from '../mapped-parties.ts'
 
 const cities = ['Kesarpur', 'Nilganga', 'Meherabad'].map(cityName =>
@@ -13,16 +12,7 @@ function coveredCities() {
     name: ({ cityName }) => cityName,
     button: 'Select cities',
     find: async () => cities,
-    page: (rows, mapped, done) =>
-      new TickPage({
-        pageId: 'GALLERY_CITIES',
-        title: 'Cities',
-        rows,
-        key: ({ cityCode }) => cityCode,
-        text: ({ cityName }) => cityName,
-        ticked: ({ cityCode }) => mapped.some(city => city.cityCode === cityCode),
-        done,
-      }),
+    page: { pageId: 'GALLERY_CITIES', title: 'Cities' },
   })
   parties.set(cities.slice(0, 2))
   return parties

@@ -20,7 +20,6 @@ import { changesSince } from '../changes.ts'
 import { customerEditChecks, customerEditRequest, customerEntryOf } from '../customer-edit.ts'
 import { CustomerEntry } from '../entries.ts'
 import { askServer, isLocked, lockOf } from './ask-server.ts'
-import { ChemistMappingPage } from './chemist-mapping-page.ts'
 import { customerLists, described, speciality } from './customer-fields.ts'
 
 const module = 'CUSTOMER_ONLINE_MODULE'
@@ -161,7 +160,13 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
       name: chemist => chemist.dealerName,
       button: 'Search',
       find: () => this.#searchChemists(),
-      page: (found, mapped, done) => new ChemistMappingPage(found, mapped, done, this.#chemists),
+      page: {
+        pageId: 'Chemist Mapping Details',
+        title: 'Chemist Details',
+        search: 'Chemist Name',
+        more: chemist => [chemist.locationName],
+        fixed: ({ dealerCode }) => this.#chemists.some(stored => stored.dealerCode === dealerCode),
+      },
     })
   }
 

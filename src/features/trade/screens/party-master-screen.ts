@@ -22,8 +22,6 @@ import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { type FieldCheck, findFault, mobileFault, when } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
-import { rowTexts } from '../../../shell/widgets/rows.ts'
-import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { PartyEntry, type PartyRules, partyChecks, partyRequest, type TradeParty } from '../party-master.ts'
 import { subDealers } from './sub-dealers.ts'
 
@@ -38,18 +36,12 @@ const mappedStockists = (): MappedParties<StockistMasterData> =>
       const answer = await request('CALL_MANAGER', 'CALL_MANAGER_SEARCH_STOCKIST_LIST')
       return answer.ok ? answer.list(StockistMasterData, 'QUERY_DATA_LIST') : undefined
     },
-    page: (found, mapped, done) =>
-      new TickPage({
-        pageId: 'STOCKIST_MAPPING',
-        title: 'Stockist Mapping',
-        search: 'Enter Stockist Name',
-        rows: found,
-        key: stockist => stockist.stockistCode,
-        text: stockist => stockist.stockistName,
-        row: stockist => rowTexts(stockist.stockistName, stockist.stockistCode),
-        ticked: ({ stockistCode }) => mapped.some(other => other.stockistCode === stockistCode),
-        done,
-      }),
+    page: {
+      pageId: 'STOCKIST_MAPPING',
+      title: 'Stockist Mapping',
+      search: 'Enter Stockist Name',
+      more: stockist => [stockist.stockistCode],
+    },
   })
 
 /** What each value of the firm's setting means. */

@@ -9,8 +9,6 @@ import type { WholesellerMasterExt } from '../../../records/wholesalers.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
-import { rowTexts } from '../../../shell/widgets/rows.ts'
-import { TickPage } from '../../../shell/widgets/tick-page.ts'
 import { numberFault, WholesalerEntry, wholesalerChecks } from '../registration-checks.ts'
 import { wholesalerRequest } from '../registration-requests.ts'
 
@@ -21,27 +19,18 @@ const distributors = (answer: FrameworkContext): MappedParties<StockistMasterDat
   const lists = ['SELECTED_STOCKIEST_LIST_FOR_MODIFY', 'ACM_STOCKIST_LIST']
   const all = lists.flatMap(list => answer.list(StockistMasterDataExt, list))
   const offered = all.filter((one, i) => all.findIndex(other => codeOf(other) === codeOf(one)) === i)
+  const more = ({ contactPersonName, cityName }: StockistMasterDataExt) => [contactPersonName, cityName]
   return new MappedParties({
     record: StockistMasterDataExt,
     code: codeOf,
     name: ({ stockistName }) => stockistName,
-    more: ({ contactPersonName, cityName }) => [contactPersonName, cityName],
+    more,
     label: 'Select Distributor* :',
     button: 'Select Distributor',
     icon: 'resources/images/touchHandIcon.png',
     none: 'No Data!!!',
     find: async () => offered,
-    page: (rows, chosen, done) =>
-      new TickPage({
-        pageId: 'WHOLESALER_STOCKIEST_SELECTION_SCREEN',
-        title: 'Select stockiest list',
-        rows,
-        key: codeOf,
-        text: ({ stockistName }) => stockistName,
-        row: ({ stockistName, contactPersonName, cityName }) => rowTexts(stockistName, contactPersonName, cityName),
-        ticked: stockist => chosen.some(other => codeOf(other) === codeOf(stockist)),
-        done,
-      }),
+    page: { pageId: 'WHOLESALER_STOCKIEST_SELECTION_SCREEN', title: 'Select stockiest list', more },
   })
 }
 
