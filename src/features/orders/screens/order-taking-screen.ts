@@ -106,10 +106,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
   override open(call: CallManagerData): void | Promise<void> {
     const { position } = this
     beginCall(call, this.calendar.selectedDate, position)
-    if (call.callType === promotionalCall) {
-      pageNavigator.openPage(new CallOutcomeScreen(call))
-      return
-    }
+    if (call.callType === promotionalCall) return pageNavigator.openPage(new CallOutcomeScreen(call))
     return startOrder(visitedParty(call), { visit: { call, position }, remark: call.remarks })
   }
 
