@@ -6,19 +6,17 @@ import { CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { hinted } from '../../../shell/widgets/hinted.ts'
+import { Form } from '../../../shell/widgets/form.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
-import { MobileDateField } from '../../../toolkit/date-field.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
-import { MobileTextField } from '../../../toolkit/text-field.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { checkEmail, checkPhone } from '../contact-checks.ts'
 import { headingOf } from './heading.ts'
@@ -26,9 +24,11 @@ import { headingOf } from './heading.ts'
 /** Takes down what a customer wants to know, and mends the customer's phone number and e-mail address on the way. */
 export class CqmQuestionScreen extends PageContainer {
   readonly #customer: CallManagerData
-  readonly #phone = new MobileTextField()
-  readonly #email = new MobileTextField('', 'email')
-  readonly #date = new MobileDateField()
+  readonly #contact = new Form<CqmData>([
+    { kind: 'phone', key: 'phno', hint: 'Phone Number' },
+    { kind: 'email', key: 'emailid', hint: 'E-Mail ID' },
+    { kind: 'date', key: 'createddate', hint: 'Date' },
+  ])
   readonly #asked = new Panel()
   readonly #new = new Panel()
   readonly #empty = new WidgetLabel('No questions available!!!', 'empty-list')
@@ -39,16 +39,8 @@ export class CqmQuestionScreen extends PageContainer {
     this.#customer = customer
     const { customerName, phoneNumber, emailId } = customer
     this.head(customerName ?? '', [['resources/images/save.png', 'Save', () => this.save()]], () => this.#leave())
-    this.#phone.getFieldInput().inputMode = 'tel'
-    hinted(this.#phone, 'Phone Number').setTextFieldValue(phoneNumber ?? null)
-    hinted(this.#email, 'E-Mail ID').setTextFieldValue(emailId ?? null)
-    hinted(this.#date, 'Date').setDateFieldValue(getToday())
-    const contact = new ColumnPanel('form cqm-card').add(
-      new WidgetLabel(headingOf(customer), 'row-title'),
-      this.#phone,
-      this.#email,
-      this.#date,
-    )
+    this.#contact.fill(new CqmData().with({ phno: phoneNumber, emailid: emailId, createddate: getToday() }))
+    const contact = new ColumnPanel('cqm-card').add(new WidgetLabel(headingOf(customer), 'row-title'), this.#contact)
     const add = new MobileImage('resources/images/add.png', 'Add question', () => this.#enter())
     add.el.classList.add('floating')
     const bar = new WidgetLabel('Question', 'cqm-bar')
@@ -58,15 +50,13 @@ export class CqmQuestionScreen extends PageContainer {
 
   save(): Promise<void> {
     return this.once(async () => {
-      const phoneNo = this.#phone.getTextFieldText()?.trim() ?? ''
-      const emailID = this.#email.getTextFieldText()?.trim() ?? ''
+      const { phno: phoneNo = '', emailid: emailID = '', createddate = getToday() } = this.#contact.read(new CqmData())
       const missing = phoneNo || emailID || this.#questions.length ? '' : 'Please enter Details to add !!! '
       const fault = missing || checkPhone(phoneNo) || checkEmail(emailID)
       if (fault) return void showAlert(fault)
       const { customerCode: customercode, employeeCode: empcode, phoneNumber, emailId } = this.#customer
       const addressOwnerID = customercode
       const isNews = (text: string, known = ''): boolean => Boolean(text) && text !== known
-      const createddate = this.#date.getDateFieldValue() ?? getToday()
       const questions = this.#questions.map(questiondesc =>
         new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
       )
