@@ -6,6 +6,7 @@ import type { ContentTrp } from '../../../records/detailing.ts'
 import { DetailingContent } from '../../../records/detailing.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
+import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { tickRow } from '../../../shell/widgets/tick-row.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { FormImage } from '../../../toolkit/image.ts'
@@ -20,9 +21,14 @@ export class ComposeMailScreen extends PageContainer {
   readonly #to = new MobileTextField('To :', 'email')
   readonly #subject = new MobileTextField('Sub :')
   readonly #body = new MobileTextArea()
-  readonly #list = new Panel('mail-references')
-  readonly #ticked = new Set<DetailingContent>()
-  #references: readonly DetailingContent[] = []
+  readonly #references = new EntryList<DetailingContent, true>({
+    key: ({ contentID }) => contentID,
+    row({ contentID, fileName }, entry, set) {
+      const icon = new FormImage('resources/images/attachment.png')
+      const name = new RowPanel().add(icon, new WidgetLabel(fileName, 'reference-name'))
+      return tickRow(name, { id: contentID, ticked: !!entry, toggled: on => set(on || undefined) })
+    },
+  })
 
   constructor(call: CallManagerData, shown: ContentTrp) {
     super('E_DETAILING_SHARE_SCREEN')
@@ -30,7 +36,7 @@ export class ComposeMailScreen extends PageContainer {
     this.head('Compose', [['resources/images/SendMail.png', 'Send', () => this.#send()]])
     this.#subject.setFieldPlaceholder('Subject')
     this.#body.setFieldPlaceholder('Compose Mail')
-    this.setPageContent(new Panel('compose-mail').add(this.#to, this.#subject, this.#body, this.#list))
+    this.setPageContent(new Panel('compose-mail').add(this.#to, this.#subject, this.#body, this.#references))
     this.#load(shown)
   }
 
@@ -43,27 +49,17 @@ export class ComposeMailScreen extends PageContainer {
     // Of the firm's texts for mails, those of the type "6" begin them.
     const greeting = answer.list(ListValue, 'LISTVALUE_COMPOSE_MAIL').findLast(({ dataType }) => dataType === '6')
     if (greeting) this.#body.setTextFieldValue(`Dear ${this.#call.partyName} ${greeting.description}`)
-    this.#references = answer.list(DetailingContent, 'CONTENT_DETAILS_LIST')
-    const resolution = this.#references[0]?.resolution
+    const references = answer.list(DetailingContent, 'CONTENT_DETAILS_LIST')
+    const resolution = references[0]?.resolution
     if (resolution) this.#subject.setTextFieldValue(`Ref:${resolution}`)
-    this.#list.showOnly(...this.#references.map(reference => this.#buildRow(reference)))
-  }
-
-  #buildRow(reference: DetailingContent): Panel {
-    const icon = new FormImage('resources/images/attachment.png')
-    const name = new RowPanel().add(icon, new WidgetLabel(reference.fileName, 'reference-name'))
-    const toggled = (isTicked: boolean): void => {
-      if (isTicked) this.#ticked.add(reference)
-      else this.#ticked.delete(reference)
-    }
-    return tickRow(name, { id: reference.contentID, ticked: false, toggled })
+    this.#references.showItems(references)
   }
 
   async #send(): Promise<void> {
     const to = this.#to.getTextFieldText()?.trim()
     if (!to) return showAlert('Please enter E-mail address')
     if (!this.#to.getFieldInput().checkValidity()) return showAlert('Invalid E-mail format')
-    const chosen = this.#references.filter(reference => this.#ticked.has(reference))
+    const chosen = this.#references.entries().map(([reference]) => reference)
     if (!chosen.length) return showToast('Please choose atleast one reference ', 1200)
     // A mail travels as a content, with its address, subject and text in these places.
     const message = new DetailingContent().with({
