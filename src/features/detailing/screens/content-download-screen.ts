@@ -14,6 +14,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { MobileProgressBar } from '../../../toolkit/progress-bar.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { type DownloadResult, downloadFiles, type FileRow, findFile, withFiles } from '../download-run.ts'
 
 /** A run goes on when its page is left, so that another page must not start a second one. */
@@ -21,7 +22,7 @@ let isRunning = false
 
 /** Brings the contents of the brands' presentations onto the phone, where they are shown without a network. */
 export class ContentDownloadScreen extends PageContainer {
-  readonly #list = new Panel('brand-downloads')
+  readonly #list = new RecordListPanel<Detailing>(brand => this.#buildRow(brand))
   #brands: Detailing[] = []
 
   constructor() {
@@ -40,8 +41,8 @@ export class ContentDownloadScreen extends PageContainer {
     if (!answer.ok) return
     this.#brands = answer.list(Detailing, 'DETAILING_LIST')
     if (!worksOffline()) await this.#countMissing()
-    this.#list.showOnly(...this.#brands.map(brand => this.#buildRow(brand)))
-    if (!this.#brands.length) this.#list.add(new WidgetLabel('There are no presentations today.', 'no-brands'))
+    this.#list.setRecordListItems(this.#brands)
+    if (!this.#brands.length) this.setPageContent(new WidgetLabel('There are no presentations today.', 'empty-list'))
   }
 
   #buildRow(brand: Detailing): FourCellRowPanel {

@@ -4,7 +4,8 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
-import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { WidgetLabel } from '../../../toolkit/panel.ts'
+import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { downloadedBroadcasts } from '../broadcasts.ts'
 import { BroadcastScreen } from './broadcast-screen.ts'
 
@@ -25,17 +26,18 @@ export class DownloadFileListScreen extends PageContainer {
 
   #showDownloadedFiles(files: readonly Broadcasting[]): void {
     const empty = new WidgetLabel('No file has been downloaded yet.', 'empty-list')
-    const rows = files.map(broadcast => {
+    const list = new RecordListPanel<Broadcasting>(broadcast => {
       const { description, filename, status } = broadcast
       const row = new FourCellRowPanel()
       row.setRowMiddleContent(rowTexts(description ?? filename ?? status))
-      if (status === undefined) row.setRowTrailingContent(new WidgetLabel('New', 'new'))
+      if (status === undefined) row.setRowTrailingContent(new WidgetLabel('New', 'new-message'))
       const view = new MobileButton('View')
       if (filename) view.setButtonElementIds(filename)
       view.on('click', () => pageNavigator.openPage(new BroadcastScreen(broadcast)))
       row.setRowTrailingIcon(view)
       return row
     })
-    this.setPageContent(files.length ? new Panel('message-list').add(...rows) : empty)
+    list.setRecordListItems(files)
+    this.setPageContent(files.length ? list : empty)
   }
 }
