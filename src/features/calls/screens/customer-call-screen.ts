@@ -9,10 +9,10 @@ import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { checkDoctorCall } from '../call-checks.ts'
 import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-request.ts'
+import { askOption } from './ask-option.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { CallTab, OfferedTab } from './call-tab.ts'
-import { askCallType } from './call-type-popup.ts'
 import { openDetailing } from './open-detailing.ts'
 import { BrandDetailsTab } from './tabs/brand-details-tab.ts'
 import { FollowUpPanel } from './tabs/follow-up-panel.ts'
@@ -118,8 +118,10 @@ export class CustomerCallScreen extends CallPage {
     if (!offered.length) return answer.ok
     const [before] = answer.list(ListValue, 'JCC_CALL_TYPE_LIST')
     const stored = offered.find(({ code }) => !!code && code === before?.code)
-    const chosen = await askCallType(offered, stored, this.#type)
-    this.#type = chosen ?? this.#type
-    return !!chosen
+    const types = offered.map(({ code = '', description = '' }) => [code, description] as const)
+    const chosen = (stored ?? this.#type)?.code
+    const code = await askOption(' Select The Call Type ', types, { chosen, isFixed: !!stored })
+    this.#type = offered.find(type => type.code === code) ?? this.#type
+    return code !== undefined
   }
 }

@@ -7,12 +7,9 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { asking } from '../../../shell/widgets/questions.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
-import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
-import { RowPanel } from '../../../toolkit/panel.ts'
-import { MobileRadioButton, RadioGroup } from '../../../toolkit/radio-button.ts'
+import { askOption } from './ask-option.ts'
 import { keptName } from './call-tabs.ts'
 
 /** Makes the day's drafts final; true when that was done. */
@@ -54,16 +51,10 @@ const askWhole = async (): Promise<string | undefined> =>
   (await ask('Do you want to delete  the call?')) ? 'True' : undefined
 
 /** Whether the colleagues' part of a joint call is deleted, too: "True", or "False" for the user's own alone. */
-const askWhich = (): Promise<string | undefined> =>
-  asking('Do you want to delete', (dialog, answer) => {
-    const all = new MobileRadioButton('True', 'All Calls(Incl. JCC)')
-    all.setRadioButtonValue(true)
-    const group = new RadioGroup('VERTICAL')
-    group.addRadioButton(all)
-    group.addRadioButton(new MobileRadioButton('False', 'Own Call'))
-    const submit = new MobileButton('Submit')
-    submit.on('click', () => answer(all.checked ? 'True' : 'False'))
-    const close = new MobileButton('Close').asSecond()
-    close.on('click', () => dialog.hidePopup())
-    dialog.add(group, new RowPanel('dialog-buttons').add(submit, close))
-  })
+const askWhich = (): Promise<string | undefined> => {
+  const options = [
+    ['True', 'All Calls(Incl. JCC)'],
+    ['False', 'Own Call'],
+  ] as const
+  return askOption('Do you want to delete', options, { chosen: 'True', button: 'Submit' })
+}
