@@ -1,4 +1,3 @@
-import './customer-birthdays.css'
 import { ReportCriteriaPanel } from '../../../business/figures/report-criteria.ts'
 import { textTable } from '../../../business/figures/text-table.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -23,7 +22,7 @@ function daysAhead(): number {
 
 /** The doctors of the territory who have a birthday or an anniversary. */
 export class CustomerDobDoaScreen extends PageContainer {
-  readonly #found = new Panel('birthdays-found')
+  readonly #found = new Panel()
 
   constructor() {
     super('CUSTOMER_DAO_AND_DOB_VIEW_SCREEN')
@@ -60,7 +59,9 @@ export class CustomerDobDoaScreen extends PageContainer {
       formatWidgetDate(customer.dateOfBirth),
       formatWidgetDate(customer.anniversarydate),
     ])
-    this.#found.showOnly(...(rows.length ? [textTable(['Customer', 'DOB', 'DOA'], rows)] : []))
+    this.#found.showOnly(
+      ...(rows.length ? [new Panel('figure-list').add(textTable(['Customer', 'DOB', 'DOA'], rows))] : []),
+    )
     if (!rows.length) showAlert('No Data Retrieved!!!')
   }
 }
