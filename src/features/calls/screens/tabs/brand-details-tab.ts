@@ -4,8 +4,8 @@ import { ListValue } from '../../../../framework/records/foundation.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { BrandActivityOutCome } from '../../../../records/calls.ts'
 import { parameters } from '../../../../shell/parameters.ts'
-import { styleRowTitle } from '../../../../shell/widgets/rows.ts'
-import { Panel, RowPanel, WidgetLabel } from '../../../../toolkit/panel.ts'
+import { rowTexts } from '../../../../shell/widgets/rows.ts'
+import { Panel, RowPanel } from '../../../../toolkit/panel.ts'
 import type { TabEntries, TabHost } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 import { valueCombo } from './value-combo.ts'
@@ -59,8 +59,7 @@ export class BrandDetailsTab extends ListTab<BrandDetailsData, Outcome> {
   }
 
   protected row(brand: BrandDetailsData, entry: Outcome | undefined, set: (entry?: Outcome) => void) {
-    const name = new WidgetLabel(this.nameOf(brand))
-    styleRowTitle(name)
+    const name = this.nameOf(brand)
     const outcome = { ...entry }
     const combos = fields.map(([field, , placeholder], i) => {
       const values = this.#values[i] ?? []
@@ -68,7 +67,7 @@ export class BrandDetailsTab extends ListTab<BrandDetailsData, Outcome> {
         values,
         chosen: values.find(({ code }) => !!code && code === outcome[field]),
         placeholder,
-        about: `${this.nameOf(brand)}: ${placeholder.replace(/[ *]+$/, '')}`,
+        about: `${name}: ${placeholder.replace(/[ *]+$/, '')}`,
         enabled: !this.locked,
         choose(value) {
           outcome[field] = value?.code
@@ -76,6 +75,6 @@ export class BrandDetailsTab extends ListTab<BrandDetailsData, Outcome> {
         },
       })
     })
-    return new Panel('entry-block').add(name, new RowPanel('brand-outcome').add(...combos))
+    return new Panel('entry-block').add(rowTexts(name), new RowPanel('brand-outcome').add(...combos))
   }
 }

@@ -3,8 +3,8 @@ import type { FrameworkContext } from '../../../../framework/context.ts'
 import { ListValue } from '../../../../framework/records/foundation.ts'
 import { BrandDetailsData } from '../../../../records/call-products.ts'
 import { ContentFeedback } from '../../../../records/detailing.ts'
-import { styleRowTitle } from '../../../../shell/widgets/rows.ts'
-import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
+import { rowTexts } from '../../../../shell/widgets/rows.ts'
+import { Panel } from '../../../../toolkit/panel.ts'
 import type { TabEntries, TabHost } from '../call-tab.ts'
 import { ListTab } from './list-tab.ts'
 import { valueCombo } from './value-combo.ts'
@@ -49,12 +49,10 @@ export class ProductFeedbackTab extends ListTab<BrandDetailsData, string> {
   }
 
   protected row(product: BrandDetailsData, likes: string | undefined, set: (likes?: string) => void) {
-    const name = new WidgetLabel(this.nameOf(product))
-    styleRowTitle(name)
     const answers = this.#answers
     const known = answers.find(({ description }) => description === likes)
     return new Panel('entry-block').add(
-      name,
+      rowTexts(this.nameOf(product)),
       valueCombo({
         values: answers,
         // An answer that the firm no longer offers stays as it was given.
