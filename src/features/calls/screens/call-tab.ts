@@ -29,7 +29,8 @@ export interface CallTab {
    * Answers whether that worked; if not, it is asked again.
    */
   load(call: CallManagerData, visit: TabHost): Promise<boolean>
-  entries(): TabEntries
+  /** Its lists of the request. A page that makes its request itself asks its tabs for what they hold. */
+  entries?(): TabEntries
   /** A colleague takes part already: the user isn't asked for one. */
   readonly accompanied?: boolean
   /**

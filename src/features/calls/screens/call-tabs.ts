@@ -72,7 +72,7 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
   }
 
   entries(): TabEntries {
-    return Object.assign({}, ...this.#tabs.map(({ tab }) => tab.entries()))
+    return Object.assign({}, ...this.#tabs.map(({ tab }) => tab.entries?.()))
   }
 
   /** The shown tab first; what the others hold is saved too, whether the user visits them or not. */

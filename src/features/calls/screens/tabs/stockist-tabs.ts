@@ -16,7 +16,7 @@ import { SearchBox } from '../../../../shell/widgets/search-box.ts'
 import { Panel, WidgetLabel } from '../../../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
-import type { CallTab, TabEntries } from '../call-tab.ts'
+import type { CallTab } from '../call-tab.ts'
 
 /** Answers the stockist's addresses and the products. */
 const askForDetails = (call: CallManagerData): Promise<FrameworkContext> =>
@@ -105,10 +105,6 @@ export class StockistDetailsTab implements CallTab {
     return true
   }
 
-  entries(): TabEntries {
-    return {}
-  }
-
   get typed() {
     return { received: this.isReceived, review: writeRecord(this.review), remarks: this.remarks }
   }
@@ -142,10 +138,6 @@ export class PaymentTab implements CallTab {
 
   async load(): Promise<boolean> {
     return true
-  }
-
-  entries(): TabEntries {
-    return {}
   }
 
   get typed() {
@@ -183,10 +175,6 @@ export class StockistOrderTab implements CallTab {
     const answer = await askForDetails(call)
     if (answer.ok) this.#products.showItems(answer.list(Product, 'PRODUCT_LIST'))
     return answer.ok
-  }
-
-  entries(): TabEntries {
-    return {}
   }
 
   get typed() {
