@@ -6,7 +6,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, within } from '../../../framework/days.ts'
-import type { Services } from '../../../framework/services.ts'
+import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
@@ -87,68 +87,60 @@ const withChemists = ({ day, member }: Asked, seats: Sql): Sql => sql`
   group by known.dealercode`
 
 /**
- * The parties as calls that the user could start now, or as the calls that the user has with them that day. An unplanned
- * visit belongs to the user's own territory, whosever party it is.
+ * Answers parties as calls that the user could start now, or as the calls that the user has with them that day. An unplanned
+ * visit belongs to the user's own territory, whosever party it is. `withRules` adds what the start of a call is checked against.
  */
-async function parties(
-  context: FrameworkContext,
-  db: Database,
-  { day }: Asked,
-  source: Sql,
-  hospital?: string,
-): Promise<CallManagerData[]> {
-  const { session } = context
-  const own = await memberOf(context, db)
-  const { accountManagerCode, divisionID: divisionCode } = own
-  const fresh = () =>
-    new CallManagerData().with({
-      accountManagerCode,
-      divisionCode,
-      attendeeCode: session.employeeCode,
-      attendeeName: session.userName,
-      attendeeType: 'Employee',
-      typeOfEvent: 'UnPlanned Event',
-      startDate: day,
-      callType: 'INDEPENDENT',
-      callTypeBtn: 'Start Call',
-      jccTabEnable: false,
+const answerParties =
+  (source: (asked: Asked) => Sql, withRules = false): Service =>
+  async (context, db) => {
+    const { session } = context
+    const list = await asked(context, db)
+    const { criteria, day, member } = list
+    if (withRules) await addStartRules(context, db, member, day)
+    const own = await memberOf(context, db)
+    const { accountManagerCode, divisionID: divisionCode } = own
+    const fresh = () =>
+      new CallManagerData().with({
+        accountManagerCode,
+        divisionCode,
+        attendeeCode: session.employeeCode,
+        attendeeName: session.userName,
+        attendeeType: 'Employee',
+        typeOfEvent: 'UnPlanned Event',
+        startDate: day,
+        callType: 'INDEPENDENT',
+        callTypeBtn: 'Start Call',
+        jccTabEnable: false,
+      })
+    const found = await db.select(
+      fresh,
+      sql`
+      select party.partytype, party.partycode, party.groupcode, ${partyColumns},
+        ${visitNorm(accountManagerCode, day)} as noofvisitpermonth, ifnull(kind.description, dealer.dealertype) as description
+      from (select *, null as partyname, null as location from (${source(list)})) party ${partyMasters}
+      left join fw_list_value kind on kind.domain = 'FMCG_RETAILER_TYPES' and kind.code = dealer.dealertype
+      order by description, partyname collate nocase`,
+      'description',
+    )
+    const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)
+    const started = visitsByParty(calls, criteria.partyCode)
+    const answer = found.map(party => {
+      const call = started.get(partyOf(party)) ?? party
+      // What kind of shop it is says more than the rest of its address.
+      const kind = party.getPropertyValue('description')
+      return kind ? call.with({ address2: String(kind) }) : call
     })
-  const found = await db.select(
-    fresh,
-    sql`
-    select party.partytype, party.partycode, party.groupcode, ${partyColumns},
-      ${visitNorm(accountManagerCode, day)} as noofvisitpermonth, ifnull(kind.description, dealer.dealertype) as description
-    from (select *, null as partyname, null as location from (${source})) party ${partyMasters}
-    left join fw_list_value kind on kind.domain = 'FMCG_RETAILER_TYPES' and kind.code = dealer.dealertype
-    order by description, partyname collate nocase`,
-    'description',
-  )
-  const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)
-  const started = visitsByParty(calls, hospital)
-  return found.map(party => {
-    const call = started.get(partyOf(party)) ?? party
-    // What kind of shop it is says more than the rest of its address.
-    const kind = party.getPropertyValue('description')
-    return kind ? call.with({ address2: String(kind) }) : call
-  })
-}
+    context.addOutputListData('QUERY_DATA_LIST', answer)
+  }
 
 export const partyListServices: Services = {
-  async 'LOAD_DCR_UNPLANNED_DATA_SERVICE*'(context, db) {
-    const list = await asked(context, db)
-    const ofHospitals = list.criteria.getPropertyValue('type') === 'HOSPITAL'
-    const source = ofHospitals
-      ? sql`${hospitals(list)} union all ${chemists(list)}`
-      : isChemist(list.criteria)
-        ? chemists(list)
-        : doctors(list)
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source))
-  },
+  'LOAD_DCR_UNPLANNED_DATA_SERVICE*': answerParties(list => {
+    const { criteria } = list
+    if (criteria.getPropertyValue('type') === 'HOSPITAL') return sql`${hospitals(list)} union all ${chemists(list)}`
+    return isChemist(criteria) ? chemists(list) : doctors(list)
+  }),
 
-  async LOAD_CALL_MANAGER_DATA(context, db) {
-    const list = await asked(context, db)
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, doctors(list)))
-  },
+  LOAD_CALL_MANAGER_DATA: answerParties(doctors),
 
   async 'LOAD_UNPLANNED_DCR_GROUP_SERVICE*'(context, db) {
     const { day, member } = await asked(context, db)
@@ -162,27 +154,19 @@ export const partyListServices: Services = {
     context.addOutputListData('QUERY_DATA_LIST', groups)
   },
 
-  async 'LOAD_CUSTOMER_FOR_GROUP_SERVICE*'(context, db) {
-    const list = await asked(context, db)
+  'LOAD_CUSTOMER_FOR_GROUP_SERVICE*': answerParties(list => {
     const seats = sql`select seat.customercode, seat.groupid as groupcode from sfa_customer_grouping_map seat
       where seat.groupid = ${list.criteria.groupCode} and ${validOn('seat', list.day)}`
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, withChemists(list, seats)))
-  },
+    return withChemists(list, seats)
+  }),
 
   /** Whom the user can meet at the hospital of the call, and whom they have met there. */
-  async LOAD_DATA_FOR_SELECTED_HOSPITAL(context, db) {
-    const list = await asked(context, db)
+  LOAD_DATA_FOR_SELECTED_HOSPITAL: answerParties(list => {
     const { partyCode } = list.criteria
     const seats = sql`select customercode, null as groupcode from sfa_customer_hospital_map where hospitalcode = ${partyCode}`
-    const source = sql`select * from (${withChemists(list, seats)}) union
+    return sql`select * from (${withChemists(list, seats)}) union
       select partytype, partycode, null from cm_event where hospitalcode = ${partyCode} and ${within('startdate', list.day)}`
-    await addStartRules(context, db, list.member, list.day)
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, source, partyCode))
-  },
+  }, true),
 
-  async 'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE*'(context, db) {
-    const list = await asked(context, db)
-    await addStartRules(context, db, list.member, list.day)
-    context.addOutputListData('QUERY_DATA_LIST', await parties(context, db, list, stockists(list)))
-  },
+  'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE*': answerParties(stockists, true),
 }
