@@ -1,6 +1,7 @@
-import { ANSWERED_BEFORE, type FrameworkContext, ReturnMessage } from '../src/framework/context.ts'
+import { ANSWERED_BEFORE, type FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
 import type { RecordMaker } from '../src/framework/record.ts'
+import { ReturnMessage } from '../src/framework/records/foundation.ts'
 import { sql } from '../src/framework/sql.ts'
 import { readAnswer, writeAnswer } from '../src/framework/wire.ts'
 

@@ -1,5 +1,6 @@
 import type { ResultRows } from '../platform/sql.ts'
-import { BusinessData, boolean, copyBusinessData, integer, record, text } from './record.ts'
+import { BusinessData, copyBusinessData } from './record.ts'
+import { ReturnMessage } from './records/foundation.ts'
 
 export const SUCCESS = '00000'
 export const REFUSED = '99999'
@@ -11,23 +12,6 @@ export const SESSION_ENDED = 'SESSION_ENDED'
 export const LOGIN_REFUSED = 'LOGIN_REFUSED'
 /** A message with this code marks the answer to an earlier try of the same save. */
 export const ANSWERED_BEFORE = 'ANSWERED_BEFORE'
-
-export class ReturnMessage extends record(
-  'zentro.framework.foundation.data.ReturnMessage',
-  {
-    id: integer,
-    messageCode: text,
-    message: text,
-    cause: text,
-    action: text,
-    language: text,
-    severity: text,
-    rollBackRequired: boolean,
-    markAsFailure: boolean,
-    $: '',
-  },
-  { readsBase: false },
-) {}
 
 export class ReturnStatus {
   returnCode: string

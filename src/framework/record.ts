@@ -75,7 +75,8 @@ const baseProps = {
 } satisfies Record<string, Prop>
 
 type BaseKey = keyof typeof baseProps
-const baseKeys = Object.keys(baseProps) as BaseKey[]
+/** In the order of the RPC form. */
+export const baseKeys = Object.keys(baseProps) as BaseKey[]
 
 /** The three orders in which the server's records write their base properties. */
 export const A = 'createdOn createdBy lastModifiedBy versionNo lastModifiedOn verifiedOn verifiedBy entityID'

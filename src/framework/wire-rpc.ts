@@ -1,19 +1,9 @@
-import { FrameworkContext, ReturnMessage, ReturnStatus } from './context.ts'
-import { BusinessData, type Kind, type RecordMaker, type ResolvedProp, shapeOf } from './record.ts'
+import { FrameworkContext, ReturnStatus } from './context.ts'
+import { BusinessData, baseKeys, type Kind, type RecordMaker, type ResolvedProp, shapeOf } from './record.ts'
+import { ReturnMessage } from './records/foundation.ts'
 import { kindOf, parseJson, readPlain } from './wire-values.ts'
 
 // The RPC form: the context and every record as a list of values in the fixed order of their fields.
-
-const baseOrder = [
-  'createdBy',
-  'createdOn',
-  'entityID',
-  'lastModifiedBy',
-  'lastModifiedOn',
-  'verifiedBy',
-  'verifiedOn',
-  'versionNo',
-] as const
 
 function encode(value: unknown): unknown {
   if (value === undefined || value === null) return null
@@ -29,7 +19,7 @@ function encode(value: unknown): unknown {
       values: [
         ...(options.enhanced === false ? [] : [value.enhancedText]),
         ...own,
-        ...baseOrder.map(name => encode(value[name])),
+        ...baseKeys.map(name => encode(value[name])),
         encode(free),
       ],
     }
@@ -51,7 +41,7 @@ function decode(source: unknown, make: RecordMaker, key = '', wanted?: Kind): un
   const { rpcOrder, options, byKey } = shapeOf(made)
   const values = [...(source as { values: unknown[] }).values]
   if (options.enhanced !== false) made.enhancedText = values.shift() as string | null
-  for (const { name, kind } of [...rpcOrder, ...baseOrder.map(key => byKey.get(key) as ResolvedProp)]) {
+  for (const { name, kind } of [...rpcOrder, ...baseKeys.map(key => byKey.get(key) as ResolvedProp)]) {
     const item = decode(values.shift(), make, name, kind)
     if (item !== undefined) Object.assign(made, { [name]: item })
   }
@@ -64,51 +54,13 @@ const decodePlain = (key: string, value: unknown, sent: Kind, wanted = sent): un
   wanted === 'text' ? String(value) : readPlain(key, String(value), sent, wanted)
 
 /** The 44 fields of a context in the order of their names; those without a role here are carried as nulls. */
+// biome-ignore format: short words
 const rpcFields = [
-  'passwordChangeRequired',
-  'action',
-  'appId',
-  'channelID',
-  'clientType',
-  '',
-  'dataSource',
-  '',
-  'entity',
-  'entityId',
-  'inputData',
-  '',
-  'inputListData',
-  'language',
-  'logReferenceID',
-  'logSource',
-  'module',
-  '',
-  'outputData',
-  'outputListData',
-  '',
-  'requestID',
-  '',
-  '',
-  'returnStatus',
-  'roleCode',
-  'securiryKey',
-  'sequence',
-  'serviceId',
-  'sessionID',
-  'sourceAppClientID',
-  'sourceAppHostID',
-  'sourceAppID',
-  'sourceAppServiceID',
-  'sourceAppUserID',
-  'sourceID',
-  '',
-  'sourceMachine',
-  '',
-  'state',
-  'tracking1',
-  'tracking2',
-  'tracking3',
-  'userID',
+  'passwordChangeRequired', 'action', 'appId', 'channelID', 'clientType', '', 'dataSource', '', 'entity', 'entityId',
+  'inputData', '', 'inputListData', 'language', 'logReferenceID', 'logSource', 'module', '', 'outputData',
+  'outputListData', '', 'requestID', '', '', 'returnStatus', 'roleCode', 'securiryKey', 'sequence', 'serviceId',
+  'sessionID', 'sourceAppClientID', 'sourceAppHostID', 'sourceAppID', 'sourceAppServiceID', 'sourceAppUserID',
+  'sourceID', '', 'sourceMachine', '', 'state', 'tracking1', 'tracking2', 'tracking3', 'userID',
 ] as const
 
 export function writeRpc(context: FrameworkContext): string {

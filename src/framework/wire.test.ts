@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { FrameworkContext, ReturnMessage } from './context.ts'
+import { FrameworkContext } from './context.ts'
 import { Decimal } from './decimal.ts'
 import {
   type BusinessData,
@@ -14,6 +14,7 @@ import {
   recordOf,
   text,
 } from './record.ts'
+import { ReturnMessage } from './records/foundation.ts'
 import { readAnswer, readRequest, writeAnswer, writeRequest } from './wire.ts'
 import { readRpc, writeRpc } from './wire-rpc.ts'
 

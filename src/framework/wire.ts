@@ -1,6 +1,7 @@
 import type { SqlValue } from '../platform/sql.ts'
-import { type FrameworkContext, headerKeys, ReturnMessage, ReturnStatus, type WireList } from './context.ts'
+import { type FrameworkContext, headerKeys, ReturnStatus, type WireList } from './context.ts'
 import { BusinessData, type Kind, type RecordMaker, record, shapeOf, text } from './record.ts'
+import { ReturnMessage } from './records/foundation.ts'
 import { toSqlValue } from './sql.ts'
 import { kindOf, parseJson, readPlain } from './wire-values.ts'
 

@@ -1,6 +1,12 @@
 // biome-ignore-all format: one class, a few lines
 import { A, B, bigInteger, boolean, C, date, integer, record, text } from '../record.ts'
 
+/** Something that an answer tells the user beside its outcome. */
+export class ReturnMessage extends record('zentro.framework.foundation.data.ReturnMessage', {
+  id: integer, messageCode: text, message: text, cause: text, action: text, language: text, severity: text,
+  rollBackRequired: boolean, markAsFailure: boolean, $: '',
+}, { readsBase: false }) {}
+
 /** One value of a list from which screens fill their choices. */
 export class ListValue extends record('zentro.framework.foundation.data.ListValue', {
   id: bigInteger, domain: text, domainType: text, domainDescription: text, shortDescription: text, description: text,

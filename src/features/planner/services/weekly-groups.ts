@@ -4,7 +4,7 @@ import { queryGroups } from '../../../business/parties/master-lists.ts'
 import { isKnownOn, partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
 import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
-import { type FrameworkContext, ReturnMessage } from '../../../framework/context.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import {
@@ -16,7 +16,7 @@ import {
   getToday,
 } from '../../../framework/days.ts'
 import { getWeekOfMonth, weekDays } from '../../../framework/month-grid.ts'
-import { ListValue } from '../../../framework/records/foundation.ts'
+import { ListValue, ReturnMessage } from '../../../framework/records/foundation.ts'
 import type { Service, Services } from '../../../framework/services.ts'
 import { inForce, sql, validOn } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, CustomerGroupingData, WeeklyPlanner } from '../../../records/call-planning.ts'
