@@ -42,8 +42,8 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
     async function join(visits: CallPlanningMappingData[], options: RequestOptions): Promise<boolean> {
       const { accountManagerCode, employeeCode: attendeeCode, employeeName: attendeeName } = currentEmployee
       for (const visit of visits) visit.with({ startDate, accountManagerCode, attendeeCode, attendeeName })
-      const lists = { EVENT_ATT_SAVE_CRITERIA: visits }
-      const answer = await askPlanner('INSERT_INTO_ATTENDEES_SERVICE', {}, { ...options, lists })
+      const answerLists = { EVENT_ATT_SAVE_CRITERIA: visits }
+      const answer = await askPlanner('INSERT_INTO_ATTENDEES_SERVICE', {}, { ...options, answerLists })
       if (answer.ok) await tellMessages(answer)
       return answer.ok
     }

@@ -78,12 +78,8 @@ export class SampleInputPlanningScreen extends PageContainer {
       ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate }),
       SELECTED_ITEM: item,
     }
-    const lists = {
-      PLANNED_DOC_LIST: this.#doctors,
-      PLANNED_ITEM_QUANTITY_INPUT: this.#doctors,
-      SAMPLE_INPUT_LIST: item && [item],
-    }
-    return askPlanner(service, data, { lists })
+    const lists = { PLANNED_DOC_LIST: this.#doctors, PLANNED_ITEM_QUANTITY_INPUT: this.#doctors }
+    return askPlanner(service, data, { lists, answerLists: item ? { SAMPLE_INPUT_LIST: [item] } : {} })
   }
 
   /** Lists the items of the kind, with the one that was shown before. */

@@ -76,7 +76,7 @@ const listItems: Service = async (context, db) => {
   if (mapping) context.addOutputData('SYSTEM_PARAMETER_INPUT_DATA', mapping)
   const visits = context.inputList(CallPlanningMappingData, 'PLANNED_DOC_LIST')
   const key = 'SAMPLE_INPUT_LIST'
-  const chosen = [...context.inputList(ItemMasterDispatchExt, key), ...context.list(ItemMasterDispatchExt, key)]
+  const chosen = context.list(ItemMasterDispatchExt, key)
   const events = visits.map(({ eventID }) => eventID)
   const items = chosen.length ? chosen : await queryItems(db, asked, day, events, is(setting?.dataType, 'true'))
   context.addOutputListData(key, items)

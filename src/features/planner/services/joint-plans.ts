@@ -43,8 +43,7 @@ const queryAttendance = (db: Database, { eventID, attendeeCode, accountManagerCo
 
 /** Lets an employee join visits that others have planned, each once. */
 async function joinVisits(context: FrameworkContext, db: Database): Promise<void> {
-  const key = 'EVENT_ATT_SAVE_CRITERIA'
-  const visits = [...context.inputList(CallPlanningMappingData, key), ...context.list(CallPlanningMappingData, key)]
+  const visits = context.list(CallPlanningMappingData, 'EVENT_ATT_SAVE_CRITERIA')
   const [first] = visits
   if (!first?.startDate) return context.refuse('Please select customer for JCC!!!')
   const { accountManagerCode, attendeeCode: employeeCode } = first

@@ -266,8 +266,11 @@ test('a manager joins visits of approved months, each once, and has them in her 
     const visits = answer.list(CallPlanningMappingData, 'DETAILED_PLAN_DETAILS_FOR_JCC')
     return visits.map(entry => entry.with({ accountManagerCode: 'AM3', attendeeCode: 'E3', attendeeName: 'Person 3' }))
   }
-  const join = async () =>
-    ask(db, jointPlanServices['INSERT_INTO_ATTENDEES_SERVICE*'], { EVENT_ATT_SAVE_CRITERIA: await list() }, 3)
+  const join = async () => {
+    const visits = await list()
+    const service = jointPlanServices['INSERT_INTO_ATTENDEES_SERVICE*']
+    return ask(db, (context, db) => service?.(context.addOutputListData('EVENT_ATT_SAVE_CRITERIA', visits), db), {}, 3)
+  }
   expect((await join()).returnStatus.messages).toEqual([])
   expect((await join()).returnStatus.messages[0]?.message).toBe(
     ' Jcc plan is already available for [Dr 1, City Chemist, City Hospital]',
