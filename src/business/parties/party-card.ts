@@ -47,7 +47,7 @@ export class PartyCardPanel<R> extends Panel {
   readonly #icons = new Map<CardIcon, MobileImage>()
   #mark: WidgetLabel | undefined
 
-  constructor(record: R, taps: CardTaps<R> = {}, startIcon = '') {
+  constructor(record: R, taps: CardTaps<R> = {}) {
     super('party-card')
     this.record = record
     this.#taps = taps
@@ -58,7 +58,7 @@ export class PartyCardPanel<R> extends Panel {
     this.el.append(this.#details)
     this.add(this.#right)
     if (this.#menu.length) this.showCardIcon('menu')
-    if (taps.start) this.showCardIcon('start', true, startIcon)
+    if (taps.start) this.showCardIcon('start')
     if (taps.edit) this.showCardIcon('edit')
   }
 
@@ -145,11 +145,11 @@ export class PartyCardPanel<R> extends Panel {
     this.showCardIcon('menu')
   }
 
-  showCardIcon(icon: CardIcon, visible = true, path = ''): void {
+  showCardIcon(icon: CardIcon, visible = true): void {
     let button = this.#icons.get(icon)
     if (!button && visible) {
-      const [standard, label] = icons[icon]
-      button = new MobileImage(path || standard, label, () => {
+      const [path, label] = icons[icon]
+      button = new MobileImage(path, label, () => {
         if (icon === 'menu') this.#openMenu()
         else this.#taps[icon]?.(this.record, this)
       })
