@@ -1,5 +1,8 @@
 import '../../../shell/widgets/questions.css'
 import './campaigns.css'
+import { ReportPage, type ReportPageOptions } from '../../../business/figures/report-page.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
+import type { BusinessData } from '../../../framework/record.ts'
 import { CampActivityDetailsExt, CampaignApproval, CampaignApprovalExt } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
@@ -10,50 +13,25 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-import { PageContainer } from '../../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { periodText } from './campaign-list-screen.ts'
 
-interface ApprovalOptions<R> {
-  pageId: string
-  title: string
-  /** Undefined when there was no answer. */
-  load: () => Promise<R[] | undefined>
-  draw: (waiting: R[], reload: () => void) => AnyWidget[]
-  /** Stands there when nothing waits; without it the page is left. */
-  none?: string
-}
-
 /** What waits for the manager's decision, read anew whenever the page comes into sight. */
-class ApprovalPage<R> extends PageContainer {
-  readonly #options: ApprovalOptions<R>
-  readonly #content = new ColumnPanel('approvals')
-
-  constructor(options: ApprovalOptions<R>) {
-    super(options.pageId)
-    this.#options = options
-    this.head(options.title)
-    this.setPageContent(this.#content)
-    this.reload()
+class ApprovalPage extends ReportPage {
+  constructor(options: ReportPageOptions<BusinessData>) {
+    super(options)
+    this.report.el.classList.add('approvals')
   }
 
   override onShownAgain(): void {
-    this.reload()
-  }
-
-  async reload(): Promise<void> {
-    const { load, draw, none } = this.#options
-    const waiting = await load()
-    if (waiting?.length) this.#content.showOnly(...draw(waiting, () => this.reload()))
-    else if (waiting && none) this.#content.showOnly(new WidgetLabel(none, 'empty-list'))
-    else if (waiting) this.goBack()
+    this.report.reload()
   }
 }
 
-async function loadApprovals(): Promise<CampaignApprovalExt[] | undefined> {
-  const answer = await request('CAMP', 'APPROVAL_ONLOAD_DATA')
-  return answer.ok ? answer.list(CampaignApprovalExt, 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST') : undefined
-}
+const loadApprovals = (): Promise<FrameworkContext> => request('CAMP', 'APPROVAL_ONLOAD_DATA')
+
+const approvalsOf = (answer: FrameworkContext): CampaignApprovalExt[] =>
+  answer.list(CampaignApprovalExt, 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST')
 
 const daysOf = ({ campPlanFromDate, campPlanTodate }: CampaignApprovalExt): string =>
   periodText(campPlanFromDate, campPlanTodate, 'dd-MMM-yyyy')
@@ -66,15 +44,15 @@ function tapRow(content: AnyWidget, tap: () => void): FourCellRowPanel {
 }
 
 /** Whose campaigns wait for the manager. */
-export class CampaignApprovalScreen extends ApprovalPage<CampaignApprovalExt> {
+export class CampaignApprovalScreen extends ApprovalPage {
   constructor() {
     super({
       pageId: 'Campaign Approval ',
       title: 'Campaign Approval',
       load: loadApprovals,
-      none: 'No Campaign approvals',
-      draw: entries =>
-        [...Map.groupBy(entries, ({ createrCode }) => createrCode).values()].map(own => {
+      empty: 'No Campaign approvals',
+      show: answer =>
+        [...Map.groupBy(approvalsOf(answer), ({ createrCode }) => createrCode).values()].map(own => {
           const lines = own.map(entry =>
             new Panel('approval-line').add(new WidgetLabel(`${entry.campName}  -  `), new WidgetLabel(daysOf(entry))),
           )
@@ -85,22 +63,26 @@ export class CampaignApprovalScreen extends ApprovalPage<CampaignApprovalExt> {
   }
 }
 
-/** One employee's waiting plans by campaign. */
-class EmpBasedCampApprovalDetailsScreen extends ApprovalPage<CampaignApprovalExt> {
+/** One employee's waiting plans by campaign; the page is left when none waits any more. */
+class EmpBasedCampApprovalDetailsScreen extends ApprovalPage {
   constructor([first]: readonly CampaignApprovalExt[]) {
     super({
       pageId: 'Emp based camp screen',
       title: first?.createrName ?? '',
-      load: async () => (await loadApprovals())?.filter(({ createrCode }) => createrCode === first?.createrCode),
-      draw: entries =>
-        [...Map.groupBy(entries, ({ campCode }) => campCode).values()].map(group => {
+      load: loadApprovals,
+      show: answer => {
+        const own = approvalsOf(answer).filter(({ createrCode }) => createrCode === first?.createrCode)
+        if (!own.length) this.goBack()
+        return [...Map.groupBy(own, ({ campCode }) => campCode).values()].map(group => {
           const rows = group.map(entry =>
             tapRow(rowTexts(daysOf(entry), entry.customerName), () =>
               pageNavigator.openPage(new CampApprovalRejectionScreen(entry)),
             ),
           )
           return section(group[0]?.campName ?? '', new Panel().add(...rows), true)
-        }),
+        })
+      },
+      empty: '',
     })
   }
 }
@@ -111,7 +93,7 @@ const decisions = {
 } as const
 
 /** What one employee has planned, each plan to be approved or rejected; the one that was opened comes first. */
-class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
+class CampApprovalRejectionScreen extends ApprovalPage {
   constructor(entry: CampaignApprovalExt) {
     const decide = async (
       { approverActId: id, lastModifiedOn }: CampActivityDetailsExt,
@@ -130,14 +112,11 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
     super({
       pageId: 'Camp Approval and Rejection',
       title: entry.createrName ?? '',
-      async load() {
-        const answer = await request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', {
-          CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry,
-        })
-        return answer.ok ? answer.list(CampActivityDetailsExt, 'APPROVAL_REJECTION_ONLOADLIST') : undefined
-      },
-      draw: (activities, reload) =>
-        activities.map((activity, i) => {
+      load: () => request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', { CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry }),
+      show: answer => {
+        const waiting = answer.list(CampActivityDetailsExt, 'APPROVAL_REJECTION_ONLOADLIST')
+        if (!waiting.length) this.goBack()
+        return waiting.map((activity, i) => {
           const { campName = '', customerName = '', plannedPlace, estimationCost, remarks } = activity
           const about = facts({
             Period: periodText(activity.campPlanFromDate, activity.campPlanToDate, 'dd-MMM-yyyy'),
@@ -149,13 +128,15 @@ class CampApprovalRejectionScreen extends ApprovalPage<CampActivityDetailsExt> {
             const button = new MobileButton(text)
             if (status === 'REJECTED') button.asSecond()
             button.on('click', async () => {
-              if (await decide(activity, status as keyof typeof decisions)) reload()
+              if (await decide(activity, status as keyof typeof decisions)) this.report.reload()
             })
             return button
           })
           const plan = new ColumnPanel().add(about, new RowPanel('dialog-buttons').add(...buttons))
           return section(campName, section(customerName.replaceAll(',', ', '), plan, true), i === 0)
-        }),
+        })
+      },
+      empty: '',
     })
   }
 }
