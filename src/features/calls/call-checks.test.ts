@@ -12,7 +12,6 @@ const parameter = (subModule: string, key: string, value: string, more: Partial<
   new SystemParameterData().with({ module: 'CALL_MANAGER', subModule, key, value, ...more })
 const parameters = new SystemParameters([
   parameter('CUSTOMER_SCREEN', 'Feedback', '2', { dataFormat: 'true' }),
-  parameter('CUSTOMER_SCREEN', 'POB', '4'),
   parameter('POB_MANDATORY', 'REQUIRED', 'True', { dataType: 'R1,R20' }),
 ])
 
@@ -30,20 +29,25 @@ const complete: DoctorEntries = {
 }
 const reverse = call().setPropertyValue('revjcctype', 'JCC')
 
-test.each<[string, Partial<DoctorEntries>, string | undefined, number?]>([
+test.each<[string, Partial<DoctorEntries>, string | undefined, string?]>([
   ['all is there', {}, undefined],
-  ['no brand and no order', { brands: [], orders: [] }, 'Please select any brand', 0],
+  ['no brand and no order', { brands: [], orders: [] }, 'Please select any brand', 'Brand Promotion'],
   ['no brand in a joint call', { call: call({ jccTabEnable: true }), brands: [], feedback: [] }, undefined],
   ["no brand in a team member's call", { call: reverse, member: call(), brands: [] }, undefined],
-  ['no feedback', { feedback: [] }, 'Please select feedback for any product', 2],
+  ['no feedback', { feedback: [] }, 'Please select feedback for any product', 'Feedback'],
   [
     'more samples than there are',
     { items: [item({ plannedquantity: 3, availableQuantity: 2 })] },
     'The quantity is more than what is available of SAMPLE Syrup',
   ],
-  ['no order', { orders: [] }, 'Please Take Order in POB', 4],
+  ['no order', { orders: [] }, 'Please Take Order in POB', 'POB'],
   ['no tab for orders', { orders: undefined }, undefined],
-  ['less than nothing ordered', { orders: [order(), order(-1)] }, 'Negative value is not  allowed in POB quantity', 4],
+  [
+    'less than nothing ordered',
+    { orders: [order(), order(-1)] },
+    'Negative value is not  allowed in POB quantity',
+    'POB',
+  ],
   ['an added row without an item', { addedItems: [item({ itemcode: '' })] }, 'The select product in SAMPLE...!!!'],
   ['an added row without a quantity', { addedItems: [item({})] }, 'The enter quantity in SAMPLE...!!!'],
   [

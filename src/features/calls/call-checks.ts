@@ -4,10 +4,10 @@ import type { ItemTransaction } from '../../records/inventory.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { type DoctorEntries, givenItems } from './call-request.ts'
 
-/** Why a call can't be saved, and the place of the tab on which the user can mend it. */
+/** Why a call can't be saved, and on which tab the user can mend it. */
 export interface CallFault {
   message: string
-  tab?: number
+  tab?: string
 }
 
 const exceeds = (item: ItemTransaction): boolean =>
@@ -23,10 +23,6 @@ export function checkDoctorCall(
 ): CallFault | undefined {
   // Without a tab for orders there are none to be checked.
   const { call, member, brands = [], feedback = [], orders, addedItems = [] } = entries
-  const at = (message: string, key: string): CallFault => {
-    const place = parameters.getSystemParameterValue('CALL_MANAGER', 'CUSTOMER_SCREEN', key)
-    return place ? { message, tab: Number(place) } : { message }
-  }
   const codes = new Set<string | undefined>()
   for (const item of addedItems) {
     const { itemTypeCode = '', itemName, itemcode, plannedquantity } = item
@@ -38,17 +34,18 @@ export function checkDoctorCall(
     if (exceeds(item)) return { message: tooMany(item) }
   }
   if (!call.jccTabEnable) {
-    if (!brands.length && !(isReverseJoint(call) && member)) return { message: 'Please select any brand', tab: 0 }
+    if (!brands.length && !(isReverseJoint(call) && member))
+      return { message: 'Please select any brand', tab: 'Brand Promotion' }
     const feedbackTab = parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Feedback')
     if (!feedback.length && is(feedbackTab?.dataFormat, 'true'))
-      return at('Please select feedback for any product', 'Feedback')
+      return { message: 'Please select feedback for any product', tab: 'Feedback' }
     const excess = givenItems(entries).find(exceeds)
     if (excess) return { message: tooMany(excess) }
   }
   const mandatory = parameters.getSystemParameter('CALL_MANAGER', 'POB_MANDATORY', 'REQUIRED')
   if (orders?.length === 0 && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId))
-    return at('Please Take Order in POB', 'POB')
+    return { message: 'Please Take Order in POB', tab: 'POB' }
   if (orders?.some(order => (order.quantity ?? 0) < 0))
-    return at('Negative value is not  allowed in POB quantity', 'POB')
+    return { message: 'Negative value is not  allowed in POB quantity', tab: 'POB' }
   return undefined
 }

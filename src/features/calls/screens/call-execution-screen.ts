@@ -18,7 +18,6 @@ const placed = (key: string, icon: string, tab: CallTab): PlacedTab => ({
   key,
   label: key,
   icon: `resources/images/icon/${icon}.png`,
-  place: Number.NaN,
   required: false,
   tab,
 })

@@ -1,3 +1,4 @@
+import type { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -51,27 +52,26 @@ export interface PlacedTab {
   key: string
   label: string
   icon: string
-  /** Its position in the firm's settings. */
-  place: number
   required: boolean
   tab: CallTab
+}
+
+/** What is no number comes last. */
+const placeOf = ({ value = '' }: SystemParameterData): number => {
+  const place = Number.parseInt(value, 10)
+  return Number.isNaN(place) ? Number.POSITIVE_INFINITY : place
 }
 
 /** The tabs that the firm's settings place on a page, in their order; each offered tab stands there once. */
 export function tabsOf(module: string, group: string, offered: Record<string, OfferedTab | undefined>): PlacedTab[] {
   const placed = new Map<OfferedTab, PlacedTab>()
-  const settings = parameters
-    .group(module, group)
-    .filter(({ value }) => value !== undefined)
-    .map(setting => ({ setting, place: setting.value?.trim() ? Number(setting.value) : Number.NaN }))
-    // What is no number comes last.
-    .sort((a, b) => (Number.isNaN(a.place) ? 1 : Number.isNaN(b.place) ? -1 : a.place - b.place))
-  for (const { setting, place } of settings) {
+  const settings = parameters.group(module, group).filter(({ value }) => value !== undefined)
+  for (const setting of settings.sort((a, b) => placeOf(a) - placeOf(b))) {
     const key = setting.key?.trim() ?? ''
     const offer = offered[key]
     if (!offer || placed.has(offer)) continue
     const required = is(setting.dataFormat, 'true')
-    placed.set(offer, { key, label: setting.dataType || key, icon: offer.icon, place, required, tab: offer.create() })
+    placed.set(offer, { key, label: setting.dataType || key, icon: offer.icon, required, tab: offer.create() })
   }
   return [...placed.values()]
 }

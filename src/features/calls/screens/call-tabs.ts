@@ -61,14 +61,12 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
     return callMode(this.call) === 'new' && this.find('Brand Details') ? (this.entries().brands ?? []) : []
   }
 
-  find(key: string): CallTab | undefined {
+  find(key: string | undefined): CallTab | undefined {
     return this.#tabs.find(placed => placed.key === key)?.tab
   }
 
-  /** Shows the tab, given itself or by its position in the firm's settings. */
-  showTab(wanted: CallTab | number | undefined): void {
-    const index = this.#tabs.findIndex(({ tab, place }) => tab === wanted || place === wanted)
-    this.selectSwipeTab(index < 0 && typeof wanted === 'number' ? wanted : index)
+  showTab(wanted: CallTab | undefined): void {
+    this.selectSwipeTab(this.#tabs.findIndex(({ tab }) => tab === wanted))
   }
 
   entries(): TabEntries {

@@ -105,7 +105,7 @@ export class CustomerCallScreen extends CallPage {
   #check(entered: Entered): boolean {
     const fault = checkDoctorCall(this.#complete(entered), parameters, loginSession.sessionRoleCode)
     if (!fault) return true
-    if (fault.tab !== undefined) this.tabs.showTab(fault.tab)
+    this.tabs.showTab(this.tabs.find(fault.tab))
     showAlert(fault.message)
     return false
   }

@@ -47,7 +47,7 @@ export class BrandDetailListScreen extends PageContainer {
     call.setPropertyValue('DISABLE_DRAFT_CALL_SYS', 'true')
     const icon = 'resources/images/icon/brandPromotion.png'
     const tab = new BrandDetailsTab()
-    this.#tabs = new CallTabs([{ key, label: key, icon, place: 0, required: false, tab }], call)
+    this.#tabs = new CallTabs([{ key, label: key, icon, required: false, tab }], call)
     this.#details.showOnly(this.#tabs)
   }
 
