@@ -146,7 +146,6 @@ test("a chemist's missing competitors are asked for, and Yes shows where they ar
 /** A call whose second tab names the colleagues. */
 class JointCall extends CallPage {
   static partners: EmployeeDetail[] = []
-  protected readonly steps = [(entered: Entered) => this.askForPartners(entered)]
 
   constructor(call: CallManagerData, list: CallOpener) {
     const offer = (entries: () => TabEntries): OfferedTab => ({
@@ -155,6 +154,10 @@ class JointCall extends CallPage {
     })
     const offered = { POB: offer(() => ({})), Jcc: offer(() => ({ partners: JointCall.partners })) }
     super(call, list, { group: 'CHEMIST_SCREEN', offered })
+  }
+
+  protected maySave(entered: Entered): Promise<boolean> {
+    return this.askForPartners(entered)
   }
 
   protected request(entered: Entered): CallRequest {

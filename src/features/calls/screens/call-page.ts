@@ -23,9 +23,6 @@ export interface CallOpener {
 
 export type Entered = CallEntries & TabEntries
 
-/** Asks or checks something before the call is saved; false stops, and the user has been told why. */
-export type Step = (entered: Entered) => boolean | Promise<boolean>
-
 export interface CallPageKind {
   pageId?: string
   title?: string | undefined
@@ -43,7 +40,6 @@ export abstract class CallPage extends PageContainer {
   readonly call: CallManagerData
   protected readonly tabs: CallTabs
   protected readonly saveIcon = new MobileImage('resources/images/save.png', 'Save', () => this.save())
-  protected abstract readonly steps: readonly Step[]
   readonly #opener: CallOpener
   #position: Position | undefined
 
@@ -83,6 +79,9 @@ export abstract class CallPage extends PageContainer {
     )
   }
 
+  /** Asks and checks what has to be settled before; false stops the save, and the user has been told why. */
+  protected abstract maySave(entered: Entered): Promise<boolean>
+
   /** What the save's service needs. */
   protected abstract request(entered: Entered): CallRequest
 
@@ -92,7 +91,7 @@ export abstract class CallPage extends PageContainer {
       if (lastSync && Date.now() < Number(lastSync))
         return showToast('Please check current date in your device... ', 2000)
       if (!(await this.tabs.readAll())) return
-      for (const step of this.steps) if (!(await step(this.#entered()))) return
+      if (!(await this.maySave(this.#entered()))) return
       if (!(await submitCall(this.request(this.#entered()), this.tabs.name))) return
       this.tabs.forget()
       // Who comes back here from a page that was opened meanwhile can't save the call twice.

@@ -20,15 +20,14 @@ const chemistTabs = (call: CallManagerData): Record<string, OfferedTab | undefin
 
 /** Reports a call on a chemist. */
 export class ChemistCallScreen extends CallPage {
-  protected readonly steps = [
-    (entered: Entered) => this.#askForCompetitors(entered),
-    (entered: Entered) => this.askForPartners(entered),
-  ]
-
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     const tabs = chemistTabs(call)
     const offered = isReverseJoint(call) ? { Jcc: tabs.Jcc } : tabs
     super(call, opener, { group: 'CHEMIST_SCREEN', offered, hospital })
+  }
+
+  protected override async maySave(entered: Entered): Promise<boolean> {
+    return (await this.#askForCompetitors(entered)) && (await this.askForPartners(entered))
   }
 
   protected override request(entered: Entered): CallRequest {

@@ -8,7 +8,7 @@ import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { checkDoctorCall } from '../call-checks.ts'
-import { type CallRequest, type DoctorEntries, doctorCallRequest } from '../call-request.ts'
+import { type CallRequest, doctorCallRequest } from '../call-request.ts'
 import { askOption } from './ask-option.ts'
 import { BrandPromotionPanel } from './brand-promotion-panel.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
@@ -54,11 +54,6 @@ function doctorTabs(call: CallManagerData): Record<string, OfferedTab | undefine
 export class CustomerCallScreen extends CallPage {
   /** The doctor has no more time for detailing. */
   isDetailingOver = false
-  protected readonly steps = [
-    (entered: Entered) => this.askForPartners(entered),
-    () => this.#askType(),
-    (entered: Entered) => this.#check(entered),
-  ]
   readonly #detailingIcon = new MobileImage('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
     openDetailing(this),
   )
@@ -94,23 +89,20 @@ export class CustomerCallScreen extends CallPage {
     this.#detailingIcon.show(!isFirst || !isDone)
   }
 
-  protected override request(entered: Entered): CallRequest {
-    return doctorCallRequest(this.#complete(entered))
-  }
-
-  #complete(entered: Entered): DoctorEntries {
-    return { ...entered, callType: this.#type }
-  }
-
-  #check(entered: Entered): boolean {
-    const fault = checkDoctorCall(this.#complete(entered), parameters, loginSession.sessionRoleCode)
+  protected override async maySave(entered: Entered): Promise<boolean> {
+    if (!(await this.askForPartners(entered)) || !(await this.#askType())) return false
+    const fault = checkDoctorCall(entered, parameters, loginSession.sessionRoleCode)
     if (!fault) return true
     this.tabs.showTab(this.tabs.find(fault.tab))
     showAlert(fault.message)
     return false
   }
 
-  /** Of the types that the firm has for calls, if it wants to know one. */
+  protected override request(entered: Entered): CallRequest {
+    return doctorCallRequest({ ...entered, callType: this.#type })
+  }
+
+  /** Asks of which type the call was, where the firm wants to know. */
   async #askType(): Promise<boolean> {
     if (!parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) return true
     const answer = await request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call })

@@ -17,7 +17,6 @@ import { PaymentTab, StockistDetailsTab, StockistOrderTab } from './tabs/stockis
 
 /** Reports a call on a stockist: the stock, a payment and what is ordered. */
 export class StockistCallScreen extends CallPage {
-  protected readonly steps = [() => this.#checkPayment()]
   readonly #eventId: string
   readonly #details: StockistDetailsTab
   readonly #payment: PaymentTab
@@ -132,7 +131,7 @@ export class StockistCallScreen extends CallPage {
     return !!this.tabs.find('Payment Details') && !!this.#payment.payment.paymentStatus
   }
 
-  #checkPayment(): boolean {
+  protected override async maySave(): Promise<boolean> {
     const [fault] = this.tabs.find('Payment Details') ? this.validatePayment() : []
     if (!fault) return true
     this.tabs.showTab(this.#payment)
