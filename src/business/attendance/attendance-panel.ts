@@ -33,8 +33,8 @@ export interface AttendanceHost {
   metCalls(): number
   /** Opens the claim of a day whose attendance is marked, or says why there can't be one. */
   openClaim(day: WantedDay): Promise<void>
-  /** The attendance of the calendar's date has been read, or marked. */
-  onDayLoaded(date: Date, attendance: EmployeeAttendance | null): void
+  /** How far the user has reported is known, or has changed. */
+  onDayLoaded(): void
 }
 
 /** How many types are offered as buttons; the others wait behind "Others". */
@@ -80,7 +80,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     this.el.inert = false
     this.#draw()
     this.show(this.children.length > 0)
-    this.#host.onDayLoaded(day, this.attendance ?? null)
+    this.#host.onDayLoaded()
   }
 
   #draw(): void {

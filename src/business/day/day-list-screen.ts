@@ -6,7 +6,7 @@ import { copyBusinessData } from '../../framework/record.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
-import { type EmployeeAttendance, EmployeeDetail } from '../../records/people.ts'
+import { EmployeeDetail } from '../../records/people.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
@@ -141,9 +141,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     return this.list.openClaim(day)
   }
 
-  onDayLoaded(_date: Date, _attendance: EmployeeAttendance | null): void {
-    this.showReported()
-  }
+  onDayLoaded(): void {}
 
   onCallSaved(): void {
     this.refresh()
@@ -155,7 +153,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     // A day may have been claimed, or marked, on the page that was left. Starts of calls wait to hear of it.
     this.attendance.loadAttendanceStatus(this.calendar)
     await this.calendar.refreshDcrCalendar()
-    this.showReported()
+    this.onDayLoaded()
   }
 
   /** Reads the day again without a word; cards that haven't changed stay as they are. */
@@ -241,9 +239,6 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     this.#empty.show(!calls.length)
   }
 
-  /** How far the user has reported is known, or has changed. */
-  protected showReported(): void {}
-
   protected async renewPosition(): Promise<void> {
     this.position = (await findPosition()) ?? this.position
   }
@@ -274,7 +269,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     await this.attendance.loaded
     if (load === this.#loads) this.#hold(false)
     await ready
-    this.showReported()
+    this.onDayLoaded()
   }
 
   #hold(on: boolean): void {

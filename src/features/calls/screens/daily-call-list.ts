@@ -118,7 +118,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     this.#closing.add(this.cards.statusLine(), complete)
   }
 
-  protected override showReported(): void {
+  override onDayLoaded(): void {
     if (this.calendar.dayData) this.#notices.showReported(this.calendar.dayData)
   }
 
