@@ -27,10 +27,9 @@ export interface WantedDay {
 
 /** The day list below the strip. */
 export interface AttendanceHost {
-  attendanceTypes(): readonly ListValue[]
-  /** Calls of the day that are not final yet. */
-  openCalls(): number
-  metCalls(): number
+  readonly attendanceTypes: readonly ListValue[]
+  /** How many calls of the day are drafts, and how many parties were met. */
+  readonly counts: { draft: number; met: number }
   /** Opens the claim of a day whose attendance is marked, or says why there can't be one. */
   openClaim(day: WantedDay): Promise<void>
   /** How far the user has reported is known, or has changed. */
@@ -98,7 +97,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
       return
     }
     if (!isNeeded || !isOwn) return
-    const types = this.#host.attendanceTypes()
+    const types = this.#host.attendanceTypes
     if (!types.length) return
     this.add(new WidgetLabel('Attendance:'), ...types.slice(0, buttons).map(type => this.#button(type)))
     const others = types.slice(buttons)
@@ -129,7 +128,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     if (!calendar || this.#marking) return
     this.#marking = true
     try {
-      const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes())
+      const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes)
       if (!day || !(await this.#confirm(day, type))) return
       // The host then reads from the calendar how far the user has reported.
       await calendar.refreshDcrCalendar()
@@ -161,8 +160,8 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     await this.#host.openClaim({
       date: calendar.selectedDate,
       typeOfWork: attendance.typeOfWork,
-      openCalls: this.#host.openCalls(),
-      metCalls: this.#host.metCalls(),
+      openCalls: this.#host.counts.draft,
+      metCalls: this.#host.counts.met,
       reported: calendar.dayData,
     })
   }

@@ -53,6 +53,8 @@ export interface DayList {
  */
 export abstract class DayListScreen extends PageContainer implements AttendanceHost {
   readonly calendar: DcrCalendarWidget
+  /** Some services answer them with the first day alone. */
+  attendanceTypes: readonly ListValue[] = []
   protected readonly list: DayList
   protected readonly header = new ScreenHeaderBar('sfa_m_client_headerPanel')
   protected readonly content = new Panel('day-list edge-to-edge')
@@ -64,8 +66,6 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
   protected position: Position | undefined
   readonly #empty = new WidgetLabel('No calls for this day', 'empty-list')
   #answer: FrameworkContext | undefined
-  /** Some services answer them with the first day alone. */
-  #attendanceTypes: readonly ListValue[] = []
   /** What the cards were drawn from. */
   #drawn: string | undefined
   #loads = 0
@@ -123,18 +123,6 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
 
   get counts(): DayCounts {
     return countCalls(this.cards.getRecordListItems(), this.list.cards.look)
-  }
-
-  attendanceTypes(): readonly ListValue[] {
-    return this.#attendanceTypes
-  }
-
-  openCalls(): number {
-    return this.counts.draft
-  }
-
-  metCalls(): number {
-    return this.counts.met
   }
 
   openClaim(day: WantedDay): Promise<void> {
@@ -254,7 +242,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     if (!answer.ok) return this.#hold(false)
     this.#answer = answer
     const types = answer.list(ListValue, 'ATTENDANCE_TYPE_LIST')
-    if (types.length) this.#attendanceTypes = types
+    if (types.length) this.attendanceTypes = types
     const calls = answer.list(CallManagerData, this.list.service[2])
     const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
     const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
