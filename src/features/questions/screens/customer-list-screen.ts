@@ -1,4 +1,3 @@
-import './questions.css'
 import { PartyListScreen } from '../../../business/parties/party-list-screen.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
@@ -6,16 +5,8 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
-
-async function showAnswers(customer: CallManagerData): Promise<void> {
-  const { CqmAnswerScreen } = await import('./answer-screen.ts')
-  pageNavigator.openPage(new CqmAnswerScreen(customer))
-}
-
-async function takeQuestions(customer: CallManagerData): Promise<void> {
-  const { CqmQuestionScreen } = await import('./question-screen.ts')
-  pageNavigator.openPage(new CqmQuestionScreen(customer))
-}
+import { CqmAnswerScreen } from './answer-screen.ts'
+import { CqmQuestionScreen } from './question-screen.ts'
 
 /** The user's customers: a tap shows the answers to their questions, the icon takes new ones. */
 export class CqmCustomerListScreen extends PartyListScreen<CallManagerData> {
@@ -33,11 +24,11 @@ export class CqmCustomerListScreen extends PartyListScreen<CallManagerData> {
       search: { hint: 'Search', text: ({ customerName }) => customerName },
       card: {
         lines: ({ customerName, speciality, qualification }) => [customerName, speciality, qualification],
-        taps: { details: showAnswers },
+        taps: { details: customer => pageNavigator.openPage(new CqmAnswerScreen(customer)) },
         more(card, customer) {
           card.setCardVisitCount(String(customer.noOfVisitPerMonth ?? ''), false)
-          const image = 'resources/images/icon/questionQuery.png'
-          card.add(new MobileImage(image, 'New question', () => takeQuestions(customer)))
+          const open = (): void => pageNavigator.openPage(new CqmQuestionScreen(customer))
+          card.add(new MobileImage('resources/images/icon/questionQuery.png', 'New question', open))
         },
       },
     })
