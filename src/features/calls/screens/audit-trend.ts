@@ -14,7 +14,6 @@ import { auditLabel } from './history-sections.ts'
 
 /** What a party sold or prescribed month by month, of the firm's brands and of others. */
 export class AuditTrend extends CollapsiblePanel {
-  readonly #call: CallManagerData
   readonly #label = auditLabel()
   readonly #brand = new MobileComboField<BrandDetailsData>('brandName')
   readonly #party = new MobileComboField<CallManagerData>('partyName')
@@ -24,7 +23,6 @@ export class AuditTrend extends CollapsiblePanel {
 
   constructor(call: CallManagerData, answer: FrameworkContext) {
     super()
-    this.#call = call
     const label = this.#label ?? 'RCPA'
     this.setSectionTitle(`${label} Details`)
     this.#nothing = new WidgetLabel(`${label} Details not available!!`, 'nothing-known')
@@ -38,7 +36,7 @@ export class AuditTrend extends CollapsiblePanel {
     this.#party.setFieldPlaceholder(`Select ${isDoctor(call) ? other : 'Customer'}...`)
     this.#party.setComboListData(parties)
     const go = new MobileButton('Go')
-    go.on('click', () => this.#ask())
+    go.on('click', () => this.#ask(call))
     go.show(brands.length + parties.length > 0)
     const filter = new Panel('audit-filter').add(this.#brand, this.#party, go)
     this.setSectionContent(new Panel('history').add(filter, this.#nothing, this.#chart))
@@ -52,12 +50,12 @@ export class AuditTrend extends CollapsiblePanel {
     else showAlert(`${this.#label ?? ' RCPA'}  Details not available!!`)
   }
 
-  async #ask(): Promise<void> {
+  async #ask(call: CallManagerData): Promise<void> {
     const wanted = new CallManagerData().with({
       brandName: this.#brand.getComboValue()?.brandCode,
       partyCode: this.#party.getComboValue()?.partyCode,
     })
-    const data = { CALL_MANAGER_DATA: this.#call, SELECTED_DETAILS: wanted }
+    const data = { CALL_MANAGER_DATA: call, SELECTED_DETAILS: wanted }
     const answer = await request('CALL_MANAGER', 'RCPA_REPORT_SERVICE', data)
     if (answer.ok) this.showRcpaAnalysisChart(answer.list(BrandDetailsData, 'QUERY_DATA_LIST'))
   }

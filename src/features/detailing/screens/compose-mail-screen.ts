@@ -17,7 +17,6 @@ import { MobileTextField } from '../../../toolkit/text-field.ts'
 
 /** Mails the doctor what the firm has about the shown brand. The server sends it. */
 export class ComposeMailScreen extends PageContainer {
-  readonly #call: CallManagerData
   readonly #to = new MobileTextField('To :', 'email')
   readonly #subject = new MobileTextField('Sub :')
   readonly #body = new MobileTextArea()
@@ -32,23 +31,22 @@ export class ComposeMailScreen extends PageContainer {
 
   constructor(call: CallManagerData, shown: ContentTrp) {
     super('E_DETAILING_SHARE_SCREEN')
-    this.#call = call
     this.head('Compose', [['resources/images/SendMail.png', 'Send', () => this.#send()]])
     this.#subject.setFieldPlaceholder('Subject')
     this.#body.setFieldPlaceholder('Compose Mail')
     this.setPageContent(new Panel('compose-mail').add(this.#to, this.#subject, this.#body, this.#references))
-    this.#load(shown)
+    this.#load(call, shown)
   }
 
-  async #load(shown: ContentTrp): Promise<void> {
-    const data = { CALL_MANAGER_DATA: this.#call, CONTENT_TRP: shown }
+  async #load(call: CallManagerData, shown: ContentTrp): Promise<void> {
+    const data = { CALL_MANAGER_DATA: call, CONTENT_TRP: shown }
     const answer = await request('CALL_MANAGER', 'SHARE_IMAGE_ONLOAD_SERVICE', data, { remote: true })
     if (!answer.ok) return
     const [address] = answer.list(EmailAddress, 'CUSTOMER_EMAIL_ADDRESS')
     if (address?.emailID) this.#to.setTextFieldValue(address.emailID)
     // Of the firm's texts for mails, those of the type "6" begin them.
     const greeting = answer.list(ListValue, 'LISTVALUE_COMPOSE_MAIL').findLast(({ dataType }) => dataType === '6')
-    if (greeting) this.#body.setTextFieldValue(`Dear ${this.#call.partyName} ${greeting.description}`)
+    if (greeting) this.#body.setTextFieldValue(`Dear ${call.partyName} ${greeting.description}`)
     const references = answer.list(DetailingContent, 'CONTENT_DETAILS_LIST')
     const resolution = references[0]?.resolution
     if (resolution) this.#subject.setTextFieldValue(`Ref:${resolution}`)

@@ -26,22 +26,18 @@ class CqmInfoCard extends ColumnPanel {
 
 /** What was answered to a customer's questions. */
 export class CqmAnswerScreen extends PageContainer {
-  readonly #customer: CallManagerData
   readonly #cards = new ColumnPanel('cqm-answers')
-  readonly #empty = new WidgetLabel('No answers yet', 'empty-list')
 
   constructor(customer: CallManagerData) {
     super('CQM_ANSWER')
-    this.#customer = customer
     this.head(customer.customerName ?? '')
     const contact = new CqmInfoCard(headingOf(customer), customer.phoneNumber, customer.emailId)
-    this.#empty.hide()
-    this.setPageContent(new ColumnPanel('cqm').add(contact, this.#empty, this.#cards))
-    this.#load()
+    this.setPageContent(new ColumnPanel('cqm').add(contact, this.#cards))
+    this.#load(customer)
   }
 
-  async #load(): Promise<void> {
-    const { customerCode: customercode, employeeCode: empcode, questionId: questionid } = this.#customer
+  async #load(customer: CallManagerData): Promise<void> {
+    const { customerCode: customercode, employeeCode: empcode, questionId: questionid } = customer
     const answer = await request('CQM', 'CQM_QUESTION_ANSWER_VIEW_DATA', {
       LOAD_QUESTIONS_DATA: new CqmData().with({ customercode, empcode }),
       LOAD_ANSWER_DATA: new CqmAnswerDetails().with({ questionid }),
@@ -55,8 +51,7 @@ export class CqmAnswerScreen extends PageContainer {
           .filter(({ questionid }) => is(questionid, question.questionid))
           .map(reply => answerCard(question, reply)),
       )
-    this.#cards.showOnly(...cards)
-    this.#empty.show(!cards.length)
+    this.#cards.showOnly(...(cards.length ? cards : [new WidgetLabel('No answers yet', 'empty-list')]))
   }
 }
 
