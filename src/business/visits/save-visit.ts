@@ -18,7 +18,7 @@ export function saveEvent(
   const id = event.eventID
   event.with({ eventID: id || newPrefixedRecordId('EVE'), eventType, startTime: now, endTime: now })
   const made = insertRow('cm_event', event, { draft }, 'ignore')
-  // A planned visit stays what it was planned as, whatever comes of it.
+  // A stored event keeps its type, whatever comes of the visit.
   return id ? [made, changeRow('cm_event', event.with({ eventType: undefined }), 'eventID', { draft })] : [made]
 }
 

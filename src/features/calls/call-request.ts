@@ -125,8 +125,8 @@ export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): Item
   [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
 
 /**
- * A copy of the page's call for the request, with its hospital visit if there is one. A call that is its own hospital call is
- * part of none; within a visit it is planned or not as that is.
+ * A copy of the page's call for the request, and the hospital visit that it is part of. Within one, the call counts as planned
+ * when the visit is.
  */
 function inHospital(entries: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
   const call = copyBusinessData(entries.call, new CallManagerData())

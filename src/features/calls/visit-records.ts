@@ -31,7 +31,7 @@ interface Family {
   done(record: CallManagerData): string
   event(visit: Visit, record: CallManagerData): Partial<Event>
   attendee(visit: Visit, record: CallManagerData): Partial<EventAttendees>
-  /** Nothing says yet that the user takes part. */
+  /** Whether the visit has no row yet for the user's own part. */
   isOwnRowNew(record: CallManagerData, hospital: CallManagerData | undefined): boolean
 }
 
@@ -140,7 +140,7 @@ function partnerAttendees(
   const typeFor = (partner: EmployeeDetail): string => {
     const { eventId, typeOfEvent } = partOf(partner)
     if (record.typeOfEvent !== planned || isReverseJoint(record) || (family === doctor && !eventId)) return unplanned
-    // A draft brings what was stored of those whom it has already.
+    // Of the colleagues whom a draft has already, the phone knows how they were stored.
     return (callMode(record) === 'draft' && typeOfEvent) || planned
   }
   return visit.partners.map(partner =>

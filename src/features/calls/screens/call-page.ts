@@ -17,7 +17,7 @@ import { CallTabs } from './call-tabs.ts'
 export interface CallOpener {
   /** The team member whose day it shows. */
   readonly selectedEmployee?: CallManagerData | undefined
-  /** The page has closed, and the day has changed. */
+  /** The call's page has saved it and closed: the list reads its day anew. */
   onCallSaved(): void
 }
 

@@ -48,7 +48,7 @@ function visitIn(context: FrameworkContext, prefix = '') {
   return {
     event: context.input(Event, `${prefix}EVENT_DATA`),
     attendees: [...(own ? [own] : []), ...context.inputList(EventAttendees, `${prefix}EVENT_ATTENDANCE_INSERT_DATA`)],
-    // Doctors' and chemists' requests spell it apart.
+    // Doctors' and chemists' requests spell its key in two ways.
     attendance: ['CALL_ATTENDENCE_DATA', 'CALL_ATTENDANCE_DATA'].flatMap(key =>
       context.inputList(CallAttendance, prefix + key),
     ),
@@ -68,7 +68,7 @@ async function saveVisit(
     event.endDate = new Date()
     if (!saving.draft) event.reminder ??= doctor.done(record)
   }
-  // Who joins a colleague's visit leaves it to the colleague.
+  // Who joins a colleague's visit leaves its event to the colleague.
   const statements = record.jccTabEnable && event.eventID ? [] : saveEvent(event, saving)
   const { eventID = '' } = event
   statements.push(...(await saveAttendees(db, eventID, attendees, saving, record.eventId)))

@@ -87,7 +87,7 @@ export class POBScreen extends PobTab {
   }
 }
 
-/** The firm chooses between the two. */
+/** The firm chooses between the two ways to list its products. */
 export const newPobTab = (): PobTab =>
   is(parameters.getSystemParameterValue('CALL_MANAGER', 'POBScreen', 'IS_COMPETITOR_REQUIRED'), 'false')
     ? new POBScreen()
