@@ -1,4 +1,4 @@
-import { callRow, isFinal, isHospital, isReverseJoint, says } from '../../business/visits/call-state.ts'
+import { callRow, isFinal, isReverseJoint, says } from '../../business/visits/call-state.ts'
 import { worksOffline } from '../../framework/client-manager.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { type BusinessData, copyBusinessData } from '../../framework/record.ts'
@@ -56,8 +56,8 @@ const keys = {
 }
 
 export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline()): CallRequest {
-  const { brands, outcomes, feedback, followUps, orders, answers, jccAnswers = [] } = entries
-  const { call, hospital } = inHospital(entries)
+  const { hospital, brands, outcomes, feedback, followUps, orders, answers, jccAnswers = [] } = entries
+  const call = callOf(entries)
   const visit = { ...entries, call }
   const joint = !!call.jccTabEnable
   const request = visitRequest('doctor', visit, hospital)
@@ -81,8 +81,8 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
 }
 
 export function chemistCallRequest(entries: ChemistEntries): CallRequest {
-  const { audit, competitors, expiry, orders } = entries
-  const { call, hospital } = inHospital(entries)
+  const { hospital, audit, competitors, expiry, orders } = entries
+  const call = callOf(entries)
   const joint = !!call.jccTabEnable
   const request = visitRequest('chemist', { ...entries, call }, hospital)
   if (joint) {
@@ -124,16 +124,9 @@ function withLists(request: CallRequest, { arePartnersAll }: Visit, lists: CallR
 export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): ItemTransaction[] =>
   [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
 
-/**
- * A copy of the page's call for the request, and the hospital visit that it is part of. Within one, the call counts as planned
- * when the visit is.
- */
-function inHospital(entries: CallEntries): { call: CallManagerData; hospital: CallManagerData | undefined } {
-  const call = copyBusinessData(entries.call, new CallManagerData())
-  const hospital = entries.hospital && isHospital(entries.hospital) ? entries.hospital : undefined
-  if (!hospital || hospital === entries.call) return { call, hospital: undefined }
-  return { call: call.with({ typeOfEvent: hospital.typeOfEvent ?? call.typeOfEvent }), hospital }
-}
+/** A copy of the page's call for the request. Within a hospital's visit it counts as planned when the visit is. */
+const callOf = ({ call, hospital }: CallEntries): CallManagerData =>
+  copyBusinessData(call, new CallManagerData()).with({ typeOfEvent: hospital?.typeOfEvent ?? call.typeOfEvent })
 
 /** The event, who took part and that the party was met, for the call and for its hospital. */
 function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallManagerData | undefined): CallRequest {
