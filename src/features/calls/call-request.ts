@@ -57,10 +57,9 @@ const keys = {
 
 export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline()): CallRequest {
   const { hospital, brands, outcomes, feedback, followUps, orders, answers, jccAnswers = [] } = entries
-  const call = callOf(entries)
-  const visit = { ...entries, call }
+  const request = visitRequest('doctor', entries)
+  const call = request.data.SAVE_CALL_MANAGER_DATA
   const joint = !!call.jccTabEnable
-  const request = visitRequest('doctor', visit, hospital)
   const service =
     joint || (!hospital && says(call, 'revjcctypePSR', 'jcc')) ? 'SAVE_JCC_CUSTOMER_DATA' : 'SAVE_CUSTOMER_DATA'
   request.service = hospital && !offline ? 'SAVE_HOSPITAL_AND_CUSTOMER_DATA' : service
@@ -81,11 +80,10 @@ export function doctorCallRequest(entries: DoctorEntries, offline = worksOffline
 }
 
 export function chemistCallRequest(entries: ChemistEntries): CallRequest {
-  const { hospital, audit, competitors, expiry, orders } = entries
-  const call = callOf(entries)
-  const joint = !!call.jccTabEnable
-  const request = visitRequest('chemist', { ...entries, call }, hospital)
-  if (joint) {
+  const { audit, competitors, expiry, orders } = entries
+  const request = visitRequest('chemist', entries)
+  const call = request.data.SAVE_CALL_MANAGER_DATA
+  if (call.jccTabEnable) {
     request.data.CHEMIST_EVENT_DATA = request.data.EVENT_DATA
     return Object.assign(request, { service: 'SAVE_JCC_CHEMIST_DATA' })
   }
@@ -124,14 +122,14 @@ function withLists(request: CallRequest, { arePartnersAll }: Visit, lists: CallR
 export const givenItems = ({ items = [], addedItems = [] }: DoctorEntries): ItemTransaction[] =>
   [...items, ...addedItems].filter(item => item.plannedquantity !== undefined)
 
-/** A copy of the page's call for the request. Within a hospital's visit it counts as planned when the visit is. */
-const callOf = ({ call, hospital }: CallEntries): CallManagerData =>
-  copyBusinessData(call, new CallManagerData()).with({ typeOfEvent: hospital?.typeOfEvent ?? call.typeOfEvent })
-
 /** The event, who took part and that the party was met, for the call and for its hospital. */
-function visitRequest(kind: 'doctor' | 'chemist', visit: Visit, hospital: CallManagerData | undefined): CallRequest {
+function visitRequest(kind: 'doctor' | 'chemist', entries: CallEntries): CallRequest {
   const family = { doctor, chemist }[kind]
-  const { call, member, position, callType } = visit
+  const { hospital, member, position, callType } = entries
+  const call = copyBusinessData(entries.call, new CallManagerData())
+  // The page keeps its own. Within a hospital's visit the call counts as planned when that is.
+  if (hospital?.typeOfEvent) call.typeOfEvent = hospital.typeOfEvent
+  const visit = { ...entries, call }
   const data: CallRequest['data'] = {
     SAVE_CALL_MANAGER_DATA: call,
     HOSPITAL_CALL_MANAGER_DATA: hospital,
