@@ -35,7 +35,7 @@ const hasAddedPartners = (call: CallManagerData): boolean =>
 
 /** Deletes a draft once the user agrees; true when that was done. */
 export async function deleteCall(call: CallManagerData): Promise<boolean> {
-  const which = hasAddedPartners(call) ? await askWhich() : await askWhole()
+  const which = hasAddedPartners(call) ? await askWhich() : (await ask('Do you want to delete  the call?')) && 'True'
   if (!which) return false
   const { eventId: eventID, accountManagerCode } = call
   const service = isDoctor(call) ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
@@ -46,9 +46,6 @@ export async function deleteCall(call: CallManagerData): Promise<boolean> {
   if (answer.ok) keepUnsaved(keptName(call), undefined)
   return answer.ok
 }
-
-const askWhole = async (): Promise<string | undefined> =>
-  (await ask('Do you want to delete  the call?')) ? 'True' : undefined
 
 /** Whether the colleagues' part of a joint call is deleted, too: "True", or "False" for the user's own alone. */
 const askWhich = (): Promise<string | undefined> => {
