@@ -18,7 +18,7 @@ export default defineConfig({
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.
   optimizeDeps: {
-    include: ['chart.js', 'chart.js/helpers', 'fflate', 'leaflet', 'pdfjs-dist/legacy/build/pdf.mjs'],
+    include: ['chart.js', 'chart.js/helpers', 'fflate', 'leaflet', 'lucide-static', 'pdfjs-dist/legacy/build/pdf.mjs'],
     exclude: ['@sqlite.org/sqlite-wasm'],
   },
   // Several test runs may go on at once.

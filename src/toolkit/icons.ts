@@ -1,3 +1,4 @@
+import * as icons from 'lucide-static'
 import { shapes } from './icon-shapes.ts'
 import { element } from './widget.ts'
 
@@ -46,13 +47,8 @@ const drawn = new Map<string, SVGElement>()
 
 const nameOf = (path: string): string => path.replace(/^.*\//, '').replace(/\.\w+$/, '')
 
-function draw(name: string): string {
-  const shape = drawings.get(name) ?? shapes.picture
-  return (
-    compositions[name] ??
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${shape}</svg>`
-  )
-}
+const draw = (name: string): string =>
+  compositions[name] ?? (drawings.get(name) ?? icons.Image).replace(/\s+(?=<)/g, '')
 
 /**
  * The picture of a name such as "resources/images/back.png", drawn in the colour of the text around it.
@@ -80,5 +76,4 @@ export function picture(path: string): SVGElement | HTMLImageElement {
 }
 
 /** The same as an address, for backgrounds and video posters. */
-export const pictureUrl = (path: string): string =>
-  `data:image/svg+xml,${encodeURIComponent(draw(nameOf(path)).replaceAll('currentColor', '#0b5a73'))}`
+export const pictureUrl = (path: string): string => `data:image/svg+xml,${encodeURIComponent(draw(nameOf(path)))}`
