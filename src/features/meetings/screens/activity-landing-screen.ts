@@ -83,12 +83,11 @@ export class ActivityLandingScreen extends PageContainer {
     const { period, level } = shown
     this.#activities = level ? this.#listOf(level) : levels.flatMap(each => this.#listOf(each, period))
     const [counts] = this.#answer?.list(MomPlanner, 'ACTIVITY_COUNT_OUTPUT_LIST') ?? []
-    const { myActivityCount, followActivityCount, othersActivityCount, closedActivityCount } = counts ?? {}
     const byOwner = {
-      myActivity: myActivityCount,
-      followActivity: followActivityCount,
-      others: othersActivityCount,
-      closed: closedActivityCount,
+      myActivity: counts?.myActivityCount,
+      followActivity: counts?.followActivityCount,
+      others: counts?.othersActivityCount,
+      closed: counts?.closedActivityCount,
     }
     this.#periods.mark(period, code => this.#countOf(code))
     this.#owners.mark(this.#owner, owner => byOwner[owner] ?? 0)

@@ -37,7 +37,7 @@ export class QuizQuestionPanel extends Panel {
     )
     this.#given = given ?? this.#before
     if (this.#isText) this.#showText()
-    else await this.#showOptions()
+    else this.#showOptions()
     return true
   }
 
@@ -73,7 +73,7 @@ export class QuizQuestionPanel extends Panel {
     this.add(field)
   }
 
-  async #showOptions(): Promise<void> {
+  #showOptions(): void {
     const question = new Question(copyBusinessData(this.question, new SurveyTransactionData()), this.#options)
     const panel = new SurveyQuestionPanel(question, this.#number, this.#given, this.#isReview, given =>
       this.#take(given),

@@ -19,12 +19,11 @@ class QuizListItem extends Panel {
       facts({
         Name: quiz.surveyName,
         Description: quiz.surveyDescription,
-        'Time(in mins)': String(quiz.surveyTime ?? ''),
+        'Time(in mins)': quiz.surveyTime,
+        'Total(Questions)': state?.questions,
       }),
     )
-    if (!state) return
-    this.add(facts({ 'Total(Questions)': String(state.questions) }))
-    const offered = quizButton(quiz.surveyStatus, state.questions, state.isTaken)
+    const offered = state && quizButton(quiz.surveyStatus, state.questions, state.isTaken)
     if (!offered) return
     const button = new MobileButton(offered.text, () =>
       pageNavigator.openPage(offered.text === 'Result' ? new QuizResultScreen(quiz) : new QuizScreen(quiz)),
