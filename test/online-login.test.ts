@@ -43,15 +43,7 @@ test('whoever must change the password gets the time to do it', async () => {
   await client.type('Confirm New Password', 'other99')
   expect(logins).toBe(1)
   await page.unroute(execute)
-  // The server changes it, and its answer is lost.
-  await page.route(
-    '**/sfa/rest/execute',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await client.loseAnswer()
   await client.tap('Save')
   await page.getByText('Your password has been changed.').waitFor()
   await client.tap('Ok')

@@ -19,17 +19,6 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
-/** The server does what it is asked next, and the phone doesn't hear of it. */
-const loseAnswer = () =>
-  client.page.route(
-    '**/rest/execute',
-    async route => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-
 test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was at first', async () => {
   const { page } = client
   await client.open('E-Detailing', 'Content Download')
@@ -54,7 +43,7 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
     await page.getByText('Regular Call').click()
     await client.tap('OK')
   }
-  await loseAnswer()
+  await client.loseAnswer()
   await save()
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
@@ -90,7 +79,7 @@ test('an order whose answer got lost is one order, with the lines that it had la
   }
   await client.tap('Order Summary')
   await page.getByText('Total Order Value').waitFor()
-  await loseAnswer()
+  await client.loseAnswer()
   await save()
   await client.tap('Ok')
   await client.tap('Back')
