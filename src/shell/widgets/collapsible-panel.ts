@@ -3,11 +3,6 @@ import { picture } from '../../toolkit/icons.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { element, wrapping } from '../../toolkit/widget.ts'
 
-const icons = [
-  'resources/images/precallhistory/collapsibleOpen.png',
-  'resources/images/precallhistory/collapsibleClose.png',
-]
-
 /** A section whose header opens and closes its body. It starts closed. */
 export class CollapsiblePanel extends Panel {
   /** Beside the title, hidden while empty. */
@@ -95,7 +90,8 @@ export class CollapsiblePanel extends Panel {
   #mark(open: boolean): void {
     this.body.show(open)
     this.#toggle.ariaExpanded = String(open)
-    this.header.el.lastElementChild?.replaceChildren(picture(icons[Number(open)] as string))
+    const icon = picture(`resources/images/precallhistory/collapsible${open ? 'Close' : 'Open'}.png`)
+    this.header.el.lastElementChild?.replaceChildren(icon)
   }
 }
 

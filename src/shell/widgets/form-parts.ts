@@ -13,7 +13,7 @@ import { MobileTextArea } from '../../toolkit/text-area.ts'
 import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
 import { MobileTimerField } from '../../toolkit/timer-field.ts'
 import { CameraChooserWidget } from './camera-chooser.ts'
-import { CollapsiblePanel } from './collapsible-panel.ts'
+import { section } from './collapsible-panel.ts'
 import type { Common, FieldOf, FormPart, Values } from './form-field.ts'
 import { differ, hinted } from './hinted.ts'
 
@@ -133,24 +133,20 @@ function optionsPart({ label = '', options }: FieldOf<'options'>): FormPart<stri
   }
 }
 
-function picturePart({ label = '', section, cameraOnly = false }: FieldOf<'picture'>): FormPart<string> {
+function picturePart({ label = '', section: isFolded, cameraOnly = false }: FieldOf<'picture'>): FormPart<string> {
   const area = new Panel('picture-area')
   const chooser = new CameraChooserWidget('HORIZONTAL', area)
   chooser.galleryButton.show(!cameraOnly)
   const why = new WidgetLabel('', 'field-error')
   const content = new ColumnPanel('form-picture').add(area, chooser, why)
-  const panel = section ? new CollapsiblePanel() : new ColumnPanel().add(new WidgetLabel(label, 'form-label'), content)
+  const folded = isFolded ? section(label, content) : undefined
   const told = (): void => {
     why.text = ''
-    if (panel instanceof CollapsiblePanel) panel.countLabel.text = chooser.chosenImagePath ? '✓' : ''
-  }
-  if (panel instanceof CollapsiblePanel) {
-    panel.setSectionTitle(label)
-    panel.setSectionContent(content)
+    if (folded) folded.countLabel.text = chooser.chosenImagePath ? '✓' : ''
   }
   chooser.on('value', told)
   return {
-    widget: panel,
+    widget: folded ?? new ColumnPanel().add(new WidgetLabel(label, 'form-label'), content),
     get: () => chooser.chosenImagePath,
     set: path => {
       chooser.setChosenImagePath(path)
@@ -162,7 +158,7 @@ function picturePart({ label = '', section, cameraOnly = false }: FieldOf<'pictu
     },
     mark: text => {
       why.text = text
-      if (text && panel instanceof CollapsiblePanel) panel.openSection()
+      if (text) folded?.openSection()
       if (text) chooser.cameraButton.el.focus()
     },
     onChange: run => chooser.on('value', run),

@@ -1,6 +1,6 @@
 import './quiz.css'
 import type { SurveyDetail } from '../../../records/surveys.ts'
-import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
+import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -46,12 +46,10 @@ class QuizAnswerReview extends PageContainer {
     const questions = (await loadQuestions(quiz)) ?? []
     for (const [i, question] of questions.entries()) {
       const panel = new QuizQuestionPanel(question, i + 1, true)
-      const section = new CollapsiblePanel()
-      section.el.id = question.surveyQuestionId ?? ''
-      section.setSectionTitle(question.surveyQuestion ?? '')
-      section.setSectionContent(panel)
-      this.#sections.add(section)
-      panel.loadQuizQuestion().then(() => section.el.classList.toggle('quiz-wrong', panel.isWrong))
+      const answers = section(question.surveyQuestion ?? '', panel)
+      answers.el.id = question.surveyQuestionId ?? ''
+      this.#sections.add(answers)
+      panel.loadQuizQuestion().then(() => answers.el.classList.toggle('quiz-wrong', panel.isWrong))
     }
   }
 }
