@@ -20,7 +20,7 @@ interface EntryRules<T, V> {
  */
 export class EntryList<T, V> extends Panel {
   readonly #rules: EntryRules<T, V>
-  readonly #entries = new Map<string, V>()
+  #entries = new Map<string, V>()
   readonly #list = new RecordListPanel<T>(item => this.#row(item))
   readonly #empty: WidgetLabel
   #items: readonly T[] = []
@@ -38,7 +38,7 @@ export class EntryList<T, V> extends Panel {
   /** Exchanges the items; the entries stay, unless there are saved ones to start from. */
   showItems(items: readonly T[], saved?: Iterable<readonly [code: string, entry: V]>): void {
     this.#items = items
-    if (saved) this.#keep(saved)
+    if (saved) this.#entries = new Map(saved)
     this.#draw()
   }
 
@@ -68,18 +68,12 @@ export class EntryList<T, V> extends Panel {
   }
 
   set typed(entries: Iterable<readonly [code: string, entry: V]>) {
-    this.#keep(entries)
+    this.#entries = new Map(entries)
     this.#draw()
   }
 
   #codeOf(item: T): string {
     return this.#rules.key(item) ?? ''
-  }
-
-  #keep(entries: Iterable<readonly [code: string, entry: V]>): void {
-    const kept = [...entries]
-    this.#entries.clear()
-    for (const [code, entry] of kept) this.#entries.set(code, entry)
   }
 
   #row(item: T): AnyWidget {
