@@ -2,13 +2,12 @@ import type { IncomingMessage } from 'node:http'
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { createServer, type Plugin, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { Platform, Position } from '../src/platform/index.ts'
+import type { Platform } from '../src/platform/index.ts'
 import type { SqlEngine } from '../src/platform/sql.ts'
 import { chromiumPath } from './chromium.ts'
 
 declare const phone: Platform
 declare const servePages: typeof import('../src/platform/stored-pages.ts').servePages
-declare const told: number[]
 declare const db: SqlEngine
 
 const blank = `<!doctype html><title>phone</title><script type="module">
@@ -256,18 +255,16 @@ test('parts of stored files are answered', async () => {
 
 test('files travel both ways, and a broken line leaves the old file', async () => {
   const answers = await page.evaluate(async () => {
-    const done: (number | undefined)[] = []
     const { download, upload } = phone.transfer
-    const seen = (share: number | undefined): void => void done.push(share)
     const all = [
       await download('/content', 'docs/a.pdf'),
       await download('/broken', 'docs/a.pdf'),
       await download('/broken', 'docs/b.pdf'),
       await download('/content', '../a.pdf'),
-      await upload('a/b.txt', '/post', { name: 'Customer1.jpg', fields: { kind: 'photo' }, progress: seen }),
+      await upload('a/b.txt', '/post', { name: 'Customer1.jpg', fields: { kind: 'photo' } }),
       await upload('a/c.txt', '/post', { name: 'none.jpg' }),
     ]
-    return { all, last: done.at(-1), files: await phone.files.list('docs') }
+    return { all, files: await phone.files.list('docs') }
   })
   expect(answers).toEqual({
     all: [
@@ -278,7 +275,6 @@ test('files travel both ways, and a broken line leaves the old file', async () =
       { ok: true, path: 'a/b.txt', answer: 'kept' },
       { ok: false, error: 'NotFoundError' },
     ],
-    last: 1,
     files: [{ path: 'docs/a.pdf', size: 100_000 }],
   })
   expect(posted.splice(0)).toEqual([
@@ -297,17 +293,12 @@ test('a picture that was taken is a local file', async () => {
 test('tracked positions reach the server once, also after it was away', async () => {
   refusals = 1
   await page.evaluate(async () => {
-    const told: number[] = []
-    Object.assign(window, { told })
-    const options = { url: '/post', params: { userid: 'U1' }, distanceFilter: 30 }
-    const listeners = { position: ({ latitude }: Position) => told.push(latitude), posted: (n: number) => told.push(n) }
-    await phone.tracker.configure(options, listeners)
+    await phone.tracker.configure({ url: '/post', params: { userid: 'U1' }, distanceFilter: 30 })
     phone.tracker.start()
   })
-  const wait = (value: number): Promise<unknown> => page.waitForFunction(n => told.includes(n), value)
-  await wait(503)
+  await expect.poll(() => refusals).toBe(0)
   for (const latitude of [19.0001, 19.001]) await page.context().setGeolocation({ latitude, longitude: 72 })
-  await wait(200)
+  await expect.poll(() => posted).toHaveLength(1)
   await page.evaluate(() => phone.tracker.stop())
   const batches = posted.map(body => JSON.parse(body))
   expect(batches).toMatchObject([{ userid: 'U1', locations: [{ latitude: 19 }, { latitude: 19.001 }] }])

@@ -85,7 +85,6 @@ export interface Upload {
   /** The file's name on the server. */
   name: string
   fields?: Record<string, string>
-  progress?: Progress
 }
 
 export interface Transfer {
@@ -144,8 +143,6 @@ export interface TrackingOptions {
 export interface TrackingListeners {
   position?: (position: Position) => void
   failed?: (error: PositionError) => void
-  /** After each post: the HTTP status, 0 when the server wasn't reached. */
-  posted?: (status: number) => void
 }
 
 /** Records positions while the client is open and posts them in batches; what couldn't be posted goes with the next. */

@@ -94,7 +94,6 @@ export function createTracker(): Tracker {
       body: JSON.stringify({ ...identity, locations }),
       signal: AbortSignal.timeout(60_000),
     }).catch(() => undefined)
-    listeners.posted?.(response?.status ?? 0)
     if (!response?.ok) return false
     await stored('positions', 'readwrite', store => {
       // One by one: positions that came meanwhile stay, though with the clock set back they look older.

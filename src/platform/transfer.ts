@@ -53,7 +53,7 @@ export const transfer: Transfer = {
     }
   },
 
-  async upload(path, address, { name, fields = {}, progress }) {
+  async upload(path, address, { name, fields = {} }) {
     try {
       const file = await files.read(path)
       if (!file) return { ok: false, error: 'NotFoundError' }
@@ -65,16 +65,13 @@ export const transfer: Transfer = {
       return failure(error)
     }
 
-    /** Fetch reports no progress of what it sends. */
+    /** Fetch doesn't tell whether anything still moves. */
     function post(form: FormData): Promise<TransferAnswer> {
       return new Promise(resolve => {
         const request = new XMLHttpRequest()
         const dog = watchdog(() => request.abort())
         request.open('POST', address)
-        request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
-          dog.alive()
-          progress?.(lengthComputable ? loaded / total : undefined)
-        }
+        request.upload.onprogress = dog.alive
         request.onloadend = () => {
           dog.end()
           const { status } = request
