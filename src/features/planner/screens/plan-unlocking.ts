@@ -1,6 +1,5 @@
 import { getMonthNameOfIndex, getToday } from '../../../framework/days.ts'
 import { CallPlannerLockData, CallPlanningLockConfig } from '../../../records/call-planning.ts'
-import type { EmployeeDetail } from '../../../records/people.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
@@ -17,7 +16,7 @@ const waiting = 'Call Planner UnLock Request Is Waiting For Approval'
 export class PlanUnlocking {
   readonly #isOn = parameters.isOn('CALL_PLANNER', 'PREVIOUS_MONTH_LOCK', 'REQUIRED')
   readonly #host: PlannerHost
-  /** The months for which a request was sent from here, by employee. */
+  /** The months for which a request was sent from here. */
   readonly #sent = new Set<string>()
 
   constructor(host: PlannerHost) {
@@ -26,47 +25,38 @@ export class PlanUnlocking {
 
   /** Whether the day's plan may be changed, or only be looked at; undefined when neither goes. Tells the user why. */
   async enter(viewable: readonly Closed[] = []): Promise<'change' | 'view' | undefined> {
-    const { selectedDate, currentEmployee } = this.#host
-    const state = this.#isOn ? lockState(selectedDate, getToday(), await this.#read()) : 'open'
+    const { month, year } = this.#month
+    const state = this.#isOn ? lockState(this.#host.selectedDate, getToday(), await this.#read()) : 'open'
     if (state === 'open') return 'change'
     if (state === 'waiting') showToast(waiting, 5000)
     else if (state === 'rejected')
       showToast('Call Planner UnLock Request Has Been Rejected..Kindly Contact Your Manager', 5000)
-    else if (
-      await ask(`The planning of ${this.#month.join(' ')} is over. Do you want to ask your manager to unlock it?`)
-    )
-      await this.#requestUnlock(currentEmployee)
+    else if (await ask(`The planning of ${month} ${year} is over. Do you want to ask your manager to unlock it?`))
+      await this.#requestUnlock()
     return viewable.includes(state) ? 'view' : undefined
   }
 
-  get #month(): [name: string, year: number] {
-    const { selectedDate } = this.#host
-    return [getMonthNameOfIndex(selectedDate.getMonth()), selectedDate.getFullYear()]
-  }
-
-  get #key(): string {
-    return [this.#host.currentEmployee.employeeCode, ...this.#month].join(' ')
+  /** Whose month is to be planned, as requests name it. */
+  get #month() {
+    const { selectedDate, currentEmployee } = this.#host
+    const month = getMonthNameOfIndex(selectedDate.getMonth())
+    return { requestorCode: currentEmployee.employeeCode, month, year: selectedDate.getFullYear() }
   }
 
   async #read(): Promise<PlanLock> {
-    const [month, year] = this.#month
-    const { employeeCode: requestorCode } = this.#host.currentEmployee
-    const asked = new CallPlannerLockData().with({ id: loginSession.sessionRoleCode, month, year, requestorCode })
+    const asked = new CallPlannerLockData().with({ id: loginSession.sessionRoleCode, ...this.#month })
     const answer = await askPlanner('CALL_PLAN_LOCK_SERVICE', { CALL_PLANNER_LOCK_INPUT_DATA: asked }, { quiet: true })
     return {
       config: answer.output(CallPlanningLockConfig, 'LOCK_CONFIG_DETAILS'),
       request: answer.list(CallPlannerLockData, 'QUERY_DATA_LIST')[0],
-      requested: this.#sent.has(this.#key),
+      requested: this.#sent.has(JSON.stringify(this.#month)),
     }
   }
 
-  async #requestUnlock({ employeeCode: requestorCode }: EmployeeDetail): Promise<void> {
-    const [month, year] = this.#month
+  async #requestUnlock(): Promise<void> {
     const today = getToday()
     const asked = new CallPlannerLockData().with({
-      requestorCode,
-      month,
-      year,
+      ...this.#month,
       status: 'PENDING',
       requestedDate: today,
       createdOn: today,
@@ -75,7 +65,7 @@ export class PlanUnlocking {
     const data = { CALL_PLANNER_LOCK_REQUEST_DATA: asked }
     const answer = await request('CALL_PLANNER', 'LOCK_REQUEST_ACTION', data, { remote: true, action: true })
     if (!answer.ok) return
-    this.#sent.add(this.#key)
+    this.#sent.add(JSON.stringify(this.#month))
     showToast(waiting, 5000)
   }
 }

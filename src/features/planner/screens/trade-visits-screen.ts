@@ -24,7 +24,7 @@ export class FmcgAddPlanScreen extends GroupVisitsScreen {
       },
 
       async members(_, { groupID, groupName }) {
-        const group = tradePlanOf(host).with({ groupID, groupName, startDate })
+        const group = tradePlanOf(host).with({ groupID, groupName })
         const answer = await askTradePlanner('GROUP_MEMBERS_RETRIEVE_SERVICE', { GROUP_MEMBERS_INPUT: group })
         const { accountManagerCode, employeeCode, employeeName: attendeeName } = currentEmployee
         const whose = { accountManagerCode, employeeCode, attendeeCode: employeeCode, attendeeName }
