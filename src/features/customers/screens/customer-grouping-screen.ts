@@ -57,9 +57,6 @@ function renameFault(name: string, group: CustomerGroupingData, all: readonly Cu
 
 /** The groups and routes into which parties of one type are put for planning. */
 export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData> {
-  /** The id of the next new group. It stays until one is saved: who enters a group again has made one group. */
-  #newID = newPrefixedRecordId('GID')
-
   constructor(groupType: GroupedParty) {
     const [title, heading] = texts[groupType]
     super({
@@ -98,7 +95,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
     })
     if (!groupName) return
     const group = new CustomerGroupingData().with({
-      groupID: this.#newID,
+      groupID: newPrefixedRecordId('GID'),
       groupName,
       groupType,
       approvalStatus: 'New',
@@ -106,7 +103,7 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
       startDate: getFirstDateOfMonth(new Date()),
       endDate: getOpenEndDate(),
     })
-    await this.#save('CUSTOMER_GROUPING_NAME_SAVE_SERVICE', 'TO_GET_GROUP_NAME', group)
+    await this.#save('CUSTOMER_GROUPING_NAME_SAVE_SERVICE', 'TO_GET_GROUP_NAME', group, this.saving)
   }
 
   async #rename(group: CustomerGroupingData): Promise<void> {
@@ -122,10 +119,9 @@ export class CustomerGroupingScreen extends PartyListScreen<CustomerGroupingData
     await this.#save('CUSTOMER_GROUPING_NAME_UPDATE_SERVICE', 'CUSTOMER_UPDATE_DATA', renamed)
   }
 
-  async #save(service: string, key: string, group: CustomerGroupingData): Promise<void> {
-    const answer = await request('COMMON', service, { [key]: group }, { saving: `GROUP ${group.groupID}` })
+  async #save(service: string, key: string, group: CustomerGroupingData, saving?: string): Promise<void> {
+    const answer = await request('COMMON', service, { [key]: group }, { saving })
     if (!answer.ok) return
-    this.#newID = newPrefixedRecordId('GID')
     showToast('Group Name saved successfully.', 2000)
     this.reload()
   }
