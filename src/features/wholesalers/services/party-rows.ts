@@ -32,49 +32,42 @@ export const store = (
 ): Sql[] =>
   storeParty(table, row.with({ id: id ? BigInt(id) : newBigIntegerRecordId() }), id ? 'id' : undefined, context)
 
-/** Where a party is to be found, and the ids of the rows that say so already. */
-export interface Contact {
-  address: string | undefined
+/** Where a party is to be found. */
+interface Contact {
+  /** The properties of the party's record that say so. */
+  names: Record<'address' | 'city' | 'postalCode' | 'phoneNo', string>
   city: City
-  postalCode: string | undefined
-  phoneNo: string | undefined
   startDate: Date | undefined
   endDate: Date | undefined
+  /** Of the rows that there are already. */
   addressId: string | bigint | undefined
   phoneId: string | bigint | undefined
 }
 
-/** What a party's contact was before the changes that the party's record notes; `names` has the record's properties. */
-export function contactBefore(
-  party: BusinessData,
-  names: Record<'address' | 'city' | 'postalCode' | 'phoneNo', string>,
-): Partial<Contact> {
-  const held = (name: keyof typeof names) => heldBefore(party, names[name]) as string | undefined
-  const before = { address: held('address'), postalCode: held('postalCode'), phoneNo: held('phoneNo') }
-  return held('city') === party.getPropertyValue(names.city) ? before : { ...before, city: new City() }
-}
-
-/** `before` says what the contact was, as far as the user has changed it. */
+/** Stores a party's address and phone number, as far as the user has changed them. */
 export function storeContact(
   type: PartyType,
   code: string,
-  contact: Contact,
-  before: Partial<Contact>,
+  party: BusinessData,
+  { names, city, startDate, endDate, addressId, phoneId }: Contact,
   context: FrameworkContext,
 ): Sql[] {
-  const rowsOf = ({ address: address1, city, postalCode, phoneNo, startDate, endDate }: Contact) => {
-    const owner = { addressOwnerType: type, addressOwnerID: code, addressType: 'Present', startDate, endDate }
-    const place = { city: city.cityCode, state: city.stateCode, country: city.countryCode }
+  const owner = { addressOwnerType: type, addressOwnerID: code, addressType: 'Present', startDate, endDate }
+  const rowsOf = (told: (name: string) => unknown, { cityCode, stateCode: state, countryCode: country }: City) => {
+    const text = (name: keyof typeof names) => told(names[name]) as string | undefined
+    const place = { address1: text('address'), city: cityCode, state, country, postalCode: text('postalCode') }
     return {
-      address: new PostalAddress().with({ ...owner, ...place, address1, postalCode }),
-      phone: new Phone().with({ ...owner, phoneNo }),
+      address: new PostalAddress().with({ ...owner, ...place }),
+      phone: new Phone().with({ ...owner, phoneNo: text('phoneNo') }),
     }
   }
-  const now = rowsOf(contact)
-  const known = rowsOf({ ...contact, ...before })
+  const before = (name: string) => heldBefore(party, name)
+  const isMoved = before(names.city) !== party.getPropertyValue(names.city)
+  const now = rowsOf(name => party.getPropertyValue(name), city)
+  const known = rowsOf(before, isMoved ? new City() : city)
   return [
-    ...store('cm_postal_address', noteChanges(now.address, known.address), contact.addressId, context),
-    ...store('cm_phone', noteChanges(now.phone, known.phone), contact.phoneId, context),
+    ...store('cm_postal_address', noteChanges(now.address, known.address), addressId, context),
+    ...store('cm_phone', noteChanges(now.phone, known.phone), phoneId, context),
   ]
 }
 

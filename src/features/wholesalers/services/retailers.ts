@@ -8,7 +8,7 @@ import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
 import { City } from '../../../records/organisation.ts'
 import { ownTerritories } from '../../../shell/team.ts'
-import { contactBefore, storeContact, storeParty, storePhoto } from './party-rows.ts'
+import { storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 /** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
 async function saveRetailer(context: FrameworkContext, db: Database): Promise<void> {
@@ -19,16 +19,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const code = known ?? newPrefixedRecordId('RTL')
   const idOf = (key: string) => dealer.getPropertyValue(key) as bigint | undefined
   const { startDate, endDate } = dealer
-  const contact = {
-    address: dealer.address,
-    city,
-    postalCode: dealer.pincode,
-    phoneNo: dealer.brnNumber,
-    startDate,
-    endDate,
-    addressId: idOf('CM_POSTAL_ADDRESS_ID'),
-    phoneId: idOf('CM_PHONE_ID'),
-  }
+  const ids = { addressId: idOf('CM_POSTAL_ADDRESS_ID'), phoneId: idOf('CM_PHONE_ID') }
   const names = { address: 'address', city: 'cityCode', postalCode: 'pincode', phoneNo: 'brnNumber' }
   const accountmanagerCode = String((await db.value(ownTerritories(context))) ?? '')
   if (!known && !accountmanagerCode) return context.refuse('You have no territory today.')
@@ -42,7 +33,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const table = 'sfa_dealer_detail'
   await db.write([
     ...storeParty(table, dealer.with({ dealerCode: code }), known && 'dealerCode', context),
-    ...storeContact('Retailer', code, contact, contactBefore(dealer, names), context),
+    ...storeContact('Retailer', code, dealer, { names, city, startDate, endDate, ...ids }, context),
     ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
     ...context
       .inputList(CustomerImageMap, 'RETAILER_IMG_SAVE_LIST_DATA')

@@ -12,7 +12,7 @@ import { City } from '../../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../../records/wholesalers.ts'
-import { contactBefore, store, storeContact, storeParty, storePhoto } from './party-rows.ts'
+import { store, storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>
   db.select(
@@ -76,19 +76,9 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   if (!master) return context.refuse('There is no wholesaler to save.')
   const known = context.input(WholesellerMasterExt, 'EDIT_WS_MASTER_DETAILS')
   const code = known?.wholesellerId ?? newPrefixedRecordId('WS')
-  const { address, cityName, stateCode, countryCode, postalCode, phoneNumber: phoneNo, acmcode } = master
-  const { startdate: startDate, enddate: endDate } = master
+  const { cityName, stateCode, countryCode, acmcode, startdate: startDate, enddate: endDate } = master
   const [city, ...newCity] = await cityOf(context, db, new City().with({ cityName, stateCode, countryCode }))
-  const contact = {
-    address,
-    city,
-    postalCode,
-    phoneNo,
-    startDate,
-    endDate,
-    addressId: known?.postalAddressId,
-    phoneId: known?.phoneNumberId,
-  }
+  const ids = { addressId: known?.postalAddressId, phoneId: known?.phoneNumberId }
   const names = { address: 'address', city: 'cityName', postalCode: 'postalCode', phoneNo: 'phoneNumber' }
   const ties = (list: string) => context.inputList(WholesellerStockistMap, list)
   const photos = ['WHOLESELLER_IMAGE_DATA', 'FIRM_IMAGE_DATA'].flatMap(
@@ -99,7 +89,7 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
   await db.write([
     ...newCity,
     ...storeParty(table, row, known && 'wholesellerId', context),
-    ...storeContact('Wholesaler', code, contact, contactBefore(master, names), context),
+    ...storeContact('Wholesaler', code, master, { names, city, startDate, endDate, ...ids }, context),
     ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
       store(
         'sfa_wholeseller_stockist_map',
