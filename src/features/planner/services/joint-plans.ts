@@ -56,11 +56,8 @@ async function joinVisits(context: FrameworkContext, db: Database): Promise<void
     .filter((_, i) => !joined[i])
     .map(visit => {
       const { eventID, groupID: groupCode, accountManagerCode, startDate } = visit
-      const createdBy = context.session.employeeCode
-      return planAttendee(
-        new EventAttendees().with({ eventID, groupCode, accountManagerCode, startDate, createdBy }),
-        visit,
-      )
+      const attendee = new EventAttendees().with({ eventID, groupCode, accountManagerCode, startDate })
+      return planAttendee(context, attendee, visit)
     })
   if (attendees.length) await db.write([...month, ...attendees])
 }

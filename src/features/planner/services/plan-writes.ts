@@ -1,10 +1,10 @@
-import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
+import { changeRow, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { hasReported } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
 import { getToday, inMonth, within } from '../../../framework/days.ts'
-import { newNumericId, newPrefixedRecordId, newRecordIdText } from '../../../framework/ids.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
@@ -43,19 +43,13 @@ export async function queryMonth(context: FrameworkContext, db: Database, territ
 }
 
 /** A month whose planning begins. */
-export const newMonth = (
-  { session }: FrameworkContext,
-  { accountManagerCode, employeeCode }: Planner,
-  day: Date,
-): CallPlanDetail =>
+export const newMonth = ({ accountManagerCode, employeeCode }: Planner, day: Date): CallPlanDetail =>
   new CallPlanDetail().with({
-    id: newNumericId(),
     accountManagerCode,
     employeeCode,
     month: day.getMonth() + 1,
     year: day.getFullYear(),
     processStatus: 'WIP',
-    createdBy: session.employeeCode,
   })
 
 /**
@@ -73,20 +67,23 @@ export async function openMonth(
     context.refuse('You cannot change the plan for the current process status!!!')
     return undefined
   }
-  return row ? [] : [insertRow('sfa_callplanner_status', newMonth(context, planner, day))]
+  return row ? [] : [insertNew('sfa_callplanner_status', newMonth(planner, day), context)]
 }
 
 type Attendee = Pick<EventAttendees, 'attendeeCode' | 'attendeeName'>
 
 /** A new event of a day and who takes part in it. */
-export function planEvent({ session }: FrameworkContext, event: Event, who: Attendee): Sql[] {
+export function planEvent(context: FrameworkContext, event: Event, who: Attendee): Sql[] {
   const { eventID, accountManagerCode, groupCode, startDate } = event
-  const createdBy = session.employeeCode
-  const attendee = new EventAttendees().with({ createdBy, eventID, accountManagerCode, groupCode, startDate })
-  return [insertRow('cm_event', event.with({ createdBy, endDate: startDate })), planAttendee(attendee, who)]
+  const attendee = new EventAttendees().with({ eventID, accountManagerCode, groupCode, startDate })
+  return [insertRow('cm_event', event.with({ endDate: startDate }), context), planAttendee(context, attendee, who)]
 }
 
-export const planAttendee = (attendee: EventAttendees, { attendeeCode, attendeeName }: Attendee): Sql =>
+export const planAttendee = (
+  context: FrameworkContext,
+  attendee: EventAttendees,
+  { attendeeCode, attendeeName }: Attendee,
+): Sql =>
   insertRow(
     'cm_event_attendees',
     attendee.with({
@@ -98,6 +95,7 @@ export const planAttendee = (attendee: EventAttendees, { attendeeCode, attendeeN
       typeOfEvent: 'Planned Event',
       eventStatus: 'Pending',
     }),
+    context,
   )
 
 /** Visits of the trade are orders to be taken. */
@@ -175,7 +173,7 @@ function planVisit(context: FrameworkContext, visit: CallPlanningMappingData, ev
 
 /** Changes what is noted for a territory's day: its remark, or whom the manager has taken out. */
 export async function noteOnDay(
-  { session }: FrameworkContext,
+  context: FrameworkContext,
   db: Database,
   { accountManagerCode, employeeCode }: Planner,
   day: Date,
@@ -187,15 +185,8 @@ export async function noteOnDay(
     sql`select * from sfa_callplanner_daywise
       where accountmanagercode = ${accountManagerCode} and employeecode is ${employeeCode} and ${within('startdate', startDate)}`,
   )
-  const note =
-    known ??
-    new CallPlannerDayWise().with({
-      id: newRecordIdText() + Date.now(),
-      accountManagerCode,
-      employeeCode,
-      startDate,
-      createdBy: session.employeeCode,
-    })
+  const note = known ?? new CallPlannerDayWise().with({ accountManagerCode, employeeCode, startDate })
   change(note)
-  return known ? changeRow('sfa_callplanner_daywise', note, 'id') : insertRow('sfa_callplanner_daywise', note)
+  const table = 'sfa_callplanner_daywise'
+  return known ? changeRow(table, note, 'id') : insertNew(table, note, context)
 }

@@ -1,5 +1,5 @@
 import { queryGroups } from '../../../business/parties/master-lists.ts'
-import { insertRow } from '../../../business/rows/stamped-rows.ts'
+import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import { within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -56,8 +56,8 @@ export const tradePlanServices: Services = {
   async 'FMCG_PROCESS_STATUS_RETRIEVE_SERVICE*'(context, db) {
     const plan = askedPlan(context, 'EMP_FMCG_PLAN_DETAILS_INPUT')
     const { row, own } = await queryMonth(context, db, plan.accountManagerCode, plan.startDate)
-    const month = row ?? newMonth(context, plan, plan.startDate)
-    if (!row && own) await db.write([insertRow('sfa_callplanner_status', month)])
+    const month = row ?? newMonth(plan, plan.startDate)
+    if (!row && own) await db.write([insertNew('sfa_callplanner_status', month, context)])
     context.addOutputListData('QUERY_DATA_LIST', [month])
   },
 
