@@ -1,6 +1,5 @@
-import { changeRow, insertRow } from '../../../business/rows/stamped-rows.ts'
+import { changeRow, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { newBigIntegerRecordId } from '../../../framework/ids.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { changed, heldBefore, isUnchanged, noteChanges } from '../../../framework/record-sql.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
@@ -24,13 +23,12 @@ export function storeParty(
 }
 
 /** Changes the row that has the id; without an id the row is new. */
-export const store = (
+const store = (
   table: string,
   row: BusinessData & { id: bigint | undefined },
   id: string | bigint | undefined,
   context: FrameworkContext,
-): Sql[] =>
-  storeParty(table, row.with({ id: id ? BigInt(id) : newBigIntegerRecordId() }), id ? 'id' : undefined, context)
+): Sql[] => (id ? storeParty(table, row.with({ id: BigInt(id) }), 'id', context) : [insertNew(table, row, context)])
 
 /** Where a party is to be found. */
 interface Contact {
@@ -84,5 +82,5 @@ export function storePhoto(
         sql`update sfa_customer_image_map set localfilepath = ${localFilePath}, startdate = ${startDate},
           imagepath = null, versionno = null, ${changed()} where id = ${id}`,
       ]
-    : store('sfa_customer_image_map', photo.with({ ownerType, ownerid }), id, context)
+    : [insertNew('sfa_customer_image_map', photo.with({ ownerType, ownerid }), context)]
 }

@@ -1,4 +1,4 @@
-import { insertRow } from '../../../business/rows/stamped-rows.ts'
+import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -23,18 +23,12 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const names = { address: 'address', city: 'cityCode', postalCode: 'pincode', phoneNo: 'brnNumber' }
   const accountmanagerCode = String((await db.value(ownTerritories(context))) ?? '')
   if (!known && !accountmanagerCode) return context.refuse('You have no territory today.')
-  const tie = new DealerCustomerMap().with({
-    id: newPrefixedRecordId(''),
-    dealerCode: code,
-    accountmanagerCode,
-    startDate,
-    endDate,
-  })
+  const tie = new DealerCustomerMap().with({ dealerCode: code, accountmanagerCode, startDate, endDate })
   const table = 'sfa_dealer_detail'
   await db.write([
     ...storeParty(table, dealer.with({ dealerCode: code }), known && 'dealerCode', context),
     ...storeContact('Retailer', code, dealer, { names, city, startDate, endDate, ...ids }, context),
-    ...(known ? [] : [insertRow('sfa_dealer_customer_map', tie, context)]),
+    ...(known ? [] : [insertNew('sfa_dealer_customer_map', tie, context)]),
     ...context
       .inputList(CustomerImageMap, 'RETAILER_IMG_SAVE_LIST_DATA')
       .flatMap(photo => storePhoto(photo, 'Retailer', code, context)),

@@ -1,5 +1,6 @@
 import { addressPlaces } from '../../../business/parties/contacts.ts'
 import { cityOf } from '../../../business/parties/new-party.ts'
+import { insertNew } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -12,7 +13,7 @@ import { City } from '../../../records/organisation.ts'
 import { StockistMasterDataExt } from '../../../records/stockists.ts'
 import { AccountManagerMapping } from '../../../records/territories.ts'
 import { WholesellerMaster, WholesellerMasterExt, WholesellerStockistMap } from '../../../records/wholesalers.ts'
-import { store, storeContact, storeParty, storePhoto } from './party-rows.ts'
+import { storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 const stockists = (db: Database, source: Sql, columns = sql``): Promise<StockistMasterDataExt[]> =>
   db.select(
@@ -90,14 +91,10 @@ async function saveWholesaler(context: FrameworkContext, db: Database): Promise<
     ...newCity,
     ...storeParty(table, row, known && 'wholesellerId', context),
     ...storeContact('Wholesaler', code, master, { names, city, startDate, endDate, ...ids }, context),
-    ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].flatMap(tie =>
-      store(
-        'sfa_wholeseller_stockist_map',
-        tie.with({ wholesellerId: code, acmcode, startdate: new Date(), enddate: endDate }),
-        undefined,
-        context,
-      ),
-    ),
+    ...[...ties('WHOLESALER_STOCKIEST_MAP_LIST'), ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT')].map(tie => {
+      const from = { wholesellerId: code, acmcode, startdate: new Date(), enddate: endDate }
+      return insertNew('sfa_wholeseller_stockist_map', tie.with(from), context)
+    }),
     ...ties('WHOLESALER_STOCKIEST_MAP_LIST_TO_UPDATE').map(({ id, enddate }) =>
       updateWhere(
         'sfa_wholeseller_stockist_map',
