@@ -5,18 +5,10 @@ import { element } from './widget.ts'
 
 /** Lies over everything while something runs: takes the taps at once, but shows its wheel only when it takes long. */
 export class BusyIndicator extends Popup {
-  readonly #text = element('p')
-
-  constructor(text = '') {
+  constructor() {
     super('busy')
     this.closable = false
     this.el.role = 'status'
-    this.el.append(element('div', 'busy-box', picture('resources/images/loading.gif'), this.#text))
-    this.text = text
-  }
-
-  /** How far the work has come. */
-  set text(text: string) {
-    this.#text.textContent = text
+    this.el.append(element('div', 'busy-box', picture('resources/images/loading.gif')))
   }
 }

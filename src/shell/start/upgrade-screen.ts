@@ -1,8 +1,8 @@
 import type { MobileAppVersion } from '../../framework/records/device.ts'
-import { HorizontalRule } from '../../toolkit/horizontal-rule.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, PageHeader } from '../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../toolkit/panel.ts'
+import { element, Widget } from '../../toolkit/widget.ts'
 import { phone } from '../phone.ts'
 import { startButton, startImage } from './start-widgets.ts'
 
@@ -17,7 +17,7 @@ export class AppUpgradeScreen extends PageContainer {
     this.setPageHeader(header)
     const title = new WidgetLabel('App Update Available!!!', 'upgrade-title')
     const features = new ColumnPanel('upgrade-features')
-    features.add(new WidgetLabel(' New Features '), new HorizontalRule(), this.#notes)
+    features.add(new WidgetLabel(' New Features '), new Widget(element('hr')), this.#notes)
     const update = startButton('Update', () => {
       // Without a place to fetch it from, a newer version comes with the next start.
       if (!phone.openOutside(this.#latest?.downloadLink ?? '')) location.reload()

@@ -1,7 +1,6 @@
 import { MobileButton, MobileImageButton } from '../button.ts'
 import { CheckBox, MobileCheckBox, MobileCheckBoxGroup } from '../check-box.ts'
 import { MobileFlipSwitch } from '../flip-switch.ts'
-import { HorizontalRule } from '../horizontal-rule.ts'
 import { FormImage, MobileImage } from '../image.ts'
 import { MobileLabel } from '../label.ts'
 import { Link } from '../link.ts'
@@ -83,11 +82,7 @@ export default () => ({
   'Radio buttons': months(),
   Disabled: disabledChoices(),
   'Flip switch': new RowPanel().add(flip('Plan', 'All', true), flip('Hide', 'More..', false)),
-  'Label, link, rule': new ColumnPanel().add(
-    new MobileLabel('Dr. Meera Nair'),
-    new HorizontalRule(),
-    new Link('Lost My Password'),
-  ),
+  'Label, link': new ColumnPanel().add(new MobileLabel('Dr. Meera Nair'), new Link('Lost My Password')),
   'Images, the second tappable': new RowPanel().add(new FormImage('resources/images/save.png'), tappable()),
   Progress: new ColumnPanel().add(progress(4), progress(12)),
 })

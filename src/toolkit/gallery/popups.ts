@@ -33,7 +33,7 @@ function dialog(): void {
 }
 
 function busy(): void {
-  const indicator = new BusyIndicator('Sending 3 of 12')
+  const indicator = new BusyIndicator()
   indicator.showPopup()
   setTimeout(() => indicator.hidePopup(), 2000)
 }
