@@ -10,10 +10,10 @@ self.addEventListener('install', event => {
   event.waitUntil(caches.open(CACHE).then(cache => cache.addAll(requests)))
 })
 
-// Asked by a page that starts. Another one may be in use, and would miss the files of its version.
+// A page that starts asks this version to take over. Another page that is open would miss the files of its own.
 self.addEventListener('message', event => {
   const takeOver = async () => {
-    // A file that the start asks for while the versions change may never come.
+    // What the page asks for while the versions change may never come: it gets the time to start.
     await new Promise(resolve => setTimeout(resolve, 3000))
     const pages = await self.clients.matchAll({ includeUncontrolled: true })
     if (pages.length === 1) await self.skipWaiting()

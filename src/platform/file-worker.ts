@@ -22,7 +22,7 @@ async function cleanUp(): Promise<void> {
   await removeCopies(await (await navigator.storage.getDirectory()).getDirectoryHandle('files'))
 }
 
-/** Chrome keeps a copy beside the file whose place it will take, even when it is ended before. */
+/** Chrome writes a copy beside the file that it will replace, and leaves it when the client is closed meanwhile. */
 async function removeCopies(folder: FileSystemDirectoryHandle): Promise<void> {
   for await (const [name, entry] of folder.entries())
     if (entry instanceof FileSystemDirectoryHandle) await removeCopies(entry)

@@ -4,8 +4,8 @@ export type Touched = Pick<TouchEvent, 'type'> &
   Record<'touches' | 'changedTouches', Pick<Touch, 'clientX' | 'clientY'>[]>
 
 /**
- * Answers the pages that the frame opens from a stored folder. They run apart from the client, and ask it for the files
- * around them; `touched` hears of fingers on them. Answers the function that ends it.
+ * Hands the pages of a stored presentation the files of their folder: they run in the frame, apart from the client.
+ * `touched` hears of fingers on them. Answers the function that ends it.
  */
 export function servePages(
   frame: HTMLIFrameElement,

@@ -21,8 +21,8 @@ const listPending =
 export const pictureServices: Services = {
   'GET_PENDING_UPLOAD_LIST*': listPending('CUST_IMAGE_PENDING_LIST'),
   /**
-   * Notes where the server keeps the pictures, which the next upload of the rows tells it. One that was exchanged meanwhile
-   * is still to be sent.
+   * Notes where the server keeps the pictures that were sent; the next upload of their rows tells it. One that the user
+   * has exchanged meanwhile is still to be sent.
    */
   async 'UPDATE_UPLOAD_LIST*'(context, db) {
     const sent = context.inputList(CustomerImageMap, 'CUST_IMAGE_PENDING_LIST')

@@ -62,8 +62,8 @@ async function uploadImages({ progress, ...more }: UploadOptions): Promise<Image
 }
 
 /**
- * Sends the pictures that the server lacks, and where they are: after a save, for instance, while the user goes on. Whom
- * they show goes before them.
+ * Sends the pictures that the server lacks, and where they are: after a save, for instance, while the user goes on. The
+ * parties that they show go first.
  */
 export async function sendPictures(options: RequestOptions = { handles: true }): Promise<ImageUpload | undefined> {
   await uploadGroups(['MASTER_SYNC_UPLOAD', ...uploadGroupIds])

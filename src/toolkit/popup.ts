@@ -67,7 +67,7 @@ export class Popup extends Panel {
       // `show()` would take the focus out of the field whose list this is.
       el.open = true
     }
-    // Back leaves no page below a dialog that must be answered. What only says "wait" is no step of its own.
+    // A dialog that must be answered takes the back button: no page below it is left. What only says "wait" does not.
     const closed = openLayer(() => {
       if (this.closable) this.hidePopup()
     }, this.closable || this.modal)

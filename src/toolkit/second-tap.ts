@@ -26,7 +26,7 @@ function listen(): void {
   hear('pointerdown', event => {
     last = event
   })
-  // Without the first of them the focus would move.
+  // A "mousedown" that came through would move the focus.
   for (const kind of ['mousedown', 'click'] as const)
     hear(kind, event => {
       if (!isSecondTap(event)) return

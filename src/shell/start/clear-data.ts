@@ -25,7 +25,7 @@ export const countUnsent = async (): Promise<number> =>
     ),
   )
 
-/** What the user has to know before. */
+/** What the user would lose with the data, in words; nothing when all has been sent. */
 export async function clearingWarning(): Promise<string> {
   try {
     const unsent = (await countUnsent()) + (await countPictures())

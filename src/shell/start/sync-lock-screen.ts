@@ -24,7 +24,7 @@ async function findLock(): Promise<Date | undefined> {
   return isSyncLocked(log?.requesteddate, Number.parseInt(limit?.value ?? '', 10)) ? log?.requesteddate : undefined
 }
 
-/** For menus: ends on the home page, or in a new login, which brings a changed menu and first page. */
+/** Where one from the menu ends: on the home page, or in a new login, which brings a changed menu and first page. */
 const ends = {
   home: { done: () => pageNavigator.showHomePage() },
   login: { returnToLogin: true },
