@@ -1,16 +1,10 @@
 import { BusyIndicator } from '../busy-indicator.ts'
+import { MobileButton } from '../button.ts'
 import { DialogPanel } from '../dialog.ts'
 import { ask, MessageBoxBase, type Type, tell } from '../message-box.ts'
-import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../panel.ts'
+import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../panel.ts'
 import { OverlayPopup } from '../popup.ts'
 import { slideMenu } from '../slide-menu.ts'
-import { element, Widget } from '../widget.ts'
-
-function button(text: string, tap: (button: AnyWidget) => void): AnyWidget {
-  const widget = new Widget(element('button', 'movra_vko_button', text))
-  widget.on('click', () => tap(widget))
-  return widget
-}
 
 function box(type: Type): void {
   const shown = new MessageBoxBase(type)
@@ -19,10 +13,11 @@ function box(type: Type): void {
   if (type === 'MESSAGE_ONLY') setTimeout(() => shown.hideMessageBox(), 2000)
 }
 
-function list(anchor: AnyWidget): void {
+function list(): MobileButton {
   const popup = new OverlayPopup(true)
   popup.add(new ColumnPanel().add(new WidgetLabel('Chennai'), new WidgetLabel('Kochi'), new WidgetLabel('Madurai')))
-  popup.showPopupNextTo(anchor)
+  const button = new MobileButton('List', () => popup.showPopupNextTo(button))
+  return button
 }
 
 function dialog(): void {
@@ -46,15 +41,15 @@ function menu(): void {
 const types: Type[] = ['CONFIRM', 'QUESTION', 'INFORMATION', 'WARNING', 'ERROR', 'ALERT', 'PLAIN', 'MESSAGE_ONLY']
 
 export default () => ({
-  'Message boxes': new Panel('wrap').add(...types.map(type => button(type, () => box(type)))),
-  'Question and answer': button('Ask', async () => {
+  'Message boxes': new Panel('wrap').add(...types.map(type => new MobileButton(type, () => box(type)))),
+  'Question and answer': new MobileButton('Ask', async () => {
     const answer = await ask('Do you want to delete the draft?')
     await tell(`Answered: ${answer}`)
   }),
   Popups: new RowPanel().add(
-    button('List', list),
-    button('Dialog', dialog),
-    button('Busy', busy),
-    button('Side menu', menu),
+    list(),
+    new MobileButton('Dialog', dialog),
+    new MobileButton('Busy', busy),
+    new MobileButton('Side menu', menu),
   ),
 })
