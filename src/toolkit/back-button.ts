@@ -1,4 +1,5 @@
 import type { Release } from './widget.ts'
+import { hearWindow } from './window-events.ts'
 
 /**
  * The phone's back button. The browser's history holds one entry for everything that can be gone back from: each
@@ -6,10 +7,9 @@ import type { Release } from './widget.ts'
  */
 const layers: { close: () => void; counts: boolean }[] = []
 let page = { steps: 0, back: () => {} }
-let entries = 0
+let entries: number = globalThis.history?.state?.entries ?? 0
 let travelling = false
 let due = false
-let listening = false
 
 /** Something opened over the page: `close` is what back does to it. The answer tells that it has closed. */
 export function openLayer(close: () => void, counts = true): Release {
@@ -34,7 +34,6 @@ const wanted = (): number => layers.filter(layer => layer.counts).length + page.
 function settle(): void {
   if (due) return
   due = true
-  start()
   queueMicrotask(() => {
     due = false
     if (travelling) return
@@ -45,15 +44,10 @@ function settle(): void {
   })
 }
 
-function start(): void {
-  if (listening) return
-  listening = true
-  entries = history.state?.entries ?? 0
-  addEventListener('popstate', event => {
-    const gone = entries - (event.state?.entries ?? 0)
-    entries -= gone
-    if (!travelling) for (let i = 0; i < gone && wanted() > entries; i++) (layers.at(-1)?.close ?? page.back)()
-    travelling = false
-    settle()
-  })
-}
+hearWindow('popstate', event => {
+  const gone = entries - (event.state?.entries ?? 0)
+  entries -= gone
+  if (!travelling) for (let i = 0; i < gone && wanted() > entries; i++) (layers.at(-1)?.close ?? page.back)()
+  travelling = false
+  settle()
+})

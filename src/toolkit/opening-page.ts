@@ -1,7 +1,7 @@
 import type { PageContainer } from './page.ts'
+import { hearWindow } from './window-events.ts'
 
 let page: PageContainer | undefined
-let listening = false
 
 /**
  * The page that is opening, until the user taps or types. A request that fails meanwhile was for what the page shows, and
@@ -11,14 +11,9 @@ export const openingPage = (): PageContainer | undefined => page
 
 export function pageOpens(opened: PageContainer): void {
   page = opened
-  if (listening) return
-  listening = true
-  for (const kind of ['pointerdown', 'keydown'])
-    addEventListener(
-      kind,
-      () => {
-        page = undefined
-      },
-      true,
-    )
 }
+
+const forget = (): void => {
+  page = undefined
+}
+for (const kind of ['pointerdown', 'keydown']) hearWindow(kind, forget, true)

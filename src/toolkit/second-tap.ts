@@ -1,3 +1,5 @@
+import { hearWindow } from './window-events.ts'
+
 /** How long nobody can have read what has just appeared. */
 const unread = 400
 /** How far apart two quick taps of a thumb lie, in pixels. */
@@ -7,37 +9,32 @@ const thumb = 24
 let last: PointerEvent | undefined
 let first: PointerEvent | undefined
 let appeared = 0
-let listening = false
 
 /**
  * To be called when something else appears where the user has tapped: a second quick tap there was meant for what stood
  * there before, and does nothing.
  */
 export function ignoreSecondTap(): void {
-  if (!listening) listen()
   first = last
   appeared = performance.now()
 }
 
-function listen(): void {
-  listening = true
-  const hear = <K extends keyof WindowEventMap>(kind: K, run: (event: WindowEventMap[K]) => void): void =>
-    addEventListener(kind, run, true)
-  hear('pointerdown', event => {
-    last = event
+const hear = <K extends keyof WindowEventMap>(kind: K, run: (event: WindowEventMap[K]) => void): void =>
+  hearWindow(kind, run, true)
+hear('pointerdown', event => {
+  last = event
+})
+// A "mousedown" that came through would move the focus.
+for (const kind of ['mousedown', 'click'] as const)
+  hear(kind, event => {
+    if (!isSecondTap(event)) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
   })
-  // A "mousedown" that came through would move the focus.
-  for (const kind of ['mousedown', 'click'] as const)
-    hear(kind, event => {
-      if (!isSecondTap(event)) return
-      event.preventDefault()
-      event.stopImmediatePropagation()
-    })
-  // A key that is held down counts once.
-  hear('keydown', event => {
-    if (event.repeat && event.key === 'Enter' && event.target instanceof HTMLButtonElement) event.preventDefault()
-  })
-}
+// A key that is held down counts once.
+hear('keydown', event => {
+  if (event.repeat && event.key === 'Enter' && event.target instanceof HTMLButtonElement) event.preventDefault()
+})
 
 function isSecondTap({ detail, target }: MouseEvent): boolean {
   if (!first || !last || last.timeStamp > appeared + unread) return false
