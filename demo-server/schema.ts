@@ -3,7 +3,7 @@ import { insert } from '../src/framework/record-sql.ts'
 import { MobileSetupScript } from '../src/framework/records/sync.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { readColumns } from '../src/framework/sync-notes.ts'
-import { addColumn, columnsOf, createTable, type Table, tables, words } from './tables.ts'
+import { makeTable, type Table, tables, words } from './tables.ts'
 
 /**
  * Makes the tables and, when their records have changed since, adds what they lack. Each statement that the phones need
@@ -17,8 +17,7 @@ export async function prepareTables(db: Database): Promise<void> {
     statements.push(sql`create table server_clock(stamp integer not null)`, sql`insert into server_clock values(0)`)
   for (const [name, table] of Object.entries<Table>(tables)) {
     const known = existing.get(name)
-    const lacking = [...columnsOf(table).keys()].filter(column => !known?.includes(column))
-    const changes = known ? lacking.map(column => addColumn(name, table, column)) : createTable(name, table)
+    const changes = makeTable(name, table, known)
     statements.push(...changes.map(onServer), ...(known ? [] : stamped(name, table)))
     if (table.serverOnly) continue
     for (const { text } of changes) {

@@ -3,7 +3,7 @@ import { record, text } from '../src/framework/record.ts'
 import * as r from '../src/records/all.ts'
 import { type Table as PhoneTable, tables as phoneTables } from '../src/records/tables.ts'
 
-export { addColumn, columnsOf, createTable, words } from '../src/records/tables.ts'
+export { columnsOf, makeTable, words } from '../src/records/tables.ts'
 
 /** A table of the phones, with what the server does beside storing its rows, or one of the server's own. */
 export interface Table extends PhoneTable {

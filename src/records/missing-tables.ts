@@ -6,37 +6,30 @@ import type { Table } from './tables.ts'
 
 /**
  * The firm's server makes the phone's tables, but may not know all that the client needs, or not yet those of a new version.
- * So the statement that fails for want of a table or column makes it from its record, and runs again.
+ * So when a statement fails for want of a table or column, all that are missing are made from their records, and it runs
+ * again.
  */
 export function withMissingTables(engine: SqlEngine): SqlEngine {
   const db = new Database(engine)
   let making = Promise.resolve()
 
-  /** Makes the table of this name, or adds the column of this name to the tables whose records have it. */
-  async function make(missing: string): Promise<void> {
+  async function make(): Promise<void> {
     const existing = await readColumns(db)
-    const { addColumn, columnsOf, createTable, filledTables, tables } = await import('./tables.ts')
-    const statements = Object.entries<Table>(tables).flatMap(([name, table]) => {
-      if (name === missing) return createTable(name, table)
-      const lacks = columnsOf(table).has(missing) && existing.get(name)?.includes(missing) === false
-      return lacks ? addColumn(name, table, missing) : []
-    })
-    if (!statements.length) return
-    await db.write(statements)
+    const { filledTables, makeTable, tables } = await import('./tables.ts')
+    await db.write(Object.entries<Table>(tables).flatMap(([name, table]) => makeTable(name, table, existing.get(name))))
     await watchChanges(db, filledTables)
   }
 
-  async function run<T>(work: () => Promise<T>, lastFault = ''): Promise<T> {
+  async function run<T>(work: () => Promise<T>, isMade = false): Promise<T> {
     try {
       return await work()
     } catch (error) {
-      const fault = error instanceof SqlError ? error.message : ''
-      const [, missing] = /(?:no such table:|no such column:|column named) (?:\w+\.)?(\w+)/.exec(fault) ?? []
-      if (!missing || fault === lastFault) throw error
+      const isMissing = error instanceof SqlError && /no such (table|column)|no column named/.test(error.message)
+      if (isMade || !isMissing) throw error
       // One after another: several statements may miss the same.
-      making = making.catch(() => {}).then(() => make(missing.toLowerCase()))
+      making = making.catch(() => {}).then(make)
       await making
-      return run(work, fault)
+      return run(work, true)
     }
   }
 

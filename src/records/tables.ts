@@ -226,17 +226,18 @@ export function columnsOf({ rows, more = '' }: Table): Map<string, 'integer' | '
 
 export const words = (list = ''): string[] => list.split(' ').filter(Boolean)
 
-export const addColumn = (name: string, table: Table, column: string): Sql =>
-  new Sql(`alter table ${name} add column ${column} ${columnsOf(table).get(column)}`)
-
-export function createTable(name: string, table: Table): Sql[] {
+/** Makes the table, or adds what it lacks to the columns that are `known` of it. */
+export function makeTable(name: string, table: Table, known?: readonly string[]): Sql[] {
+  const columns = [...columnsOf(table)]
+  if (known)
+    return columns.flatMap(([column, type]) =>
+      known.includes(column) ? [] : new Sql(`alter table ${name} add column ${column} ${type}`),
+    )
   const key = words(table.key)
-  const columns = [...columnsOf(table)].map(
-    ([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`,
-  )
+  const defined = columns.map(([column, type]) => `${column} ${type}${key.includes(column) ? ' not null' : ''}`)
   const once = key.map(column => (column === table.day ? `(${column} + ${halfDay}) / ${2 * halfDay}` : column))
   return [
-    new Sql(`create table if not exists ${name}(${columns.join(', ')}, primary key(${key.join()}))`),
+    new Sql(`create table if not exists ${name}(${defined.join(', ')}, primary key(${key.join()}))`),
     ...(table.day ? [new Sql(`create unique index if not exists ${name}_once on ${name}(${once.join()})`)] : []),
   ]
 }
