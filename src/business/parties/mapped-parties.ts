@@ -9,7 +9,7 @@ import { MobileImage } from '../../toolkit/image.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 
-export interface MappedOptions<R extends BusinessData> {
+interface MappedOptions<R extends BusinessData> {
   record: new () => R
   code: (party: R) => string | undefined
   name: (party: R) => string | undefined

@@ -25,7 +25,7 @@ export interface MasterSection<E> {
   fields: readonly MasterField<E>[]
 }
 
-export interface MasterOptions<E> {
+interface MasterOptions<E> {
   pageId: string
   title: string
   entry: new () => E
@@ -76,7 +76,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   protected abstract checks(settings: FieldSettings, before: E | undefined): FieldCheck<E>[]
   protected abstract send(entry: E, before: E | undefined): Promise<FrameworkContext | undefined>
 
-  /** Asks for the settings and the lists. */
+  /** Asks for the settings and the lists; who shows neither has nothing to ask. */
   protected async load(): Promise<FrameworkContext> {
     return new FrameworkContext()
   }

@@ -90,7 +90,7 @@ export function customerEntryOf(answer: FrameworkContext): CustomerEntry | undef
   })
 }
 
-export interface EditAbout {
+interface EditAbout {
   specialities: readonly ListValue[]
   position: Position | undefined
   /** The doctor who is changed, and the chemists that were mapped. */

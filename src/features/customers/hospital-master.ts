@@ -81,7 +81,7 @@ export function hospitalChecks(settings: FieldSettings, address: HospitalAddress
   ]
 }
 
-export interface HospitalAbout {
+interface HospitalAbout {
   employee: EmployeeDetail
   position: Position | undefined
   /** Where the server has the picture, when it has been sent already. */

@@ -11,7 +11,7 @@ const partyOf = ({ partyType, partyCode }: Visit): string => `${partyType} ${par
 
 export const isSameParty = (a: Visit, b: Visit): boolean => partyOf(a) === partyOf(b)
 
-export interface SortedVisits<V> {
+interface SortedVisits<V> {
   accepted: V[]
   /** Their parties have a visit on the day already. */
   planned: V[]

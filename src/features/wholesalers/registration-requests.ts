@@ -24,7 +24,7 @@ const changedPhoto = (
   id: string | bigint | undefined,
 ): CustomerImageMap | undefined => (path && path !== known ? newPhoto(imageTo, path, id) : undefined)
 
-export interface WholesalerForm {
+interface WholesalerForm {
   entered: WholesalerEntry
   /** The registered wholesaler that is changed. */
   party?: WholesellerMasterExt | undefined

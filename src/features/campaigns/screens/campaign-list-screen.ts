@@ -35,7 +35,7 @@ const askPeriod = (before: CampaignManagementMaintenance): Promise<CampaignManag
     dialog.add(form, new RowPanel('dialog-buttons').add(ok, cancel))
   })
 
-export interface CampaignListOptions<R extends BusinessData> extends Omit<PartyListOptions<R>, 'load' | 'tools'> {
+interface CampaignListOptions<R extends BusinessData> extends Omit<PartyListOptions<R>, 'load' | 'tools'> {
   /** Asks for all, or for what falls into the range. */
   load: (range?: CampaignManagementMaintenance) => Promise<FrameworkContext>
   /** Stands in place of a filtered list without entries. */

@@ -19,7 +19,7 @@ export function askForList(module: string, action: string, data: Sent['data'] = 
   return request(module, `${module}_${action}`, data, { action, remote: true, words })
 }
 
-export type LockedMaster = 'Customer Master' | 'Chemist Master'
+type LockedMaster = 'Customer Master' | 'Chemist Master'
 
 export const lockOf = (lockType: LockedMaster): LockApprovalDetailsData =>
   new LockApprovalDetailsData().with({ lockType })

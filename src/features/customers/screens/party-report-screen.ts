@@ -38,7 +38,7 @@ interface PartyReport<R extends BusinessData> {
 const join = (...texts: (string | undefined)[]): string => texts.filter(Boolean).join(' · ')
 
 /** All parties of a kind that the phone knows, by name. */
-export class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R> {
+class PartyReportScreen<R extends BusinessData> extends PartyListScreen<R> {
   constructor({ pageId, title, record, service, hint, lines, isPictured, camera, pages }: PartyReport<R>) {
     const open = (Page: new (party: R) => PageContainer) => (party: R) => pageNavigator.openPage(new Page(party))
     super({

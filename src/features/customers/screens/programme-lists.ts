@@ -8,7 +8,7 @@ import { ProgrammeCustomerOrderScreen } from './programme-masters.ts'
 const module = 'CUSTOMER_PROGRAMME'
 
 /** The programme's doctors at one hospital; a tap notes what one was given. */
-export class ProgrammeCustomerList extends PartyListScreen<HospitalMasterData> {
+class ProgrammeCustomerList extends PartyListScreen<HospitalMasterData> {
   constructor(hospital: HospitalMasterData) {
     super({
       pageId: 'PELLAVO_CUSTOMER_LIST',

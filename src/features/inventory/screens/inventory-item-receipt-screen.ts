@@ -14,7 +14,7 @@ import { PageContainer, type Tool } from '../../../toolkit/page.ts'
 import { ColumnPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { differs, isByReceipt, lineFault } from '../receipt-rules.ts'
 
-export interface OpenedParcel {
+interface OpenedParcel {
   lines: readonly ItemMasterDispatch[]
   received: Date
   /** What can be said about a difference. */

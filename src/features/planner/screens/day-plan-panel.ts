@@ -9,7 +9,7 @@ import { RecordListPanel } from '../../../toolkit/record-list.ts'
 import { Widget } from '../../../toolkit/widget.ts'
 import { letterOf, partyBadge } from './visit-row.ts'
 
-export interface DayPlanTaps {
+interface DayPlanTaps {
   delete: (plan: CallPlanningMappingData) => void
   /** Who can be met at a planned hospital. */
   hospital: (visit: CallPlanningMappingData) => void

@@ -11,7 +11,7 @@ import { PageContainer, type Tool } from '../../../toolkit/page.ts'
 import { type AnyWidget, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 
 /** Where a page finds its visits, and what becomes of those that are ticked. */
-export interface GroupVisits {
+interface GroupVisits {
   pageId: string
   day: Date
   /** How the page's title writes the day. */

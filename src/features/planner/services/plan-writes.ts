@@ -99,7 +99,7 @@ export const planAttendee = (
   )
 
 /** Visits of the trade are orders to be taken. */
-export type VisitType = 'CALLPLAN' | 'ORDER'
+type VisitType = 'CALLPLAN' | 'ORDER'
 
 /** The territory's visits of the day's month, each once however many take part. Those of the trade are of both types. */
 export const queryPlannedVisits = (
