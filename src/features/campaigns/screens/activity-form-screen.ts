@@ -95,7 +95,9 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
     if (campType === 'EXECUTION')
       for (const key of ['campCode', 'estimationCost', 'plannedPlace'] as const) this.#form.enableField(key, false)
 
-    const add = new Widget(element('button', 'camp-add', 'ADD CUSTOMER', picture('resources/images/add.png')))
+    const add = new Widget(
+      element('button', 'movra_vko_button camp-add', 'ADD CUSTOMER', picture('resources/images/add.png')),
+    )
     add.on('click', () => this.#chooseDoctors())
     this.setPageContent(
       new ColumnPanel('camp-activity').add(
