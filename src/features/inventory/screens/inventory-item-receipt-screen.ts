@@ -100,7 +100,7 @@ export class InventoryItemReceiptScreen extends PageContainer {
 
   save(): Promise<void> {
     return this.once(async () => {
-      const { received, reasons, setting } = this.#parcel
+      const { received, reasons } = this.#parcel
       const { lrNumber, recLrNumber } = this.#receipt.read(new ItemMasterDispatch())
       if (lrNumber && !recLrNumber) {
         this.#receipt.markField('recLrNumber', 'Provide Received LR Number')
@@ -113,24 +113,15 @@ export class InventoryItemReceiptScreen extends PageContainer {
         this.#items[i]?.mark(...fault)
         return showToast(fault[1], 5000)
       }
-      await this.updateInventory(
-        lines.map(line => (recLrNumber ? line.with({ recLrNumber }) : line)),
-        setting,
-      )
+      await this.updateInventory(lines.map(line => (recLrNumber ? line.with({ recLrNumber }) : line)))
     })
   }
 
-  async updateInventory(lines: ItemMasterDispatch[], setting: ListValue | undefined): Promise<void> {
+  async updateInventory(lines: ItemMasterDispatch[]): Promise<void> {
     const user = new User().with({ employeeID: loginSession.sessionEmployeeCode })
-    const answer = await request(
-      'MM',
-      'INVENTORY_MANAGEMENT_UPDATE_SERVICE',
-      { LR_EDITIABLE: setting, USER: user },
-      {
-        lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines },
-        saving: lines.map(({ itemDispatchId }) => itemDispatchId).join(),
-      },
-    )
+    const data = { LR_EDITIABLE: this.#parcel.setting, USER: user }
+    const options = { lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines }, saving: this.saving }
+    const answer = await request('MM', 'INVENTORY_MANAGEMENT_UPDATE_SERVICE', data, options)
     if (!answer.ok) return
     showToast('The items are in your stock now.', 3000)
     this.goBack()
