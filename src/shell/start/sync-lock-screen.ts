@@ -13,7 +13,7 @@ import { leave } from './home.ts'
 import { hasLocalDatabase } from './login.ts'
 import { productLogo, showLoginBackground, startImage } from './start-widgets.ts'
 import { isSyncLocked } from './sync-lock.ts'
-import { type SyncOptions, SyncScreen } from './sync-screen.ts'
+import { type SyncEnd, SyncScreen } from './sync-screen.ts'
 
 /** The last synchronisation, when that was too long ago for another one. */
 async function findLock(): Promise<Date | undefined> {
@@ -24,27 +24,20 @@ async function findLock(): Promise<Date | undefined> {
   return isSyncLocked(log?.requesteddate, Number.parseInt(limit?.value ?? '', 10)) ? log?.requesteddate : undefined
 }
 
-/** Where one from the menu ends: on the home page, or in a new login, which brings a changed menu and first page. */
-const ends = {
-  home: { done: () => pageNavigator.showHomePage() },
-  login: { returnToLogin: true },
-} satisfies Record<string, SyncOptions>
-
 /** The page that synchronises or, for whoever stayed away from it for too long, the lock that stands before it. */
-export async function newSyncPage(end?: keyof typeof ends): Promise<PageContainer> {
-  const options = end && ends[end]
+export async function newSyncPage(end?: SyncEnd): Promise<PageContainer> {
   const last = await findLock()
-  return last ? new SyncLockScreen(last, options) : new SyncScreen(options)
+  return last ? new SyncLockScreen(last, end) : new SyncScreen(end)
 }
 
 /** Lets the user ask the manager to unlock the synchronisation, and goes on once that is done. */
 class SyncLockScreen extends PageContainer {
-  readonly #options: SyncOptions | undefined
+  readonly #end: SyncEnd
   readonly #status = new WidgetLabel('', 'sync-status')
 
-  constructor(last: Date, options?: SyncOptions) {
+  constructor(last: Date, end: SyncEnd) {
     super('SyncLock')
-    this.#options = options
+    this.#end = end
     showLoginBackground(this)
     this.head('CheckSyncLock', [], () => leave(this))
     this.#status.el.role = 'status'
@@ -93,6 +86,6 @@ class SyncLockScreen extends PageContainer {
 
   /** In place of this page, to which nobody wants to come back. */
   #synchronise(): void {
-    if (pageNavigator.currentPage === this) pageNavigator.showPage(new SyncScreen(this.#options), false)
+    if (pageNavigator.currentPage === this) pageNavigator.showPage(new SyncScreen(this.#end), false)
   }
 }

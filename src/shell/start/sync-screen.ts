@@ -18,25 +18,21 @@ import { hasLocalDatabase } from './login.ts'
 import { productLogo, showLoginBackground, startImage } from './start-widgets.ts'
 import { showUpgrade } from './upgrade-screen.ts'
 
-export interface SyncOptions {
-  /** Ends in a new login instead of where the user came from. */
-  returnToLogin?: boolean
-  /** Runs after a successful synchronisation of a phone that had its data before. */
-  done?: () => void
-}
+/** Where it ends: at home, in a new login, which brings a changed menu and first page, or where the user came from. */
+export type SyncEnd = 'home' | 'login' | undefined
 
 const stages = { upload: 'Sending your entries', download: 'Getting your data', pictures: 'Sending your pictures' }
 
 /** Synchronises at once and shows how far it has come. A run that broke off goes on where it was. */
 export class SyncScreen extends PageContainer {
-  readonly #options: SyncOptions
+  readonly #end: SyncEnd
   readonly #status = new WidgetLabel('', 'sync-status')
   readonly #progress = new MobileProgressBar()
   readonly #again = new MobileButton('Try again', () => this.#synchronise())
 
-  constructor(options: SyncOptions = {}) {
+  constructor(end?: SyncEnd) {
     super('FW_SYNC')
-    this.#options = options
+    this.#end = end
     showLoginBackground(this)
     this.head('Synchronize', [], () => leave(this))
     this.#status.el.role = 'status'
@@ -79,9 +75,8 @@ export class SyncScreen extends PageContainer {
   async #onSyncCheckResponse(answer: FrameworkContext, databaseAvailable: boolean, waiting = 0): Promise<void> {
     const latest = answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')
     console.info(answer.code, latest?.appVersion, databaseAvailable)
-    const { returnToLogin = false, done } = this.#options
     const version = { installed: getAppVersion(), latest: latest?.appVersion }
-    const next = afterSync({ code: answer.code, ...version, databaseAvailable, returnToLogin })
+    const next = afterSync({ code: answer.code, ...version, databaseAvailable, returnToLogin: this.#end === 'login' })
     if (next === 'upgrade' && latest) return showUpgrade(latest)
     if (next === 'message' || next === 'no connection' || next === 'message and login') {
       this.#show(answer.message, false)
@@ -95,8 +90,8 @@ export class SyncScreen extends PageContainer {
     if (waiting) showAlert(`Your entries are up to date. Pictures that still wait on this phone: ${waiting}`)
     else showToast(databaseAvailable ? 'Everything is up to date.' : 'Your data is ready. Please log in.', 3000)
     if (next === 'login') await showLogin()
+    else if (this.#end === 'home') pageNavigator.showHomePage()
     else pageNavigator.goBack()
-    if (databaseAvailable) done?.()
   }
 
   #showProgress(stage: keyof typeof stages, done: number, all: number): void {
