@@ -1,21 +1,12 @@
-import type { ChartType, Plugin } from 'chart.js'
-import type { ChartPoint } from './chart.ts'
-
-interface ValueLabelOptions {
-  textOf: ((point: ChartPoint) => string) | undefined
-}
-
-declare module 'chart.js' {
-  interface PluginOptionsByType<TType extends ChartType> {
-    valueLabels: ValueLabelOptions
-  }
-}
+import type { Plugin } from 'chart.js'
+import type { BaseChart } from './chart.ts'
 
 /** Writes the values into slices and over bars; over stacked bars their sum. */
-export const valueLabels: Plugin<ChartType, ValueLabelOptions> = {
+export const valueLabels = (owner: BaseChart): Plugin => ({
   id: 'valueLabels',
-  afterDatasetsDraw(chart, _, { textOf }) {
-    if (!textOf) return
+  afterDatasetsDraw(chart) {
+    const { labelOf } = owner
+    if (!labelOf) return
     const { ctx, data, scales, options } = chart
     const round = !scales.y
     const stacked = options.scales?.y && 'stacked' in options.scales.y && options.scales.y.stacked
@@ -35,7 +26,7 @@ export const valueLabels: Plugin<ChartType, ValueLabelOptions> = {
         const value = parts.reduce((sum, part) => sum + part, 0)
         if (!value || !chart.getDataVisibility(index)) continue
         const { x, y } = point.tooltipPosition(false)
-        const text = textOf({ series: set.label, category: String(data.labels?.[index]), value })
+        const text = labelOf({ series: set.label, category: String(data.labels?.[index]), value })
         const at = [x ?? 0, (y ?? 0) - (round ? 0 : 3)] as const
         if (round) ctx.strokeText(text, ...at)
         ctx.fillText(text, ...at)
@@ -43,4 +34,4 @@ export const valueLabels: Plugin<ChartType, ValueLabelOptions> = {
     }
     ctx.restore()
   },
-}
+})

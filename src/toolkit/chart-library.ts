@@ -15,9 +15,9 @@ import {
   Title,
   Tooltip,
 } from 'chart.js'
-import { valueLabels } from './chart-labels.ts'
 
 export { merge } from 'chart.js/helpers'
+export { valueLabels } from './chart-labels.ts'
 export { Chart }
 
 Chart.register(
@@ -34,7 +34,6 @@ Chart.register(
   PointElement,
   Title,
   Tooltip,
-  valueLabels,
 )
 Object.assign(Chart.defaults, { color: '#14232e', borderColor: '#c8d3d9' })
 Object.assign(Chart.defaults.font, { family: 'system-ui, Roboto, "Noto Sans", sans-serif', size: 13 })

@@ -83,7 +83,7 @@ export class BaseChart extends Widget {
   async redraw(): Promise<void> {
     if (this.#due) return
     this.#due = true
-    const { Chart, merge } = await import('./chart-library.ts').finally(() => {
+    const { Chart, merge, valueLabels } = await import('./chart-library.ts').finally(() => {
       this.#due = false
     })
     const data = { labels: [...this.categories], datasets: this.#datasets() }
@@ -93,7 +93,7 @@ export class BaseChart extends Widget {
     if (this.#chart) {
       Object.assign(this.#chart, { data, options })
       this.#chart.update()
-    } else this.#chart = new Chart(this.#canvas, { type: this.kind, data, options })
+    } else this.#chart = new Chart(this.#canvas, { type: this.kind, data, options, plugins: [valueLabels(this)] })
   }
 
   get #round(): boolean {
@@ -139,7 +139,6 @@ export class BaseChart extends Widget {
       plugins: {
         title: { display: title !== '', text: title },
         legend: { position: 'bottom', display: this.#round || this.series.size > 1 },
-        valueLabels: { textOf: this.labelOf },
         tooltip: tooltipOf
           ? { callbacks: { label: item => tooltipOf(this.#point(item.datasetIndex, item.dataIndex)) } }
           : {},
