@@ -4,6 +4,7 @@ import type { OneOf } from './enumerations.ts'
 import { filterRows } from './filter-rows.ts'
 import { picture } from './icons.ts'
 import type { SelectionType } from './list-view.ts'
+import { showInCase } from './text-field.ts'
 
 /** A choice among records, shown by one of their properties. Its value-change event carries the chosen record. */
 export class ComboField<R extends BusinessData = BusinessData> extends ChoiceField<R, R | null> {
@@ -102,9 +103,7 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
 
   /** Changes how the text looks, not the text. */
   setComboCaseRestriction(restriction: OneOf<'CaseRestriction'>): void {
-    const input = this.getFieldInput()
-    input.dataset.case = restriction.toLowerCase()
-    input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+    showInCase(this.getFieldInput(), restriction)
   }
 
   /** Only a field with type-ahead can be typed into at all. */

@@ -85,6 +85,13 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
   }
 }
 
+/** Changes how the text looks, and which letters the phone's keyboard begins with. */
+export function showInCase(input: FieldInput, restriction: OneOf<'CaseRestriction'>): void {
+  for (const name of enumerations.CaseRestriction)
+    input.classList.toggle(`movra_vko_textField_${name.toLowerCase()}case`, name === restriction)
+  input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+}
+
 /** A line of text. */
 export class TextField extends TextFieldBase {
   #case: OneOf<'CaseRestriction'> = 'MIXED'
@@ -106,10 +113,7 @@ export class TextField extends TextFieldBase {
 
   setTextFieldCase(restriction: OneOf<'CaseRestriction'>): void {
     this.#case = restriction
-    const input = this.getFieldInput()
-    for (const name of enumerations.CaseRestriction)
-      input.classList.toggle(`movra_vko_textField_${name.toLowerCase()}case`, name === restriction)
-    input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+    showInCase(this.getFieldInput(), restriction)
   }
 
   protected override unreadable(): string {
