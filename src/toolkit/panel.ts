@@ -5,7 +5,7 @@ import { type AnyWidget, element, Widget, wrapping } from './widget.ts'
 export type { AnyWidget }
 
 /** A box that holds other widgets. A child belongs to one panel at a time. */
-export class Panel extends Widget {
+export class Panel<V = void> extends Widget<V> {
   readonly #children: AnyWidget[] = []
 
   constructor(className = '', el: HTMLElement = element('div')) {
@@ -90,7 +90,7 @@ export class Panel extends Widget {
 export class ContainerPanel extends Panel {}
 
 /** Children from top to bottom. */
-export class ColumnPanel extends Panel {
+export class ColumnPanel<V = void> extends Panel<V> {
   constructor(className = '') {
     super(`column-panel ${className}`.trim())
   }

@@ -1,9 +1,9 @@
 import './carousel.css'
 import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
-import { element, Widget } from '../../toolkit/widget.ts'
+import { element } from '../../toolkit/widget.ts'
 
 /** Pages side by side that follow the finger. The value-change event tells the index of the page now on show. */
-export class CarouselPanel extends Widget<number> {
+export class CarouselPanel extends Panel<number> {
   readonly #pages = new Panel('carousel-pages')
   readonly #indicator = element('div', 'carousel-indicator')
   #current = 0
@@ -13,8 +13,8 @@ export class CarouselPanel extends Widget<number> {
   #rest = 0
 
   constructor() {
-    super(element('div', 'carousel'))
-    this.el.append(this.#pages.el, this.#indicator)
+    super('carousel')
+    this.add(this.#pages).el.append(this.#indicator)
     // Keys scroll only what can have the focus.
     this.#pages.el.tabIndex = 0
     // Not every web view tells the end of a scroll.
@@ -73,11 +73,6 @@ export class CarouselPanel extends Widget<number> {
   /** Whether `showCarouselPage` goes on with the first page after the last. */
   setCarouselLooping(looping: boolean): void {
     this.#looping = looping
-  }
-
-  override release(): void {
-    super.release()
-    this.#pages.release()
   }
 
   #turnTo(index: number): void {

@@ -1,7 +1,6 @@
 import './form.css'
 import type { BusinessData } from '../../framework/record.ts'
-import { ColumnPanel, type Panel } from '../../toolkit/panel.ts'
-import { Widget } from '../../toolkit/widget.ts'
+import { ColumnPanel } from '../../toolkit/panel.ts'
 import type { Common, FormField, FormPart, KeyOf } from './form-field.ts'
 import { formParts } from './form-parts.ts'
 
@@ -11,22 +10,19 @@ export type { FormField, FormPart } from './form-field.ts'
  * Fields below each other, or in pairs when their answers are short, made from data. The value-change event names the key
  * of the field that has changed.
  */
-export class Form<R extends BusinessData> extends Widget<string> {
-  readonly #panel: Panel
+export class Form<R extends BusinessData> extends ColumnPanel<string> {
   readonly #parts: [about: Common<unknown> & { key: string }, part: FormPart][]
 
   constructor(fields: readonly FormField<R>[], { paired = false } = {}) {
-    const panel = new ColumnPanel(paired ? 'form paired' : 'form')
-    super(panel.el)
-    this.#panel = panel
+    super(paired ? 'form paired' : 'form')
     this.#parts = fields.map(about => {
       const made = (formParts[about.kind] as (about: unknown) => FormPart)(about)
       made.onChange(() => this.fire('value', about.key))
-      panel.add(made.widget)
+      this.add(made.widget)
       return [about as Common<unknown> & { key: string }, made]
     })
     // Half a line is too short for most hints: their small labels stand there from the start.
-    if (paired) for (const field of panel.el.children) field.classList.add('labelled')
+    if (paired) for (const field of this.el.children) field.classList.add('labelled')
   }
 
   /** Shows the record's values. */
@@ -76,10 +72,5 @@ export class Form<R extends BusinessData> extends Widget<string> {
   /** For what is settled while the other fields can still be changed. */
   enableField(key: keyof R & string, enabled: boolean): void {
     for (const [about, { enable }] of this.#parts) if (about.key === key) enable(enabled)
-  }
-
-  override release(): void {
-    super.release()
-    this.#panel.release()
   }
 }

@@ -2,7 +2,7 @@ import './swipe-tabs.css'
 import { picture } from '../../toolkit/icons.ts'
 import { type AnyWidget, Panel } from '../../toolkit/panel.ts'
 import { hearSwipes } from '../../toolkit/swipes.ts'
-import { element, Widget } from '../../toolkit/widget.ts'
+import { element } from '../../toolkit/widget.ts'
 
 /** A tab's content, or a function that makes it when the tab is shown for the first time. */
 type TabContent = AnyWidget | (() => AnyWidget | Promise<AnyWidget>)
@@ -14,16 +14,17 @@ interface Tab {
 }
 
 /** Pages under a row of headers, changed by a tap on a header or by a swipe. The value-change event tells the index. */
-export class SwipeTabPanel extends Widget<number> {
+export class SwipeTabPanel extends Panel<number> {
   readonly #tabs: Tab[] = []
   readonly #headers = element('div', 'tabPanelHeadersPanel')
   readonly #deck = new Panel('tab-deck')
   #current = 0
 
   constructor() {
-    super(element('div', 'swipe-tabs'))
+    super('swipe-tabs')
     this.#headers.role = 'tablist'
-    this.el.append(this.#headers, this.#deck.el)
+    this.el.append(this.#headers)
+    this.add(this.#deck)
     // A finger that scrolls down the page, or along a wide part of it, changes no tab.
     hearSwipes(this.#deck.el, step => this.selectSwipeTab(this.#current + step), false)
   }
@@ -57,11 +58,6 @@ export class SwipeTabPanel extends Widget<number> {
     this.onTabLeave(this.#current)
     this.#show(index)
     this.fire('value', index)
-  }
-
-  override release(): void {
-    super.release()
-    this.#deck.release()
   }
 
   /** Before another tab is shown: the screen notes what was chosen on the one that is left. */
