@@ -9,7 +9,7 @@ export class OverlayDialog extends Popup {
   readonly #caption = element('h2')
 
   constructor(autoHide = false) {
-    super('dialog', autoHide)
+    super(autoHide, 'dialog')
     this.modal = true
     this.captionRow.append(this.#caption)
     this.el.append(this.captionRow)

@@ -26,8 +26,8 @@ export class MessageBoxBase extends Popup {
   readonly mainPanel = new Panel('message-box-main')
   readonly messageLabel = new WidgetLabel()
 
-  constructor(type: Type) {
-    super(`message-box ${type.toLowerCase()}`)
+  constructor(type: Type = 'INFORMATION') {
+    super(false, `message-box ${type.toLowerCase()}`)
     this.modal = true
     this.animated = true
     this.el.role = 'alertdialog'
@@ -80,11 +80,7 @@ export class ConfirmationMessageBox extends MessageBoxBase {
 }
 
 /** Tells something; the screen goes on with Ok. */
-export class StatusMessageBox extends MessageBoxBase {
-  constructor(type: Type = 'INFORMATION') {
-    super(type)
-  }
-}
+export class StatusMessageBox extends MessageBoxBase {}
 
 /** Tells something. */
 export class NoticeMessageBox extends StatusMessageBox {}
@@ -100,7 +96,7 @@ export function ask(question: string): Promise<boolean | undefined> {
 }
 
 /** Tells something and goes on when the user has closed it. */
-export function tell(text: string, type: Type = 'INFORMATION'): Promise<void> {
+export function tell(text: string, type?: Type): Promise<void> {
   return new Promise(resolve => closed(new NoticeMessageBox(type), text, resolve))
 }
 

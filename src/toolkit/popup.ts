@@ -25,7 +25,7 @@ export class Popup extends Panel {
   #isSeen = false
   declare readonly el: HTMLDialogElement
 
-  constructor(className = '', autoHide = false) {
+  constructor(autoHide = false, className = '') {
     super(`popup ${className}`.trim(), element('dialog'))
     this.autoHide = autoHide
     // The browser closes a modal dialog on Escape and on Android's back gesture.
@@ -218,11 +218,7 @@ function visibleWindow(): { top: number; bottom: number } {
 }
 
 /** The popup with the switches that most screens pass: drop-down lists and pickers close on a tap beside them. */
-export class OverlayPopup extends Popup {
-  constructor(autoHide = false) {
-    super('', autoHide)
-  }
-}
+export class OverlayPopup extends Popup {}
 
 /** Closes the lists and pickers that belong to a page which leaves. Messages stay until they are answered. */
 export function hideAutoPopups(): void {
