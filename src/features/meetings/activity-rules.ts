@@ -2,6 +2,7 @@ import { toStartOfDay } from '../../framework/dates.ts'
 import { is } from '../../framework/text.ts'
 import type { EventActivity, MomPlanner } from '../../records/meetings.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
+import { type FieldCheck, findFault, missing, when } from '../../shell/widgets/field-checks.ts'
 
 export const levels = ['high', 'medium', 'low'] as const
 export type Level = (typeof levels)[number]
@@ -13,26 +14,22 @@ const periods = { high: 'TODAY_', medium: 'WEEK_', low: 'AFTER_WEEK_' }
 export const listKey = (level: Level, period?: Level): string =>
   `${period ? periods[period] : ''}${level.toUpperCase()}_RESOLUTION_LIST`
 
-const isPast = (date: Date, today: Date): boolean => toStartOfDay(date) < today
+const isPast = (date: Date | undefined, today: Date): boolean => !!date && toStartOfDay(date) < today
 
 /** What a new activity lacks: of its own, and of its people and its day. */
-export function creationFaults(
-  { activitytitle, priority, assignto, raisedby, targetdate }: EventActivity,
-  hasPriority: boolean,
-  today: Date,
-): string[] {
-  const ownFault = (): string[] => {
-    if (!activitytitle?.trim()) return ['Please Enter Activity Title']
-    return hasPriority && !priority ? ['Please Select Activity Priority'] : []
-  }
-  const otherFault = (): string[] => {
-    if (!assignto) return ['Please Select Assign To']
-    if (!raisedby) return ['Please Select Raised By']
-    if (assignto === raisedby) return ['Assigned To and Raised By Should Not be Same']
-    if (!targetdate) return ['Please Select Target Date']
-    return isPast(targetdate, today) ? ['TargetDate Must be Greater than Equal Today Date'] : []
-  }
-  return [...ownFault(), ...otherFault()]
+export function creationFaults(entered: EventActivity, hasPriority: boolean, today: Date): string[] {
+  const own: FieldCheck<EventActivity>[] = [
+    missing('activitytitle', 'Please Enter Activity Title'),
+    ...when(hasPriority, missing<EventActivity>('priority', 'Please Select Activity Priority')),
+  ]
+  const others: FieldCheck<EventActivity>[] = [
+    missing('assignto', 'Please Select Assign To'),
+    missing('raisedby', 'Please Select Raised By'),
+    ['assignto', ({ assignto, raisedby }) => assignto === raisedby, 'Assigned To and Raised By Should Not be Same'],
+    missing('targetdate', 'Please Select Target Date'),
+    ['targetdate', ({ targetdate }) => isPast(targetdate, today), 'TargetDate Must be Greater than Equal Today Date'],
+  ]
+  return [own, others].flatMap(checks => findFault(entered, checks)?.[2] ?? [])
 }
 
 /** What the user may change of an activity: the assignee some of it, the raiser all. */
@@ -47,7 +44,7 @@ export function editMode({ assignToEmpCode, raisedBy }: MomPlanner, employeeCode
 export function infoFaults({ endDate, remark, conclusion }: MomPlanner, mode: EditMode, today: Date): string[] {
   const isRaiser = mode === 'raiser'
   return [
-    ...(isRaiser && endDate && isPast(endDate, today) ? ['Target date must be greater than or equal today date'] : []),
+    ...(isRaiser && isPast(endDate, today) ? ['Target date must be greater than or equal today date'] : []),
     ...(mode && !remark?.trim() ? ['Please Enter the Remarks'] : []),
     ...(isRaiser && !conclusion?.trim() ? ['Please Enter the Conclusion'] : []),
   ]
