@@ -102,8 +102,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     this.add(new WidgetLabel('Attendance:'), ...types.slice(0, buttons).map(type => this.#button(type)))
     const others = types.slice(buttons)
     if (!others.length) return
-    const more = new MobileButton('Others')
-    more.on('click', async () => {
+    const more = new MobileButton('Others', async () => {
       const [type] = (await choose('Attendance', others, ({ description }) => description)) ?? []
       if (type) this.#mark(type)
     })

@@ -67,8 +67,7 @@ export class ProofPanel extends ColumnPanel {
     this.#orderId = orderId
     this.#call = call
     this.#code.setFieldPlaceholder('Enter OTP')
-    const send = new MobileButton('Send OTP')
-    send.on('click', async () => {
+    const send = new MobileButton('Send OTP', async () => {
       const options = { remote: true, action: true } as const
       const reply = await request('FMCG', 'PURCHASE_ORDER_SEND_OTP', { CALL_DETAILS: call }, options)
       this.#sent = reply.output(UserSmsManagerData, 'USER_SMS_MANAGER_DATA') ?? this.#sent
@@ -137,8 +136,7 @@ export const askProof = (orderId: string, call: CallManagerData): Promise<Proof 
   asking('ORDER COMFIRMATION', (dialog, answer) => {
     dialog.el.classList.add('order-dialog')
     const proof = new ProofPanel(orderId, call)
-    const save = new MobileButton('Save Order')
-    save.on('click', () => {
+    const save = new MobileButton('Save Order', () => {
       const given = proof.read()
       if (given) answer(given)
     })

@@ -77,8 +77,7 @@ export const askOwnScheme = (
       goods.selectComboItem(freeProducts?.find(({ productCode }) => productCode === own?.freeProduct) ?? null)
     }
 
-    const ok = new MobileButton('OK')
-    ok.on('click', () => {
+    const ok = new MobileButton('OK', () => {
       const discountRate = discount.getValue()
       const freeCount = free.getValue()
       const freeProduct = (freeProducts ? goods.getComboValue() : product)?.productCode
@@ -91,8 +90,7 @@ export const askOwnScheme = (
         answer({ own: new ProductSubSchemes().with({ subSchemeType: 'ownSchemeType1', discountRate }) })
       else answer({ own: undefined })
     })
-    const close = new MobileButton('Close').asSecond()
-    close.on('click', () => dialog.hidePopup())
+    const close = new MobileButton('Close', () => dialog.hidePopup()).asSecond()
     const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
     dialog.add(
       ...(slabs.length ? [section('Available Schemes...', facts(slabs), true)] : []),

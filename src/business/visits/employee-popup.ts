@@ -37,14 +37,12 @@ export function askForEmployee(
   }
 
   const fill = (dialog: OverlayDialog, answer: (employee: EmployeeDetail) => void): void => {
-    const ok = new MobileButton('OK')
-    ok.on('click', async () => {
+    const ok = new MobileButton('OK', async () => {
       const found = await find()
       if (found && isListed(found)) return tell('Employee Code already available')
       if (found) answer(found)
     })
-    const cancel = new MobileButton('Cancel').asSecond()
-    cancel.on('click', () => dialog.hidePopup())
+    const cancel = new MobileButton('Cancel', () => dialog.hidePopup()).asSecond()
     dialog.add(code, name, new RowPanel('dialog-buttons').add(ok, cancel))
   }
   return asking('Enter Employee Code', fill, new OverlayDialog())

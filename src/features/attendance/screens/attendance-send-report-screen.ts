@@ -23,8 +23,7 @@ export class AttendanceSendReportScreen extends PageContainer {
   constructor() {
     super('Send_Report')
     this.head('Attendance Send Report')
-    const button = new MobileButton('Send')
-    button.on('click', () => this.#send())
+    const button = new MobileButton('Send', () => this.#send())
     this.setPageContent(new RowPanel('send-report').add(this.#form, button))
   }
 

@@ -27,14 +27,12 @@ export const askOption = (
       if (isFixed) option.setRadioButtonEnabled(id === chosen)
       group.addRadioButton(option)
     }
-    const ok = new MobileButton(button)
-    ok.on('click', () => {
+    const ok = new MobileButton(button, () => {
       const option = group.getCheckedRadioButton()
       if (option) answer(option.inputId)
       else showToast('Please chose one', 1200)
     })
-    const close = new MobileButton('Close').asSecond()
-    close.on('click', () => dialog.hidePopup())
+    const close = new MobileButton('Close', () => dialog.hidePopup()).asSecond()
     dialog.add(group, new RowPanel('dialog-buttons').add(ok, close))
   }
   return asking(title, fill, new OverlayDialog())

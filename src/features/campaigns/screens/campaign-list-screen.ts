@@ -30,8 +30,7 @@ const askPeriod = (before: CampaignManagementMaintenance): Promise<CampaignManag
         return showToast('Please Select Camp  To Date as after From Date', 3000)
       answer(days)
     })
-    const cancel = new MobileButton('Cancel').asSecond()
-    cancel.on('click', () => dialog.hidePopup())
+    const cancel = new MobileButton('Cancel', () => dialog.hidePopup()).asSecond()
     dialog.add(form, new RowPanel('dialog-buttons').add(ok, cancel))
   })
 

@@ -37,8 +37,7 @@ const askName = ({ caption, label, button, name, fault }: NameQuestion): Promise
     field.setTextFieldCase('UPPER')
     field.setTextFieldValue(name ?? null)
     field.setFieldAutofocus(true)
-    const ok = new MobileButton(button)
-    ok.on('click', () => {
+    const ok = new MobileButton(button, () => {
       const typed = field.getTextFieldValue()?.trim() ?? ''
       const why = fault(typed)
       if (why) showAlert(why)

@@ -42,8 +42,7 @@ export class CriteriaBar extends Panel {
     this.#month.on('value', month => this.#choose({ month: month?.fromDate }))
     const buttons = new Panel('dashboard-periods')
     for (const [period, label] of Object.entries(periods) as [Period, string][]) {
-      const button = new MobileButton(label)
-      button.on('click', () => this.#choose({ period }))
+      const button = new MobileButton(label, () => this.#choose({ period }))
       this.#buttons.set(period, button)
       buttons.add(button)
     }

@@ -13,8 +13,7 @@ export class EffortDetailsPanel extends Panel {
   constructor(name: string, rows: readonly SpecialityCoverageData[]) {
     super('effort-details')
     this.#rows = Map.groupBy(rows, ({ speciality }) => speciality || 'Others')
-    const choose = new MobileButton('Speciality')
-    choose.on('click', () => this.#choose())
+    const choose = new MobileButton('Speciality', () => this.#choose())
     choose.show(this.#rows.size > 1)
     this.add(new RowPanel().add(new WidgetLabel(name, 'dashboard-person'), choose), this.#list)
     this.#draw()

@@ -108,12 +108,14 @@ export class ClaimForm extends ColumnPanel {
   readonly #distance = hinted(new AmountField({ phone: true }), 'Distance')
   readonly #remarks = hinted(new MobileTextField(), 'Remarks')
   readonly #attachments = new AttachmentList()
-  readonly #go = new MobileButton('Go')
+  readonly #go = new MobileButton('Go', () => this.calculate())
   readonly #result = new ColumnPanel('claim-result')
   readonly #daily = new HeadRows()
   readonly #monthly = new HeadRows()
   readonly #monthlySection = section('Monthly Expense', this.#monthly, true)
-  readonly #addMonthly = new MobileButton('Add Monthly').asSecond()
+  readonly #addMonthly = new MobileButton('Add Monthly', () =>
+    this.#showMonthly(!this.#monthlySection.visible),
+  ).asSecond()
   readonly #total = new WidgetLabel('', 'claim-total')
   #km: Decimal | undefined
   #changes = 0
@@ -144,8 +146,6 @@ export class ClaimForm extends ColumnPanel {
       this.#change()
     })
     this.#travelMode.on('value', () => this.#drop())
-    this.#go.on('click', () => this.calculate())
-    this.#addMonthly.on('click', () => this.#showMonthly(!this.#monthlySection.visible))
     for (const heads of [this.#daily, this.#monthly]) heads.on('value', () => this.#showTotal())
     for (const kept of [this.#daily, this.#monthly, this.#remarks, this.#attachments])
       kept.on('value', () => this.fire('value', undefined))

@@ -55,7 +55,7 @@ export class TypedTrip extends ColumnPanel {
   readonly #twoWay = new MobileRadioButton('TwoWay', 'Two Way')
   readonly #ways = new RadioGroup()
   readonly #distance = new AmountField({ phone: true })
-  readonly #add = new MobileButton('Add Dest.').asSecond()
+  readonly #add = new MobileButton('Add Dest.', () => this.#addLeg()).asSecond()
   readonly #list = new Panel('trip-legs')
   readonly #total = new WidgetLabel('', 'claim-km')
   readonly #start: Spot | undefined
@@ -86,7 +86,6 @@ export class TypedTrip extends ColumnPanel {
     this.#distance.setFieldTextAlignment('left')
     this.#distance.show(rules.kinds)
     if (rules.kinds) this.#distance.setFieldInputId('distance')
-    this.#add.on('click', () => this.#addLeg())
     const kinds = new RadioGroup()
     for (const kind of [this.#normal, this.#round]) {
       kinds.addRadioButton(kind)

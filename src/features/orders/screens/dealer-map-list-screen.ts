@@ -45,8 +45,7 @@ const askSorting = (): Promise<Sorting | undefined> =>
     limit.getFieldInput().setAttribute('min', '0')
     limit.setFieldPlaceholder('kilometer')
     const button = (text: string, sorting: () => Sorting): MobileButton => {
-      const made = new MobileButton(text)
-      made.on('click', () => answer(sorting()))
+      const made = new MobileButton(text, () => answer(sorting()))
       return made
     }
     dialog.el.classList.add('order-dialog')

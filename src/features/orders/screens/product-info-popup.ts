@@ -15,8 +15,7 @@ export function showProductInfo(product: OrderProduct): void {
   const dialog = new DialogPanel()
   dialog.el.classList.add('order-dialog')
   dialog.setPopupCaption('Product Info')
-  const close = new MobileButton('Close')
-  close.on('click', () => dialog.hidePopup())
+  const close = new MobileButton('Close', () => dialog.hidePopup())
   dialog.add(
     facts([
       ['Brand  ', therapyName],

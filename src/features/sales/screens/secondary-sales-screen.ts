@@ -39,8 +39,8 @@ export class SecondarySalesScreen extends PageContainer {
   ])
   /** What was chosen, in place of the form. */
   readonly #chosenText = new WidgetLabel()
-  readonly #go = new MobileButton('GO')
-  readonly #clear = new MobileButton('CLEAR').asSecond()
+  readonly #go = new MobileButton('GO', () => this.#open())
+  readonly #clear = new MobileButton('CLEAR', () => this.#close()).asSecond()
   readonly #entry = new Panel()
   readonly #months = getSecondarySalesMonths().map(selectedDate => {
     const month = getMonthYearText(selectedDate)
@@ -60,8 +60,6 @@ export class SecondarySalesScreen extends PageContainer {
     this.#form.on('value', key => {
       if (key === 'accountManagerCode') this.#loadStockists()
     })
-    this.#go.on('click', () => this.#open())
-    this.#clear.on('click', () => this.#close())
     const chosen = new RowPanel().add(this.#chosenText, this.#clear)
     const search = new ColumnPanel('statement-search').add(this.#form, this.#go, chosen)
     this.#lock()

@@ -117,8 +117,7 @@ export class StatementPanel extends ColumnPanel {
       row.checkBox.setCheckBoxEnabled(isSelectable(invoice, is(selection?.value, 'true'), divisionCheck))
       return row
     })
-    const submit = new MobileButton('Submit')
-    submit.on('click', () => this.#load())
+    const submit = new MobileButton('Submit', () => this.#load())
     const { invoicesClosed } = readTotalRule(answer)
     const panel = section('Primary Invoice Details', new ColumnPanel().add(...rows, submit), !invoicesClosed)
     if (invoicesClosed) panel.setSectionHeaderColor('#FF0000')

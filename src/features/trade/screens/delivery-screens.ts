@@ -29,8 +29,7 @@ export class RetailerOrderDeliveryStatusScreen extends PartyListScreen<InvoiceGe
           `Rs.  ${totalOrderValue ?? ''}`,
         ],
         more: (card, order) => {
-          const delivered = new MobileButton('Delivered')
-          delivered.on('click', () => this.#deliver(order))
+          const delivered = new MobileButton('Delivered', () => this.#deliver(order))
           card.add(delivered)
         },
       },

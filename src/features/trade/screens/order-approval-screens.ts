@@ -105,8 +105,7 @@ const showPicture = (path: string, name: string): Promise<void> =>
   asking<void>('Image Full View', async (dialog, close) => {
     const frame = new Widget(element('div', 'full-picture'))
     const rotate = new MobileButton('Rotate')
-    const exit = new MobileButton('Exit').asSecond()
-    exit.on('click', () => close())
+    const exit = new MobileButton('Exit', () => close()).asSecond()
     dialog.add(frame, new RowPanel('dialog-buttons').add(rotate, exit))
     const image = await loadPhoto(path, name)
     let turns = 0
@@ -147,10 +146,8 @@ export class PurchaseOrderItemListScreen extends PageContainer {
       showAlert(nothing)
       return this.goBack()
     }
-    const approve = new MobileButton('Approve')
-    approve.on('click', () => this.#approve(first))
-    const reject = new MobileButton('Reject').asSecond()
-    reject.on('click', () => this.updateOrderStatus('ORDER_STATUS2'))
+    const approve = new MobileButton('Approve', () => this.#approve(first))
+    const reject = new MobileButton('Reject', () => this.updateOrderStatus('ORDER_STATUS2')).asSecond()
     this.setPageContent(
       new ColumnPanel('order-approval').add(
         this.#remarks,

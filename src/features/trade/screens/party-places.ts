@@ -27,8 +27,7 @@ export class StockistLocationTaggingScreen extends LocationTaggingScreen<Stockis
 export class RetailerReportScreen extends LocationTaggingScreen<DealerDetail> {
   constructor() {
     const photograph = (retailer: DealerDetail): MobileButton => {
-      const button = new MobileButton('Camera')
-      button.on('click', () =>
+      const button = new MobileButton('Camera', () =>
         pageNavigator.openPage(new DealerImageUploadScreen(retailer.with({ phone: retailer.brnNumber }))),
       )
       return button

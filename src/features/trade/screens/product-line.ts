@@ -53,8 +53,7 @@ export class ProductLine extends LinePanel {
       if (picked) product.pick(rows, picked)
     })
     this.#noOffer.on('click', () => product.pick(rows, undefined))
-    const own = new MobileButton('Own Scheme').asSecond()
-    own.on('click', () => this.#askOwn())
+    const own = new MobileButton('Own Scheme', () => this.#askOwn()).asSecond()
     own.show(hasOwnOffers)
     const stock = new MobileImage('resources/images/icon/productInfo.png', `Check Available Stock of ${name}`, () => {
       const known = rows.map(row => row.getPropertyValue('availableQuantity')).filter(count => count !== undefined)

@@ -54,8 +54,7 @@ class OtherOffer extends ColumnPanel {
     for (const field of [this.#discount, this.#free]) field.setFieldTextAlignment('left')
     this.#free.getFieldInput().setAttribute('min', '0')
     const description = hinted(new MobileTextArea(), 'Enter description...', 'Description')
-    const ok = new MobileButton('Provide Offer')
-    ok.on('click', () => {
+    const ok = new MobileButton('Provide Offer', () => {
       const fault = this.#fault()
       if (fault) showToast(fault, 2000)
       else done(this.#read())
@@ -139,8 +138,7 @@ export const askOffer = ({ terms, pricing }: TradeProduct): Promise<ProductSubSc
     dialog.el.classList.add('order-dialog')
     const schemes = [...Map.groupBy(terms.slabs, ({ schemeId }) => schemeId).values()]
     const rows = schemes.map(slabs => schemeRow(slabs, () => slabs[0] && answer(slabs[0])))
-    const close = new MobileButton('Close').asSecond()
-    close.on('click', () => dialog.hidePopup())
+    const close = new MobileButton('Close', () => dialog.hidePopup()).asSecond()
     dialog.add(
       ...(rows.length ? [section('Available Schemes...', new Panel().add(...rows), true)] : []),
       ...(pricing.offerTypes.length

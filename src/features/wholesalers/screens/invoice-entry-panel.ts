@@ -56,8 +56,7 @@ export class InvoiceEntryPanel extends ColumnPanel {
     this.form = new Form(fieldsOf(type))
     if (type === 'Wholesaler') this.form.offer('stockistCode', distributors)
     if (stored) this.form.fill(stored)
-    const clear = new MobileButton('Clear')
-    clear.on('click', () => this.form.fill(new WholeSalerInvoiceDetails()))
+    const clear = new MobileButton('Clear', () => this.form.fill(new WholeSalerInvoiceDetails()))
     this.add(this.form, new RowPanel('invoice-buttons').add(this.cancelButton, clear))
   }
 

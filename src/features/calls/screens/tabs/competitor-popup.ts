@@ -66,8 +66,7 @@ const askLines = (title: string, lines: Line[], canName: boolean): Promise<Compe
           row.el.querySelector('input')?.focus()
         }),
       )
-    const ok = new MobileButton('OK')
-    ok.on('click', () =>
+    const ok = new MobileButton('OK', () =>
       answer(
         lines.flatMap(({ quantity, ...line }) => (quantity === undefined || !line.name ? [] : { ...line, quantity })),
       ),

@@ -110,8 +110,9 @@ export class ItemSection extends Panel {
     combo.setComboSelectedItem(this.#others.find(({ itemcode }) => itemcode === added.code) ?? null)
     combo.on('value', item => change({ code: item?.itemcode }))
     const quantity = quantityField({ value: added.quantity, entered: pieces => change({ quantity: pieces }) })
-    const cancel = new MobileButton('Cancel')
-    cancel.on('click', () => this.#showAdded(this.#added.typed.filter(([other]) => other !== id)))
+    const cancel = new MobileButton('Cancel', () =>
+      this.#showAdded(this.#added.typed.filter(([other]) => other !== id)),
+    )
     return new Panel('added-item').add(combo, quantity, cancel)
   }
 }
