@@ -46,7 +46,10 @@ const stockist = {
 } as const
 type Kind = typeof dealer | typeof stockist
 
-/** Parties that `whose` finds in the table "map", each once, with their type and place. */
+/**
+ * Parties that `whose` finds in the table "map", each once, with their type and place. Shops that order from wholesalers
+ * are dealers, too: the type of their address keeps them out.
+ */
 function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: string): Sql {
   const column = (end: string): Sql => new Sql(`master.${name}${end}`)
   return sql`
@@ -58,6 +61,7 @@ function parties({ map, master, name, types, owner }: Kind, whose: Sql, type?: s
     join fw_list_value type on type.domain = ${types} and type.code = ${column('type')}
       ${type ? sql`and type.code = ${type}` : sql``}
     join cm_postal_address address on address.rowid = ${postalAddressOf(column('code'), owner)}
+      and address.addressownertype = ${owner}
     join osp_location area on area.areacode = address.location
     where ${whose} and ${validOn('map', getToday())}`
 }

@@ -14,7 +14,7 @@ const otherPeriods = [
 
 /**
  * The retailers RT1 and RT2 and the stockists ST1 and, above it, ST2 in the state KA, where the firm has its seat; RT3 in
- * TN. Prices, taxes, margins and schemes of another party, product, state or time stand among those that apply.
+ * TN, and RT4, who orders from a wholesaler. Prices, taxes, margins and schemes of another party, product, state or time stand among those that apply.
  */
 export const trade: Rows = {
   fw_list_value: [
@@ -25,14 +25,14 @@ export const trade: Rows = {
     ['SUB_SCHEME_TYPE', 'schemeType1'],
     ['FMCG_NORMAL_CALL_TYPE', '5'],
   ].map(([domain, code]) => ({ domain, code, description: `${domain} ${code}` })),
-  sfa_dealer_detail: ['RT1', 'RT2', 'RT3'].map(dealerCode => ({
+  sfa_dealer_detail: ['RT1', 'RT2', 'RT3', 'RT4'].map(dealerCode => ({
     dealerCode,
     dealerName: `Shop ${dealerCode}`,
     dealerType: 'R1',
     category: 'RC',
   })),
   sfa_dealer_customer_map: [
-    ...['RT1', 'RT1', 'RT2', 'RT3'].map((dealerCode, i) => ({
+    ...['RT1', 'RT1', 'RT2', 'RT3', 'RT4'].map((dealerCode, i) => ({
       id: `T${i}`,
       dealerCode,
       accountmanagerCode: dealerCode === 'RT2' ? 'AM2' : 'AM1',
@@ -53,6 +53,7 @@ export const trade: Rows = {
     ['RT1', 'Chemist'],
     ['RT2', 'Chemist'],
     ['RT3', 'Chemist', 'TN'],
+    ['RT4', 'Retailer'],
     ['ST1', 'Stockist'],
     ['ST2', 'Stockist'],
     ['CO', 'Company'],

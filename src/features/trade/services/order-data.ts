@@ -73,6 +73,7 @@ async function listStockists(
       from sfa_stockist_master_data stockist
       join sfa_dealer_stockist_map map on map.stockistcode = stockist.stockistcode and ${validOn('map', getToday())}
       join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('stockist.stockistcode'), 'Stockist')}
+        and address.addressownertype = 'Stockist'
       where map.accountmanagercode = ${accountManagerCode} and ${whose} order by stockist.stockistname collate nocase`,
     )
   const named = partyCode ? await find(sql`map.dealercode = ${partyCode}`) : []
