@@ -46,7 +46,9 @@ async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
     ...clearDraft(eventId, [...entryTables, ...visitTables]),
     sql`update cm_event set hospitalcode = null, ${changed()}
       where ${ofVisit} and hospitalcode is not null and createdon is not null`,
-    sql`delete from cm_event_attendees where ${unstamped}`,
+    // A firm may send plans without stamps: by now these wait again, and aren't drafts.
+    sql`delete from cm_event_attendees where ${unstamped}
+      and eventid in (select eventid from cm_event_attendees where eventstatus = 'draft')`,
     sql`update cm_event_attendees set eventstatus = 'Pending', ${changed()} where ${ofVisit} and eventstatus = 'draft'`,
     ...(plan === null ? [] : backToPlan),
     sql`delete from cm_event where ${unstamped} and eventid not in (select eventid from cm_event_attendees)`,

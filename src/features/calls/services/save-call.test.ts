@@ -446,6 +446,19 @@ test.each([
   expect(await contents()).toEqual(before)
 })
 
+test('a plan that the firm sends without stamps outlasts its draft', async () => {
+  await db.write(['cm_event', 'cm_event_attendees'].map(name => sql`update ${new Sql(name)} set createdon = null`))
+  await db.write(uploadEntries().map(entry => insert('fw_sync_details', entry)))
+  await watchChanges(db)
+  const plan = () =>
+    rows('cm_event join cm_event_attendees using(eventid)', 'attendeeid, eventstatus', "partycode = 'D1'")
+  await run(doctorCall(call(onD1, false), 2))
+  expect(await plan()).toEqual([['EV1-E1', 'draft']])
+  const EVENT_DATA = new Event().with({ eventID: 'EV1' })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: call(onD1, false) } })
+  expect(await plan()).toEqual([['EV1-E1', 'Pending']])
+})
+
 test("with a hospital's draft the draft of a doctor who was met there isn't deleted", async () => {
   await run(doctorCall(call(unplanned, false), 2, { hospital: call(unplannedHospital, false) }))
   const drafts = () =>
