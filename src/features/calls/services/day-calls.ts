@@ -53,15 +53,15 @@ export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `$
 
 /**
  * One row for each visit out of one for each who takes part: the user's own, or else the first, who then stands among the
- * partners, too.
+ * partners, too. Of two who come before the user, the second leads the partners: servers and phones name the same one.
  */
 const buildJccCallList = (rows: readonly CallManagerData[], userCode: string): CallManagerData[] =>
   [...new Set(rows.map(({ eventId }) => eventId))].flatMap(id => {
     const [first, second, ...others] = rows.filter(({ eventId }) => eventId === id)
     if (!first || !second) return first?.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }) ?? []
-    const people = [first, second, ...others]
-    const own = people.find(({ attendeeCode }) => attendeeCode === userCode)
-    const partners = own ? people.filter(one => one !== own) : [second, first, ...others]
+    const own = [first, second, ...others].find(({ attendeeCode }) => attendeeCode === userCode)
+    const people = own === first || own === second ? [first, second, ...others] : [second, first, ...others]
+    const partners = people.filter(one => one !== own)
     return (own ?? first).with({
       callType: 'JCC',
       callTypeBtn: 'JCC Call',

@@ -123,6 +123,9 @@ describe('a small day', () => {
       'D1 E2 undefined',
       'D4 E2 E1',
     ])
+    await store(db, visit('three', 'Customer', 'D1', { E2: 'met', E1: 'Missed', E3: 'met' }, { startDate: ago(9) }))
+    const [three] = await list(new CallManagerData().with({ accountManagerCode: 'AM2', startDate: ago(9) }), 3)
+    expect([three?.attendeeCode, three?.jccPersonStatus]).toEqual(['E3', 'Person 1-Missed, Person 2-met'])
   })
 
   test('the day that was asked for is shown, with the rules of its month', async () => {
