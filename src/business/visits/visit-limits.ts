@@ -48,7 +48,7 @@ export async function isGroupUsedUp(
   which = sql`true`,
 ): Promise<boolean> {
   const usedUp = await db.value(sql`
-    select mapping.visitcount <= (
+    select cast(mapping.visitcount as integer) <= (
       select count(distinct ${dayText('event.startdate')}) from cm_event event
       where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
         and not ${within('event.startdate', day)} and ${which}

@@ -101,12 +101,19 @@ test.each([
   ['two customers on one day', 2, [march(4), march(4, 9)], false],
   ["today's customers", 1, [march(8)], false],
   ['all days', 2, [march(4), march(5), march(8)], true],
+  ['a few', 10, [march(4), march(5)], false],
 ])("%s, of a group's %i days", async (_, visitcount, visited, usedUp) => {
   const limited = await openFirm({
     sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D1' }],
-    sfa_station_mapping: [{ hqcode: 'HQ1', groupcode: 'G1', visitcount, startdate: march(1) }],
+    sfa_station_mapping: [{ hqcode: 'HQ1', groupcode: 'G1', startdate: march(1) }],
     cm_event: visited.map(startDate => ({ startDate, partyCode: 'D1', accountManagerCode: 'AM1' })),
   })
+  // Some firms declare all columns as text.
+  await limited.write([
+    sql`alter table sfa_station_mapping drop column visitcount`,
+    sql`alter table sfa_station_mapping add column visitcount text`,
+    sql`update sfa_station_mapping set visitcount = ${visitcount}`,
+  ])
   const relation = new AccountManagerRelation().with({ accountManagerCode: 'AM1', hqCode: 'HQ1' })
   expect(await isGroupUsedUp(limited, relation, 'G1', march(8, 15))).toBe(usedUp)
 })
