@@ -3,7 +3,7 @@ import { attendanceServices } from '../src/business/attendance/attendance-servic
 import { programmeServices } from '../src/features/customers/services/programmes.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
-import { orderCallSaves } from '../src/features/orders/services/save-order.ts'
+import { orderCallSaves, orderSaves } from '../src/features/orders/services/save-order.ts'
 import { planVisits } from '../src/features/planner/services/plan-writes.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
@@ -251,5 +251,22 @@ test('orders that two phones take at one party on one day belong to one visit', 
       { who: 'E2', status: 'met' },
     ])
     expect(await db.value(sql`select count(*) from sfa_purchase_order_master join cm_event using(eventid)`)).toBe(3)
+  }
+})
+
+test('an order that is saved once more without one of its lines loses it at the firm, too', async () => {
+  const server = await startServer(undefined, ['people'])
+  const phone = await openPhone(server)
+  for (const quantities of [
+    [1, 2, 3],
+    [5, 2],
+  ]) {
+    const items = quantities.map(quantity => new PurchaseOrderItem().with({ orderId: 'O1', quantity }))
+    const order = { DEALER_DETAIL: new DealerDetail().with({ dealerCode: 'RT1' }), PURCHASE_ORDER_ITEM_LIST: items }
+    expect(await messages(phone)).toEqual([])
+    expect((await ask(phone.db, orderSaves['DEALER_ORDER_SAVE*'], order)).ok).toBe(true)
+    expect(await messages(phone)).toEqual([])
+    const stored = await server.db.rows(sql`select quantity from sfa_purchase_order_item order by itemid`)
+    expect(stored.map(({ quantity }) => quantity)).toEqual(quantities)
   }
 })

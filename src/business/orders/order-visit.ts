@@ -4,6 +4,7 @@ import { formatDate } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { sharedRecordId } from '../../framework/ids.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
+import { deleteRows } from '../../framework/sync.ts'
 import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
 import {
@@ -39,18 +40,22 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   return statements
 }
 
-/** Stores an order's header and lines. Saved again, perhaps with fewer lines, it is still one order. */
-export const saveOrderRows = (
+/** Stores an order's header and lines. Saved again it is still one order, and loses the lines that were taken out. */
+export async function saveOrderRows(
   context: FrameworkContext,
+  db: Database,
   header: PurchaseOrderMaster,
   items: readonly PurchaseOrderItem[],
-): Sql[] => {
+): Promise<Sql[]> {
   const { orderId } = header
+  const lines = items.map((item, i) => item.with({ itemId: `${orderId}-${i + 1}`, orderId }))
+  const gone = await db.rows(sql`select itemid from sfa_purchase_order_item
+    where orderid = ${orderId} and itemid not in (${lines.map(({ itemId }) => itemId)})`)
   return [
-    sql`delete from sfa_purchase_order_item where orderid = ${orderId}`,
-    ...items.map((item, i) =>
-      insertRow('sfa_purchase_order_item', item.with({ itemId: `${orderId}-${i + 1}`, orderId }), context),
+    ...gone.flatMap(({ itemid }) =>
+      deleteRows(context.session.employeeCode, 'sfa_purchase_order_item', 'itemID', String(itemid)),
     ),
+    ...lines.map(line => insertRow('sfa_purchase_order_item', line, context)),
     insertRow('sfa_purchase_order_master', header, context),
   ]
 }

@@ -44,7 +44,7 @@ async function saveOrderLines(
     ...orderTotals(items),
   })
   return [
-    ...saveOrderRows(context, header, items),
+    ...(await saveOrderRows(context, db, header, items)),
     ...context
       .inputList(ProductCustomerModificationPrice, 'CHANGED_PRICE_LIST')
       .map(price => insertRow('sfa_customer_modification_price', price, context)),

@@ -22,7 +22,7 @@ export const orderSave: Services = {
     const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
     await db.write([
       ...visit,
-      ...saveOrderRows(context, header.with({ eventId, accountManagerCode }), items),
+      ...(await saveOrderRows(context, db, header.with({ eventId, accountManagerCode }), items)),
       ...(await saveProofs(context, db, eventId)),
     ])
   },
