@@ -56,6 +56,7 @@ test.each<[string, Partial<Entry>, string]>([
   ['below the range', { quantity: 9, offers: [range, more] }, '810.00 0.00 97.20 907.20 0'],
   ['the least of the range', { quantity: 10, offers: [range, more] }, '900.00 45.00 102.60 957.60 1'],
   ['the most of it', { quantity: 49, offers: [range, more] }, '4410.00 220.50 502.74 4692.24 4'],
+  ['nearly twice the value that earns goods', { quantity: 19, offers: [other] }, '1710.00 0.00 205.20 1915.20 1'],
   ['twice the value that earns goods', { quantity: 20, offers: [other] }, '1800.00 0.00 216.00 2016.00 2'],
   ['the highest value of a slab', { quantity: 20, offers: [between] }, '1800.00 90.00 205.20 1915.20 0'],
   ['within the range', { quantity: 25, offers: [range, more] }, '2250.00 112.50 256.50 2394.00 2'],
