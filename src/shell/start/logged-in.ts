@@ -39,7 +39,7 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
   if (menus.length) buildDeviceLoginSideMenu(menus)
 
   const keys = landingKeys(mode, databaseAvailable)
-  const [id] = keys.flatMap(key => answer.output(SystemParameterData, key)?.value ?? [])
+  const [id] = keys.flatMap(key => answer.output(SystemParameterData, key)?.value || [])
   console.error(id, 'landingPageId')
   const latest = await latestVersion(answer, databaseAvailable)
   const step = versionStep(mode, getAppVersion(), latest?.appVersion)
