@@ -32,8 +32,8 @@ interface ClientParts {
   services: ServiceRegistry
   /** Loads the record classes, which only answers with records need. */
   records: () => Promise<RecordMaker>
-  /** The tables in which users enter something, for a synchronisation. */
-  filledTables?: () => Promise<readonly string[]>
+  /** The tables in which users enter something, for a synchronisation, with the columns that name a row. */
+  filledTables?: () => Promise<Readonly<Record<string, string>>>
   connectionType: () => string
   /** Shown while requests run. */
   busy: { show(): void; hide(): void }

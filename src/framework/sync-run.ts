@@ -50,7 +50,7 @@ async function clientPeer(): Promise<SyncPeer> {
     db: await localDatabase(),
     make: await records(),
     services,
-    filledTables: (await filledTables?.()) ?? [],
+    filledTables: (await filledTables?.()) ?? {},
     header: newServiceContext().header,
     send: request => executeService(request, { remote: true, synchronising: true, quiet: true }),
   }

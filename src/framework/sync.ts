@@ -6,7 +6,7 @@ import type { BusinessData, RecordMaker } from './record.ts'
 import { insert } from './record-sql.ts'
 import { SyncDeleteLog, SyncDetails, UserSyncExceptionHistory, UserSyncLog } from './records/sync.ts'
 import type { ServiceRegistry } from './services.ts'
-import { identifier, isIdentifier, Sql, sql } from './sql.ts'
+import { identifier, isIdentifier, type Sql, sql } from './sql.ts'
 import { columnsIn, isNoted, notesTable, readColumns, watch } from './sync-notes.ts'
 
 /** The phone's side of a synchronisation. */
@@ -14,8 +14,8 @@ export interface SyncClient {
   db: Database
   make: RecordMaker
   services: ServiceRegistry
-  /** The tables in which users enter something, whether the server takes them or not. */
-  filledTables?: readonly string[]
+  /** The tables in which users enter something, whether the server takes them or not, with the columns that name a row. */
+  filledTables?: Readonly<Record<string, string>>
 }
 
 /** A table that could not be stored or collected; the others go on. */
@@ -42,16 +42,13 @@ export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
 export const querySyncLog = async (db: Database): Promise<UserSyncLog | undefined> =>
   (await checkLocalDatabase(db)) ? db.first(UserSyncLog, sql`select * from fw_user_sync_log`) : undefined
 
-/** SQL for the columns that name a row of a table, with commas. */
-const primaryKeyOf = (table: string): Sql =>
-  new Sql(`(select group_concat(name) from (select name from pragma_table_info(${table}) where pk order by pk))`)
-
 const readSyncDetails = async (db: Database, which: Sql): Promise<SyncDetails[]> =>
   (await hasTable(db, 'fw_sync_details'))
     ? db.select(
         SyncDetails,
-        sql`select *, ifnull(nullif(uniquecolumn, ''), ${primaryKeyOf('fw_sync_details.tablename')}) as uniquecolumn
-          from fw_sync_details where ${which}`,
+        sql`select *, ifnull(nullif(uniquecolumn, ''), (
+            select group_concat(name) from (select name from pragma_table_info(tablename) where pk order by pk)
+          )) as uniquecolumn from fw_sync_details where ${which}`,
       )
     : []
 
@@ -63,11 +60,12 @@ export const readDownloads = (db: Database): Promise<SyncDetails[]> =>
   readSyncDetails(db, sql`synctype is not 'upload'`)
 
 /** The tables whose changes are noted: those that the server takes, and the `filled` ones, for which it may name no upload. */
-export async function readWatched(db: Database, filled: readonly string[] = []): Promise<SyncDetails[]> {
+export async function readWatched(db: Database, filled: SyncClient['filledTables'] = {}): Promise<SyncDetails[]> {
   const uploads = await readUploads(db)
   const names = uploads.map(({ tableName }) => tableName?.toLowerCase())
-  const others = sql`select name as tablename, ${primaryKeyOf('sqlite_master.name')} as uniquecolumn from sqlite_master
-    where type = 'table' and lower(name) in (${filled.filter(name => !names.includes(name))})`
+  const others = sql`select name as tablename, value as uniquecolumn
+    from json_each(${JSON.stringify(filled)}) join sqlite_master on sqlite_master.type = 'table' and lower(name) = key
+    where key not in (${names})`
   return [...uploads, ...(await db.select(SyncDetails, others))]
 }
 
@@ -75,7 +73,7 @@ export async function readWatched(db: Database, filled: readonly string[] = []):
  * From now on the database notes what is changed in these tables. Run when it is opened and when a download may have brought
  * tables. Answers those that can't be watched.
  */
-export async function watchChanges(db: Database, filled?: readonly string[]): Promise<SyncFault[]> {
+export async function watchChanges(db: Database, filled?: SyncClient['filledTables']): Promise<SyncFault[]> {
   await db.write(ownTables)
   const entries = await readWatched(db, filled)
   if (!entries.length) return []

@@ -206,9 +206,11 @@ export const tables = {
 
 export type TableName = keyof typeof tables
 
-/** Those in which users enter something. A firm may count itself what is left of somebody's leaves. */
-export const filledTables: readonly string[] = Object.entries<Table>(tables).flatMap(([name, { group }]) =>
-  group && name !== 'hr_leave_balance' ? name : [],
+/** Those in which users enter something, with their keys. A firm may count itself what is left of somebody's leaves. */
+export const filledTables: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries<Table>(tables).flatMap(([name, { group, key }]) =>
+    group && name !== 'hr_leave_balance' ? [[name, key.replaceAll(' ', ',')]] : [],
+  ),
 )
 
 const whole = new Set(['integer', 'long', 'bigInteger', 'date', 'day', 'timestamp'])
