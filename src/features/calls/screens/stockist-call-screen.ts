@@ -1,4 +1,5 @@
 import { getTenantId } from '../../../framework/client-manager.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -10,10 +11,22 @@ import type { InvoicePayment } from '../../../records/invoices.ts'
 import type { StockistStockReview } from '../../../records/stockist-sales.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
+import { request } from '../../../shell/request.ts'
 import type { CallRequest } from '../call-request.ts'
 import { type CallOpener, CallPage } from './call-page.ts'
 import type { CallTab } from './call-tab.ts'
 import { PaymentTab, StockistDetailsTab, StockistOrderTab } from './tabs/stockist-tabs.ts'
+
+/** Asks for the stockist's details and all products once for both tabs, and again only when that failed. */
+function askForDetails(call: CallManagerData): () => Promise<FrameworkContext> {
+  let asked: Promise<FrameworkContext> | undefined
+  return async () => {
+    asked ??= request('CALL_MANAGER', 'GET_STOCKIST_DETAILS', { CALL_MANAGER_DATA: call }, { quiet: true })
+    const answer = await asked
+    if (!answer.ok) asked = undefined
+    return answer
+  }
+}
 
 /** Reports a call on a stockist: the stock, a payment and what is ordered. */
 export class StockistCallScreen extends CallPage {
@@ -23,9 +36,10 @@ export class StockistCallScreen extends CallPage {
   readonly #orders: StockistOrderTab
 
   constructor(call: CallManagerData, opener: CallOpener) {
-    const details = new StockistDetailsTab()
+    const ask = askForDetails(call)
+    const details = new StockistDetailsTab(ask)
     const payment = new PaymentTab()
-    const orders = new StockistOrderTab()
+    const orders = new StockistOrderTab(ask)
     const offer = (icon: string, tab: CallTab) => ({ icon: `resources/images/icon/${icon}.png`, create: () => tab })
     const list: CallOpener = {
       selectedEmployee: opener.selectedEmployee,

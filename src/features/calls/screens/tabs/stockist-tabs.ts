@@ -6,7 +6,6 @@ import { InvoicePayment } from '../../../../records/invoices.ts'
 import { Product } from '../../../../records/products.ts'
 import { StockistStockReview } from '../../../../records/stockist-sales.ts'
 import { readRecord, writeRecord } from '../../../../shell/local-store.ts'
-import { request } from '../../../../shell/request.ts'
 import { section } from '../../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../../shell/widgets/entry-list.ts'
 import { facts } from '../../../../shell/widgets/facts.ts'
@@ -18,9 +17,8 @@ import { RadioButton, RadioGroup } from '../../../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../../../toolkit/text-area.ts'
 import type { CallTab } from '../call-tab.ts'
 
-/** Answers the stockist's addresses and the products. */
-const askForDetails = (call: CallManagerData): Promise<FrameworkContext> =>
-  request('CALL_MANAGER', 'GET_STOCKIST_DETAILS', { CALL_MANAGER_DATA: call }, { quiet: true })
+/** Asks for the stockist's addresses and the products, once for both tabs. */
+export type AskDetails = () => Promise<FrameworkContext>
 
 /** Yes until the user says No. */
 class YesNo extends Panel {
@@ -50,6 +48,7 @@ class YesNo extends Panel {
 /** What the stockist has, has sold and owes. */
 export class StockistDetailsTab implements CallTab {
   readonly widget = new Panel('stockist-tab')
+  readonly #ask: AskDetails
   readonly #received = new YesNo('Stock and Sales Received')
   readonly #review = new Form<StockistStockReview>(
     [
@@ -63,7 +62,8 @@ export class StockistDetailsTab implements CallTab {
   readonly #remarks = new MobileTextArea()
   readonly #about = new Panel()
 
-  constructor() {
+  constructor(ask: AskDetails) {
+    this.#ask = ask
     this.#remarks.setFieldPlaceholder('Remarks')
     this.widget.add(
       heading('Stock Details'),
@@ -89,7 +89,7 @@ export class StockistDetailsTab implements CallTab {
   }
 
   async load(call: CallManagerData): Promise<boolean> {
-    const answer = await askForDetails(call)
+    const answer = await this.#ask()
     if (!answer.ok) return false
     const [address] = answer.list(CallManagerData, 'STOCKIST_DETAILS_LIST')
     this.#about.showOnly(
@@ -154,6 +154,7 @@ export class PaymentTab implements CallTab {
 /** What the stockist orders. */
 export class StockistOrderTab implements CallTab {
   readonly widget = new Panel('call-list')
+  readonly #ask: AskDetails
   readonly #products = new EntryList<Product, number>({
     key: ({ productCode }) => productCode,
     text: ({ productName }) => productName,
@@ -162,7 +163,8 @@ export class StockistOrderTab implements CallTab {
     empty: 'No Active Product',
   })
 
-  constructor() {
+  constructor(ask: AskDetails) {
+    this.#ask = ask
     const search = new SearchBox(typed => this.#products.filterItems(typed), 'Product Name')
     this.widget.add(new Panel('list-top').add(search), this.#products)
   }
@@ -171,8 +173,8 @@ export class StockistOrderTab implements CallTab {
     return this.#products.entries()
   }
 
-  async load(call: CallManagerData): Promise<boolean> {
-    const answer = await askForDetails(call)
+  async load(): Promise<boolean> {
+    const answer = await this.#ask()
     if (answer.ok) this.#products.showItems(answer.list(Product, 'PRODUCT_LIST'))
     return answer.ok
   }
