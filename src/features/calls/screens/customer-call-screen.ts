@@ -1,4 +1,5 @@
 import { callMode, isReverseJoint } from '../../../business/visits/call-state.ts'
+import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -57,6 +58,8 @@ export class CustomerCallScreen extends CallPage {
   readonly #detailingIcon = new MobileImage('resources/images/EdetailingIcon1.png', 'E-Detailing', () =>
     openDetailing(this),
   )
+  /** The answer with the types that calls can have, where the firm wants to know; the save needn't wait for it. */
+  #types: Promise<FrameworkContext> | undefined
   #type: ListValue | undefined
 
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
@@ -64,6 +67,7 @@ export class CustomerCallScreen extends CallPage {
     this.showTools([this.#detailingIcon, this.saveIcon])
     this.#offerTools()
     this.tabs.readAll().then(() => this.#offerTools())
+    if (parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) this.#types = this.#loadTypes()
   }
 
   get promotedBrands(): readonly DetailingCalllog[] {
@@ -102,10 +106,15 @@ export class CustomerCallScreen extends CallPage {
     return doctorCallRequest({ ...entered, callType: this.#type })
   }
 
+  #loadTypes(): Promise<FrameworkContext> {
+    return request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call }, { quiet: true })
+  }
+
   /** Asks of which type the call was, where the firm wants to know. */
   async #askType(): Promise<boolean> {
-    if (!parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) return true
-    const answer = await request('CALL_MANAGER', 'CALL_TYPE_LIST', { CALL_MANAGER_DATA: this.call })
+    if (!this.#types) return true
+    if (!(await this.#types).ok) this.#types = this.#loadTypes()
+    const answer = await this.#types
     const offered = answer.list(ListValue, 'CALL_TYPE_LIST')
     if (!offered.length) return answer.ok
     const [before] = answer.list(ListValue, 'JCC_CALL_TYPE_LIST')
