@@ -37,19 +37,18 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
   await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
   await page.locator('.detailing-tools').getByRole('button', { name: 'Back' }).click()
 
-  const chooseType = async () => {
+  const save = async () => {
     await client.tap('Save')
     await client.tap('No')
     await page.getByText('Regular Call').click()
+    await client.tap('OK')
   }
-  await chooseType()
   await client.loseAnswer()
-  await client.tap('OK')
+  await save()
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
   await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
-  await chooseType()
-  await client.tap('OK')
+  await save()
   await page.getByText('This was saved at the first try already.').waitFor()
   await client.tap('Ok')
   await page.getByRole('button', { name: 'Menu' }).waitFor()
