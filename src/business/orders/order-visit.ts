@@ -1,7 +1,7 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { formatDate } from '../../framework/dates.ts'
-import { getToday } from '../../framework/days.ts'
+import { getToday, within } from '../../framework/days.ts'
 import { sharedRecordId } from '../../framework/ids.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
@@ -22,9 +22,21 @@ type Visit = Pick<Event, 'accountManagerCode' | 'partyCode' | 'startDate'>
 export const newOrderEventId = ({ accountManagerCode, partyCode, startDate = getToday() }: Visit): string =>
   sharedRecordId('OD-', accountManagerCode, partyCode, formatDate(startDate, 'yyyyMMdd'))
 
+/**
+ * The territory's order visit of the day, if there is one. A planned one has an id of its own, which a card from a
+ * colleague's list doesn't know.
+ */
+async function findOrderEvent(db: Database, event: Event): Promise<string | undefined> {
+  const found = await db.value(sql`select eventid from cm_event where eventtype = 'ORDER'
+    and accountmanagercode = ${event.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}
+    and partycode = ${event.partyCode}`)
+  return found === null ? undefined : String(found)
+}
+
 /** Stores the visit at which something was ordered or shown, and who took part. The event then has its id. */
 export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
   const { employeeCode } = context.session
+  event.eventID ||= await findOrderEvent(db, event)
   if (!event.eventID) event.with({ eventID: newOrderEventId(event), createdBy: employeeCode })
   const joins = await isColleagues(db, event.eventID, event.accountManagerCode)
   const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })

@@ -153,6 +153,15 @@ test('an order at a retailer, and another one on the same day', async () => {
   expect(await rows('select startdate from cm_event order by startdate desc')).toHaveLength(2)
 })
 
+test('an order from a colleague’s list belongs to the visit that the user has planned', async () => {
+  await store(db, visit('EVE1', 'Chemist', 'RT1', { E1: 'Pending' }, { eventType: 'ORDER' }))
+  const call = (await card('RT1')).with({ eventId: undefined, attendeeId: undefined })
+  expect((await order('RT1', 5, { call })).saved.ok).toBe(true)
+  expect(await rows('select eventid, eventstatus from cm_event join cm_event_attendees using(eventid)')).toEqual([
+    { eventid: 'EVE1', eventstatus: 'met' },
+  ])
+})
+
 test('a failing order stores nothing', async () => {
   await db.write([new Sql('drop table sfa_purchase_order_master')])
   await expect(order('RT1', 5)).rejects.toThrow('sfa_purchase_order_master')
