@@ -516,7 +516,7 @@ test('a setup script that fails changes nothing, and the next run goes on with t
     text: string,
   ) => sql`insert or replace into fw_mobile_setup_script(id, script, scripttype, execorder)
     values(${id}, ${text}, 'DDL', ${id})`
-  await server.db.write([script('9001', 'create table extra(id text)'), script('9002', 'creat table')])
+  await server.db.write([script('9001', 'create table "extra"(id text)'), script('9002', 'creat table')])
   await make(phone, 'P1')
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { code, message } = await phone.synchronise()
@@ -678,7 +678,8 @@ test('a table or column that the client needs before the server has told of it i
   await server.db.write([
     sql`insert into fw_mobile_setup_script(id, script, scripttype, execorder)
       values('9001', 'ALTER TABLE cm_event ADD COLUMN remarks text', 'DDL', 9001),
-        ('9002', 'CREATE TABLE hr_leave_transaction(leavetxnid text primary key)', 'DDL', 9002)`,
+        ('9002', 'CREATE TABLE hr_leave_transaction(leavetxnid text primary key)', 'DDL', 9002),
+        ('9003', 'CREATE TABLE  IF NOT EXISTS hr_leave_transaction(leavetxnid text primary key)', 'DDL', 9003)`,
   ])
   await synchronise(phone)
   for (const side of [server, phone])

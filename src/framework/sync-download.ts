@@ -153,7 +153,7 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
   for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
     if (!(await isDone(db, script)))
       // The client may have made the table, too.
-      statements.push(new Sql(script.replace(/^\W*create\W+table\W+(?!if\W)/i, '$&if not exists ')))
+      statements.push(new Sql(script.replace(/^\W*create\s+table\b(?!\s+if\b)/i, '$& if not exists')))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {
