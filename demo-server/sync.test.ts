@@ -214,6 +214,21 @@ test('an undone draft leaves each table as it was, and what waited for the serve
   await expectSame(phone)
 })
 
+test('what waited for the server beneath a draft still goes when that is deleted during an upload', async () => {
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await make(phone, 'P1', 'planned')
+  const draft = new Event().with({ eventID: 'P1', title: 'begun' }).setPropertyValue('NOT_TO_SYNC', 'draft')
+  await phone.db.write([update('cm_event', draft, 'eventID')])
+  await make(phone, 'P2')
+  const undo = async () => phone.db.write(await undoDrafts(phone.db, ['cm_event'], sql`eventid = 'P1'`))
+  phone.line = n => (n === 1 ? { before: undo } : {})
+  await synchronise(phone)
+  await synchronise(phone)
+  expect(await titles(server, 'P1', 'P2')).toEqual(['planned', 'P2'])
+  await expectSame(phone)
+})
+
 test('what is entered reaches the server once, whatever the clock says then, at the upload, or between them', async () => {
   const phone = await openPhone(server)
   vi.useFakeTimers({ toFake: ['Date'] })

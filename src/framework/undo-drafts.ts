@@ -30,8 +30,9 @@ export async function undoDrafts(db: Database, names: readonly string[], which: 
         select rowkey from fw_sync_unsent where ${notes} and undrafted is null)`,
       sql`update ${table} set ${join(values, ', ')} from fw_sync_unsent
         where ${notes} and rowkey = ${keyOf(entry, name)}`,
-      sql`update fw_sync_unsent set isdraft = 0, undrafted = null, before = iif(before = undrafted, '{}', before)
-        where ${notes}`,
+      // New notes: an upload on its way, which didn't have these rows, doesn't count them as sent.
+      sql`insert or replace into fw_sync_unsent(tablename, rowkey, isdraft, before)
+        select tablename, rowkey, 0, iif(before = undrafted, '{}', before) from fw_sync_unsent where ${notes}`,
     )
   }
   return quietly(statements)
