@@ -20,12 +20,14 @@ export function recordOf(name: TableName, values: Record<string, unknown>): Busi
 /** Rows by table; a row without its key gets one, and one without a start is valid since long ago. */
 export type Rows = { [K in TableName]?: Record<string, unknown>[] }
 
+let lastKey = 0
 export async function store(db: Database, rows: Rows): Promise<void> {
   const all = Object.entries(rows) as [TableName, Record<string, unknown>[]][]
   await db.write(
     all.flatMap(([name, list]) =>
-      list.map((values, i) => {
-        const keys = Object.fromEntries(words(tables[name].key).map(column => [column, i + 1]))
+      list.map(values => {
+        lastKey++
+        const keys = Object.fromEntries(words(tables[name].key).map(column => [column, lastKey]))
         return insert(name, recordOf(name, { startdate: addDays(getToday(), -400), ...keys, ...values }))
       }),
     ),
@@ -42,6 +44,7 @@ export const others: Rows = {
   ],
   hr_leave_balance: [
     { id: 'B-E2', employeeCode: 'E2', leaveType: 'lt002', balanceLeave: 99 },
+    { id: 'B-casual', employeeCode: 'E1', leaveType: 'lt001', balanceLeave: 96 },
     { id: 'B-ended', employeeCode: 'E1', leaveType: 'lt002', balanceLeave: 98, endDate: fromToday(-365) },
     { id: 'B-coming', employeeCode: 'E1', leaveType: 'lt002', balanceLeave: 97, startDate: fromToday(365) },
   ],

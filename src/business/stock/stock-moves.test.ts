@@ -46,6 +46,9 @@ test.each<[string, Parcel[], given: number, left: number[]]>([
       receivedQuantity,
       availableQuantity,
     })),
+    sfa_mm_item_transaction: [
+      { id: 'E2', eventid: 'W', employeecode: 'E2', itemcode: 'PEN', issuequantity: 1, status: 'draft' },
+    ],
   })
   const held = async () => {
     const { rows } = await db.engine.query(

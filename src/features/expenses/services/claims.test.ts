@@ -226,6 +226,7 @@ test('hospitals and shops that order count as calls of the day, each once, and n
       { ...call, Id: 1n, eventID: 'EV1', partyCode: 'D1' },
       { ...call, Id: 2n, eventID: 'EV4', partyCode: 'H1' },
       { ...call, Id: 3n, eventID: 'EV2', partyCode: 'D2' },
+      { ...call, Id: 4n, eventID: 'EV3', partyCode: 'D3', status: 'not met' },
     ],
   })
   await store(db, visit('EV5', 'Chemist', 'SHOP', met, { startDate: day, eventType: 'ORDER' }))
@@ -233,6 +234,7 @@ test('hospitals and shops that order count as calls of the day, each once, and n
   const known = await ask(db, claimServices.CHECK_CALL_ATTENDANCE, data)
   const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
   expect(types.sort()).toEqual(['Chemist', 'Customer', 'Customer', 'Hospital'])
+  expect(known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')).toEqual([])
 })
 
 test.each(['LOAD_EXPENSE_DETAILS', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD'])(

@@ -66,16 +66,23 @@ const firm = (rows: Rows = {}) =>
     ...rows,
   })
 const stored = new Sql(`select startdate, enddate, leaveperiod, lopindays, status from hr_leave_transaction
-  order by startdate`)
+  where employeecode = 'E1' order by startdate`)
 const balance = new Sql("select leavetaken, balanceleave from hr_leave_balance where id = 'B1'")
 
 test('a leave is taken from the balance once, and what is missing costs pay', async () => {
-  const db = await firm()
+  const colleague = { leaveTxnID: 'L2', employeeCode: 'E2', status: 'rts002', startDate: day(1), endDate: day(31) }
+  const db = await firm({ hr_leave_transaction: [colleague] })
   const apply = (from: number, to: number) => ask(db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave(from, to) })
   const short = await ask(db, leaveServices.GET_LEAVE_BALANCE, { LEAVE_APPLY_DATA: leave(10, 12) })
   expect(short.list(LeaveBalance, 'LEAVE_BALANCE_LIST')).toMatchObject([{ balanceLeave: 2, numberOfDays: -1 }])
   expect((await apply(10, 12)).message).toBe('Leave Applied Successfully')
   expect((await apply(12, 13)).message).toBe('Already Leave Applied For This Date')
+  // It was granted at once, and keeps its days also when the employee works on one.
+  const granted = await db.value(new Sql("select leavetxnid from hr_leave_transaction where employeecode = 'E1'"))
+  await ask(db, attendanceServices.SAVE_ATTENDANCE_SERVICE, {
+    SAVE_ATTENDANCE_DATA: new EmployeeAttendance().with({ workDate: day(12) }),
+    LEAVE_TRANSACTION: new LeaveTransaction().with({ leaveTxnID: String(granted) }),
+  })
   expect(await db.rows(stored)).toEqual([
     { startdate: day(10).getTime(), enddate: day(12).getTime(), leaveperiod: 3, lopindays: 1, status: 'rts002' },
   ])

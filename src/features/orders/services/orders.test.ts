@@ -320,6 +320,7 @@ test('prices by party, supplier and day', async () => {
   const schemes = await ask('DEALER_ORDER', 'DEALER_ORDER_SCHEME_DETAILS', retailer('RT1'))
   const [product] = products as [OrderProduct]
   const offers = findOffers(product, schemes.list(ProductSubSchemes, 'QUERY_DATA_LIST'))
+  expect(offers.map(({ schemeId }) => schemeId)).toEqual(['SC1'])
   expect(String(figures({ product, quantity: 10, offers }).discount)).toBe('40.00')
 
   const total = async (dealerCode: string) => {

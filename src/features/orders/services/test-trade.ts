@@ -14,7 +14,8 @@ const otherPeriods = [
 
 /**
  * The retailers RT1 and RT2 and the stockists ST1 and, above it, ST2 in the state KA, where the firm has its seat; RT3 in
- * TN, and RT4, who orders from a wholesaler. Prices, taxes, margins and schemes of another party, product, state or time stand among those that apply.
+ * TN, and RT4, who orders from a wholesaler. Prices, taxes, margins and schemes of another party, product, state or time stand
+ * before those that apply.
  */
 export const trade: Rows = {
   fw_list_value: [
@@ -71,22 +72,27 @@ export const trade: Rows = {
   sfa_product_group: [{ groupId: 'G' }],
   sfa_product_group_map: [{ groupId: 'G', productCode: 'P1' }],
   sfa_product_price_mapping: [
-    ...['KA', 'TN'].map(state => ({ productCode: 'P1', state, mrp: Decimal.from('112'), ...always })),
-    ...otherPeriods.map(period => ({ productCode: 'P1', state: 'KA', mrp: Decimal.from('99'), ...period })),
-    { productCode: 'P1', state: 'GA', mrp: Decimal.from('120'), ...always },
-  ],
+    ...otherPeriods.map(period => ({ state: 'KA', mrp: Decimal.from('99'), ...period })),
+    { state: 'GA', mrp: Decimal.from('120'), ...always, validFrom: yesterday },
+    { state: 'KA', mrp: Decimal.from('105'), ...always, validFrom: new Date(-1) },
+    ...['KA', 'TN'].map(state => ({ state, mrp: Decimal.from('112'), ...always })),
+  ].map(price => ({ productCode: 'P1', ...price })),
   sfa_customer_modification_price: [{ productCode: 'P1', partyCode: 'RT2', givenPrice: Decimal.from('55') }],
   sfa_customer_margin_master: [
-    ...['RC', 'S1'].map(customerType => ({ stateCode: 'KA', customerType, percentage: Decimal.from('10') })),
     ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'RC', percentage: Decimal.from('30'), ...period })),
-    { stateCode: 'GA', customerType: 'RC', percentage: Decimal.from('25') },
+    ...['RC', 'S1'].map(customerType => ({ stateCode: 'GA', customerType, percentage: Decimal.from('1') })),
+    { stateCode: 'KA', customerType: 'S2', percentage: Decimal.from('35') },
+    ...['RC', 'S1'].map(customerType => ({ stateCode: 'KA', customerType, percentage: Decimal.from('10') })),
   ].map(margin => ({ groupId: 'G', ...margin })),
-  sfa_preferred_customer_margin: [{ partyCode: 'RT2', groupId: 'G', margin: Decimal.from('40') }],
+  sfa_preferred_customer_margin: [
+    { partyCode: 'RT2', groupId: 'G', margin: Decimal.from('40') },
+    ...otherPeriods.map(period => ({ partyCode: 'RT1', groupId: 'G', margin: Decimal.from('45'), ...period })),
+  ],
   sfa_base_price: [
-    { stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('80.50') },
+    ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('60'), ...period })),
     { stateCode: 'GA', customerType: 'S1', basePrice: Decimal.from('70') },
     { stateCode: 'KA', customerType: 'S2', basePrice: Decimal.from('75') },
-    ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('60'), ...period })),
+    { stateCode: 'KA', customerType: 'S1', basePrice: Decimal.from('80.50') },
   ].map(price => ({ productCode: 'P1', ...price })),
   sfa_base_price_master: [{ partyCode: 'ST2', productCode: 'P1', basePrice: Decimal.from('65') }],
   sfa_tax_master: [
@@ -94,21 +100,25 @@ export const trade: Rows = {
     { taxCode: 'SG', taxName: 'SGST', category: 'TAX_TYPE1' },
     { taxCode: 'IG', taxName: 'IGST', category: 'TAX_TYPE2' },
   ],
-  sfa_tax_group: ['KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
+  sfa_tax_group: ['GA', 'KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
   sfa_tax_group_map: [
     ...[
+      ['GA', 'CG', '14'],
       ['KA', 'CG', '6'],
       ['KA', 'SG', '6'],
       ['TN', 'IG', '12.5'],
     ].map(([state, taxCode, rate = '']) => ({ groupId: `TG${state}`, taxCode, percentage: Decimal.from(rate) })),
     ...otherPeriods.map(period => ({ groupId: 'TGKA', taxCode: 'CG', percentage: Decimal.from('9'), ...period })),
   ],
-  sfa_product_tax_group_map: ['KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
+  sfa_product_tax_group_map: ['GA', 'KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
   sfa_product_scheme: ['OTHER', 'ENDED'].map(schemeId => ({ schemeId, schemeName: schemeId, ...always })),
-  sfa_product_sub_scheme: ['OTHER', 'ENDED'].map(schemeId => ({
-    id: schemeId,
+  sfa_product_sub_scheme: [
+    ['OTHER', 'schemeCategory6'],
+    ['ENDED', 'schemeCategory6'],
+    ['ENDED', 'schemeCategory4'],
+  ].map(([schemeId, subSchemeCategory]) => ({
     schemeId,
-    subSchemeCategory: 'schemeCategory6',
+    subSchemeCategory,
     subSchemeType: 'schemeType1',
     productRangeFrom: 1,
     discountRate: Decimal.from('50'),
@@ -118,4 +128,6 @@ export const trade: Rows = {
     { productCode: 'P1', schemeCode: 'OTHER', state: 'GA', ...always },
     ...otherPeriods.map(period => ({ productCode: 'P1', schemeCode: 'ENDED', state: 'KA', ...period })),
   ],
+  sfa_brand_scheme_map: [{ brandCode: 'B1', schemeCode: 'OTHER', state: 'GA' }],
+  sfa_scheme_region_map: otherPeriods.map(period => ({ schemeId: 'ENDED', stateCode: 'KA', ...period })),
 }

@@ -213,8 +213,8 @@ test("the weekly pattern proposes and plans a month but for holidays, leaves and
   }
   await store(db, {
     hr_leave_transaction: [{ employeeCode: 'E1', status: 'rts002', startDate: second, endDate: second }],
-    sfa_call_target: [{ customercode: 'D1', accountmanagerCode: 'AM1', noOfVisitsPerMonth: 2 }],
   })
+  await db.write([new Sql('update sfa_call_target set noofvisitspermonth = 2')])
   expect([await proposed(), await proposed(second)]).toEqual([['Dr 1', 'Dr 2'], []])
   const answer = await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked())
   expect(answer.returnStatus.messages.map(({ message }) => message)).toEqual([

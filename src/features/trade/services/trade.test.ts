@@ -89,7 +89,8 @@ test('products come with the price, taxes, margin and offers of the party', asyn
 
   const asked = { PRODUCT_INPUT: product, CALL_MANAGER_DETAILS: call }
   const terms = await ask(db, orderData['SCHEME_DETAILS_RETRIVE_SERVICE*'], asked)
-  expect(terms.list(MarginMaster, 'MARGIN_DETAILS_LIST').map(({ percentage }) => String(percentage))).toEqual(['10'])
+  for (const margins of ['MARGIN_DETAILS_LIST', 'STOCKIST_MARGIN_DETAILS_LIST'])
+    expect(terms.list(MarginMaster, margins).map(({ percentage }) => String(percentage))).toEqual(['10'])
   expect(terms.list(TaxGroupMap, 'TAX_DETAILS_LIST').map(tax => `${tax.category} ${tax.percentage}`)).toEqual([
     'TAX_TYPE1 6',
     'TAX_TYPE1 6',
@@ -106,7 +107,10 @@ test.each([
   const db = await openFirm({
     ...shops,
     sfa_dealer_detail: [{ dealerCode: 'RT1', dealerName: 'Shop', category, status: 'Approved' }],
-    sfa_preferred_customer_margin: [{ partyCode: 'RT1', groupId: 'G', margin: 12 }],
+    sfa_preferred_customer_margin: [
+      ...(trade.sfa_preferred_customer_margin ?? []),
+      { partyCode: 'RT1', groupId: 'G', margin: 12 },
+    ],
   })
   const asked = {
     PRODUCT_INPUT: new ProductPriceMapExt().with({ productCode: 'P1' }),
@@ -154,15 +158,15 @@ test('an order can earn what the firm offered on the day of the call', async () 
   expect([await offers(yesterday), await offers(getToday())]).toEqual([['10000', '5000'], []])
 })
 
-test('an order makes its planned visit a met one; sent twice, it is still one', async () => {
+test('an order makes its planned visit a met one; sent again with a line less, it is still one', async () => {
   const db = await openFirm({ ...shops, ...visit('EV1', 'Chemist', 'RT1', { E1: 'Pending' }) })
-  const save = (extra: Record<string, unknown> = {}) =>
+  const save = (lines: number) =>
     ask(db, orderSave['SAVE_ORDER_DETAILS*'], {
       EVENT_DETAILS: new Event().with({ eventID: 'EV1' }),
       ATTENDEE_DETAILS: new EventAttendees().with({ attendeeID: 'EV1-E1', eventStatus: 'met' }),
       JCC_ATTENDEE_LIST: [new EventAttendees().with({ accountManagerCode: 'AM2', eventStatus: 'Pending' })],
       SALES_MASTER_DATA: new PurchaseOrderMaster().with({ orderId: '7', partyCode: 'RT1', dealerCode: 'ST1' }),
-      SALES_ORDER_ITEM_LIST: [1, 2].map(quantity =>
+      SALES_ORDER_ITEM_LIST: [1, 2, 3].slice(0, lines).map(quantity =>
         new PurchaseOrderItem().with({
           productCode: 'P1',
           quantity,
@@ -171,11 +175,10 @@ test('an order makes its planned visit a met one; sent twice, it is still one', 
         }),
       ),
       INVOICE_SCHEME: new ProductSubSchemes().with({ id: 'S', discountRate: Decimal.from('10') }),
-      ...extra,
     })
-  expect((await save({ SALES_ORDER_ITEM_LIST: [] })).ok).toBe(false)
-  await save()
-  await save()
+  expect((await save(0)).ok).toBe(false)
+  await save(3)
+  await save(2)
   const rows = (text: string) => db.rows(new Sql(text))
   expect(await rows('select eventid, eventtype from cm_event')).toEqual([{ eventid: 'EV1', eventtype: 'CALLPLAN' }])
   expect(await rows('select accountmanagercode as who, eventstatus as status from cm_event_attendees')).toEqual([
