@@ -215,6 +215,8 @@ test('an undone draft leaves each table as it was, and what waited for the serve
 })
 
 test('what waited for the server beneath a draft still goes when that is deleted during an upload', async () => {
+  // In which letters a firm writes the names of tables doesn't count, here and below.
+  await server.db.write([sql`update fw_sync_details set tablename = upper(tablename)`])
   const phone = await openPhone(server)
   await synchronise(phone)
   await make(phone, 'P1', 'planned')
@@ -617,7 +619,7 @@ test('what the server names for no upload stays on the phone and is told, until 
     expect([code, message]).toEqual(['99999', expect.stringContaining('hr_leave_transaction: ')])
   }
   expect(await titles(server, 'P1')).toEqual(['P1'])
-  await server.db.write([insert('fw_sync_details', entry as SyncDetails)])
+  await server.db.write([insert('fw_sync_details', entry?.with({ tableName: 'HR_LEAVE_TRANSACTION' }) as SyncDetails)])
   await phone.synchronise()
   await synchronise(phone)
   expect(await server.db.value(sql`select leavetxnid from hr_leave_transaction`)).toBe('L1')

@@ -8,7 +8,7 @@ import { identifier, join, Sql, sql } from './sql.ts'
 // `undrafted`, as it was without the draft, is null where no draft has changed the row.
 
 export const notesTable = sql`create table if not exists fw_sync_unsent(number integer primary key autoincrement,
-  tablename text, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
+  tablename text collate nocase, rowkey text, isdraft integer, before text, undrafted text, unique(tablename, rowkey))`
 
 /** Rows that come from the server are no changes of the user's: note 0 keeps the triggers quiet. */
 export const quietly = (statements: Sql[]): Sql[] => [

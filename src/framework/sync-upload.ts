@@ -27,14 +27,14 @@ export async function collectUpload(
   const deleted = await db.select(SyncDeleteLog, sql`select * from fw_sync_delete_log`)
   if (deleted.length) request.addInputListData('SYNC_DELETE_LOG_LIST', deleted)
   const noted = await db.rows(
-    sql`select tablename, max(number) as number from fw_sync_unsent where not isdraft group by tablename`,
+    sql`select lower(tablename) as name, max(number) as number from fw_sync_unsent where not isdraft group by tablename`,
   )
-  const changed = new Set(noted.map(table => table.tablename))
+  const changed = new Set(noted.map(table => table.name))
   const upTo = noted.reduce((last, table) => Math.max(last, Number(table.number)), 0)
   const upload: Upload = { began, upTo, entries: [], deleted, faults: [] }
   for (const entry of entries)
     try {
-      const rows = changed.has(entry.tableName ?? '') ? await collectUploadRows(db, make, entry) : []
+      const rows = changed.has(entry.tableName?.toLowerCase() ?? '') ? await collectUploadRows(db, make, entry) : []
       if (rows.length) request.addInputListData(entry.hashmapKey ?? '', rows)
       upload.entries.push(entry)
     } catch (error) {

@@ -13,7 +13,7 @@ export async function undoDrafts(db: Database, names: readonly string[], which: 
   if (!columnsOf.has('fw_sync_unsent')) return []
   const statements: Sql[] = []
   for (const entry of await readUploads(db)) {
-    const name = entry.tableName ?? ''
+    const name = entry.tableName?.toLowerCase() ?? ''
     if (!names.includes(name)) continue
     const table = identifier(name)
     const rows = await db.rows(sql`select ${keyOf(entry, name)} as rowkey from ${table} where ${which}`)
