@@ -118,7 +118,8 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
   }
 
   protected checks(settings: FieldSettings, before: CustomerEntry | undefined): FieldCheck<CustomerEntry>[] {
-    return customerEditChecks(settings, before)
+    // A stored doctor stays one, also when the server has answered nothing of him: his group isn't asked here.
+    return customerEditChecks(settings, before ?? (this.#customer && new CustomerEntry()))
   }
 
   protected override fresh(): CustomerEntry {

@@ -1,8 +1,12 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { startOnlineClient } from '../../../../demo-server/test-client.ts'
+import { openFirm } from '../../../../demo-server/test-firm.ts'
 import { PlaceLists, placeFields } from '../../../business/parties/place-lists.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
+import { openSqlite } from '../../../platform/sqlite-client.ts'
+import { Customer } from '../../../records/customers.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
 import { phone } from '../../../shell/phone.ts'
 import { Form } from '../../../shell/widgets/form.ts'
@@ -10,7 +14,10 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
 import { feature } from '../index.ts'
+import { CustomerEditForm } from './customer-edit-form.ts'
 import { CustomerMasterScreen } from './customer-master-screen.ts'
+
+afterEach(() => vi.restoreAllMocks())
 
 class Home extends PageContainer {}
 
@@ -117,4 +124,16 @@ test("a country's states that come late don't take the place of another's", asyn
   await pick('Country', 'Land IN')
   for (const hint of ['State', 'City']) await expect.element(field(hint)).toHaveValue('')
   await expect.element(field('Pin')).toHaveValue(null)
+})
+
+test('a stored doctor of whom the server has answered nothing can be changed without a group', async () => {
+  const services: Services = { CUSTOMER_MASTER_ONLOAD_SERVICE: () => {} }
+  const db = await openFirm({}, await openSqlite(':memory:'))
+  const position = { current: () => Promise.reject(), watch: () => () => {} }
+  await startOnlineClient(db, { CUSTOMER_ONLINE_MODULE: async () => services }, { position })
+  pageNavigator.setHomePage(new CustomerEditForm(new Customer().with({ customerCode: 'D1', customerName: 'Dr 1' })))
+  pageNavigator.showHomePage()
+  await field('Customer Name*').fill('Anu')
+  await tap('Save')
+  await expect.element(page.getByText('Please select country Name in Customer Address')).toBeVisible()
 })
