@@ -595,6 +595,16 @@ test('a table that the phone cannot send or store keeps its times, and the other
   await expectSame(phone)
 })
 
+test('rows that the firm names by a number of its own go without it', async () => {
+  await server.db.write([sql`update fw_sync_details set uniquecolumn = 'id' where name = 'sfa_dealer_detail_upload'`])
+  const phone = await openPhone(server)
+  await synchronise(phone)
+  await phone.db.write([sql`insert into sfa_dealer_detail(dealercode, createdon) values('C1', ${now}), ('C2', ${now})`])
+  await synchronise(phone)
+  expect(await server.db.value(sql`select group_concat(dealercode) from sfa_dealer_detail`)).toBe('C1,C2')
+  await expectSame(phone)
+})
+
 test('what the server names for no upload stays on the phone and is told, until it does', async () => {
   const entry = await server.db.first(
     SyncDetails,

@@ -52,7 +52,8 @@ export const isNoted = (entry: SyncDetails, alias: string): Sql => sql`exists (s
 
 /** The rows that the server has to get, each with what the changed columns held. */
 export function unsentRows(entry: SyncDetails): Sql {
-  const same = keyNames(entry).map((name, i) => sql`${columnOf('made')(name)} = ${new Sql(`note.rowkey->>${i}`)}`)
+  // "Is", as a firm may name rows by a number that it gives them itself: new ones have none.
+  const same = keyNames(entry).map((name, i) => sql`${columnOf('made')(name)} is ${new Sql(`note.rowkey->>${i}`)}`)
   return sql`select made.*, note.before as SYNC_BEFORE from fw_sync_unsent note
     join ${identifier(entry.tableName)} made on ${join(same, ' and ')}
     where note.tablename = ${entry.tableName} and not note.isdraft`
