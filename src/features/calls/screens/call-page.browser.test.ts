@@ -4,11 +4,13 @@ import { getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
+import { keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel } from '../../../toolkit/panel.ts'
 import { type CallRequest, chemistCallRequest } from '../call-request.ts'
 import { type CallOpener, CallPage, type Entered } from './call-page.ts'
 import type { OfferedTab, TabEntries } from './call-tab.ts'
+import { keptName } from './call-tabs.ts'
 import { startCalls } from './test-call.ts'
 
 const brands = {
@@ -119,6 +121,17 @@ test('the type of the call is asked for where there are types, and can be though
   await box('Brand B1').click()
   await save.click()
   await expect.poll(() => next.saved).toBe(1)
+})
+
+test('a call can be saved although what the phone has kept of it is no use', async () => {
+  const { open } = await startCalls(brands, settings)
+  open()
+  keepUnsaved(keptName((pageNavigator.currentPage as CallPage).call), { 'Brand Promotion': null })
+  const list = open()
+  await told.getByRole('button', { name: 'Ok' }).click()
+  await box('Brand B1').click()
+  await save.click()
+  await expect.poll(() => list.saved).toBe(1)
 })
 
 const answer = async (question: string, text: 'Yes' | 'No') => {

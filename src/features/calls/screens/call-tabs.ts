@@ -1,6 +1,8 @@
 import './call-tabs.css'
 import { callMode } from '../../../business/visits/call-state.ts'
+import { explain } from '../../../framework/execute.ts'
 import type { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { type Typed, UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
@@ -109,13 +111,23 @@ export class CallTabs extends SwipeTabPanel implements TabHost {
       if (!(await tab.load(this.call, this))) return false
       if (!this.#asRead.has(key)) {
         this.#asRead.set(key, JSON.stringify(tab.typed))
-        const typed = (await this.#found)[key]
-        if (typed !== undefined) tab.typed = typed
+        await this.#restore(key, tab)
       }
       return true
     } finally {
       el.classList.remove('reading')
       el.inert = false
+    }
+  }
+
+  /** Shows what was kept of the tab. When that fails, the call can be reported all the same. */
+  async #restore(key: string, tab: CallTab): Promise<void> {
+    try {
+      const typed = (await this.#found)[key]
+      if (typed !== undefined) tab.typed = typed
+    } catch (error) {
+      console.error(error)
+      showAlert(explain(error)[0])
     }
   }
 
