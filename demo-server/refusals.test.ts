@@ -25,7 +25,7 @@ import {
 import { PurchaseOrderItem } from '../src/records/orders.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
-import { ask } from './test-firm.ts'
+import { ask, store, visit } from './test-firm.ts'
 import { openPhone, type Phone } from './test-phone.ts'
 
 const messages = async (phone: Phone) => (await phone.synchronise()).returnStatus.messages.map(({ message }) => message)
@@ -181,6 +181,9 @@ test('a visit that two phones plan for the same day, or move there, is planned o
   const second = await openPhone(server)
   const day = stepMonth(getToday(), 1)
   const next = addDays(day, 1)
+  // A colleague's plan and an order to be taken are others.
+  await store(server.db, visit('V', 'Customer', 'D1', { E2: 'Pending' }, { startDate: day }))
+  await store(server.db, visit('O', 'Customer', 'D2', { E1: 'Pending' }, { startDate: day, eventType: 'ORDER' }))
   const plan = async ({ db }: Phone, startDate: Date, ...codes: string[]) => {
     const who = { accountManagerCode: 'AM1', attendeeCode: 'E1', attendeeName: 'Asha', startDate }
     const visits = codes.map(partyCode =>
@@ -206,7 +209,8 @@ test('a visit that two phones plan for the same day, or move there, is planned o
   for (const { db } of [server, first, second])
     expect(
       await db.rows(sql`select partycode, event.startdate as day, seat.startdate as seat
-        from cm_event event join cm_event_attendees seat using(eventid) order by partycode, event.startdate`),
+        from cm_event event join cm_event_attendees seat using(eventid) where eventid not in ('V', 'O')
+        order by partycode, event.startdate`),
     ).toEqual(
       [
         ['D1', day],

@@ -484,11 +484,20 @@ test("nobody raises an activity in somebody else's name", async () => {
 })
 
 test('leaves, claims and what was decided on them reach only the employee and the people above, also those who come later', async () => {
+  await store(server.db, {
+    sfa_attendance_lock_approval: [{ requestorCode: 'E2' }],
+    sfa_expense_dailyclaimsmaster_document: [{ employeeCode: 'E2' }],
+    sfa_customer_image_map: [{ imageTo: 'Expense', createdBy: 'E2' }],
+  })
   const held = async (phone: Awaited<ReturnType<typeof openPhone>>) => {
     expect((await phone.synchronise()).code).toBe('00000')
     const rows = await phone.db.rows(sql`select leavetxnid as id from hr_leave_transaction
       union select claimid from sfa_expense_dailyclaimsmaster_detail
       union select itemid from sfa_expense_dailyclaimsitem_detail
+      union select 'password ' || userid from sec_user_security
+      union select 'unlocked ' || requestorcode from sfa_attendance_lock_approval
+      union select 'receipt ' || employeecode from sfa_expense_dailyclaimsmaster_document
+      union select 'picture ' || createdby from sfa_customer_image_map
       union select 'balance ' || employeecode from hr_leave_balance
       union select 'month ' || employeecode from sfa_expense_approval_data order by 1`)
     return rows.map(({ id }) => id).join(' ')
@@ -501,13 +510,15 @@ test('leaves, claims and what was decided on them reach only the employee and th
   const meera = await openPhone(server, 'meera')
   const colleagues = ['asha', 'ravi', 'kiran'].map(async user => held(await openPhone(server, user)))
   expect([await held(meera), ...(await Promise.all(colleagues))]).toEqual([
-    'L1 balance E1 month E1',
-    'L1 balance E1 month E1',
-    'C2 I2 L2 balance E2 month E2',
-    '',
+    'L1 balance E1 month E1 password meera',
+    'L1 balance E1 month E1 password asha',
+    'C2 I2 L2 balance E2 month E2 password ravi picture E2 receipt E2 unlocked E2',
+    'password kiran',
   ])
   await team('AM3')
-  expect(await held(meera)).toBe('C2 I2 L1 L2 balance E1 balance E2 month E1 month E2')
+  expect(await held(meera)).toBe(
+    'C2 I2 L1 L2 balance E1 balance E2 month E1 month E2 password meera picture E2 receipt E2 unlocked E2',
+  )
 })
 
 test('of two decisions on one leave that come at once, the first counts', async () => {

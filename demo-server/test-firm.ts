@@ -41,6 +41,11 @@ export const others: Rows = {
   sfa_employee_accmgr_map: [
     { id: 9001, accountManagerCode: 'AM1', employeeCode: 'E4', endDate: fromToday(-100) },
     { id: 9002, accountManagerCode: 'AM1', employeeCode: 'E4', startDate: fromToday(100) },
+    { id: 9003, accountManagerCode: 'AM3', employeeCode: 'E4', endDate: fromToday(-100) },
+  ],
+  sfa_account_manager_relation: [
+    { id: 9001, accountManagerCode: 'AM1', parentACMCode: 'AM2', endDate: fromToday(-100) },
+    { id: 9002, accountManagerCode: 'AM1', parentACMCode: 'AM2', startDate: fromToday(100) },
   ],
   hr_leave_balance: [
     { id: 'B-E2', employeeCode: 'E2', leaveType: 'lt002', balanceLeave: 99 },

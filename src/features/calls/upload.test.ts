@@ -137,6 +137,8 @@ test('a final call is sent with its groups in their order, and a draft stays', a
   await uploadGroups([])
   const sent = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body).match(/\w+_SYNC_UPLOAD/g) ?? [])
   expect(sent).toEqual([uploadGroupIds.slice(0, 5), [...uploadGroupIds], []])
+  const visits = sql`select partycode from cm_event where partycode in ('C', 'NEW1') order by 1`
+  expect([await phone.db.rows(visits), await server.db.rows(visits)].map(rows => rows.length)).toEqual([3, 2])
 })
 
 const startDate = toStartOfDay(new Date())
