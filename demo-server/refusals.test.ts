@@ -35,6 +35,8 @@ test('of two leaves that two phones of one user take for the same day, the secon
   const first = await openPhone(server)
   const second = await openPhone(server)
   await server.db.write([sql`delete from hr_leave_transaction`])
+  const lastYear = { employeeCode: 'E1', leaveType: 'lt001', balanceLeave: 9, endDate: addDays(getToday(), -365) }
+  await store(server.db, { hr_leave_balance: [lastYear] })
   const apply = async ({ db }: Phone, from: number, to: number) => {
     const [startDate, endDate] = [from, to].map(day => new Date(new Date().getFullYear(), 5, day))
     const leave = new LeaveTransaction().with({ leaveType: 'lt001', leavePeriod: to - from + 1, startDate, endDate })
@@ -69,6 +71,7 @@ test.each([0, 1])(
     const balance = sql`select sum(balanceleave) from hr_leave_balance where employeecode = 'E1'`
     const before = Number(await server.db.value(balance))
     const [startDate, workDate, endDate] = [20, 21, 23].map(day => new Date(new Date().getFullYear(), 5, day))
+    await store(server.db, { hr_employee_attendance: [{ employeeCode: 'E2', workDate: endDate }] })
     const leave = new LeaveTransaction().with({ leaveType: 'lt003', leavePeriod: 4, startDate, endDate })
     await ask(phones[0].db, leaveServices.LEAVE_APPLY, { LEAVE_APPLY_DATA: leave })
     const attendance = new EmployeeAttendance().with({ workDate, typeOfWork: 'Meeting' })
