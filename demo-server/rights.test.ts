@@ -158,6 +158,7 @@ const order = { orderid: 'O1', accountmanagercode: 'AM1', orderstatus: 'ORDER_ST
 const sample = { eventid: 'V2', employeecode: 'E2', itemcode: 'IT1', issuequantity: 9 }
 
 test.each<[user: string, does: string, sent: Sent, answer: string]>([
+  ['asha', "receives Ravi's parcel", { sfa_mm_item_master_dispatch: { itemdispatchid: 'P2', employeeid: 'E1' } }, back],
   ['asha', "marks Ravi's day", { hr_employee_attendance: { employeecode: 'E2', workdate: today } }, foreign],
   ['asha', "takes Ravi's leave", { hr_leave_transaction: { ...leave, leavetxnid: 'L2' } }, foreign],
   ['asha', 'approves her leave', { hr_leave_transaction: { ...leave, leavetxnid: 'L1', ...granted } }, judged],

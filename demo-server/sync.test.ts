@@ -298,8 +298,12 @@ test('a deletion reaches the other phone, but takes nothing that was entered the
   await synchronise(ravi)
   await change(ravi, 'S1', 'too late')
   await pause()
-  for (const id of ['S1', 'S2', 'S3']) await remove(asha, id)
+  for (const id of ['S1', 'S2', 'S3', 'S5']) await remove(asha, id)
   await pause()
+  // Another phone was quicker.
+  await server.db.write([
+    sql`update cm_event set title = 'changed since', lastmodifiedon = ${new Date()} where eventid = 'S5'`,
+  ])
   await synchronise(asha)
   ravi.line = n => (n === 2 ? { before: () => change(ravi, 'S2', 'still wanted') } : {})
   await synchronise(ravi)
@@ -313,7 +317,8 @@ test('a deletion reaches the other phone, but takes nothing that was entered the
   await synchronise(ravi)
   await synchronise(asha)
   await synchronise(ravi)
-  for (const side of [server, asha, ravi]) expect(await titles(side, 'S1', 'S2', 'S3', 'S4')).toEqual(['still wanted'])
+  for (const side of [server, asha, ravi])
+    expect(await titles(side, 'S1', 'S2', 'S3', 'S4', 'S5')).toEqual(['still wanted', 'changed since'])
 })
 
 test.each([

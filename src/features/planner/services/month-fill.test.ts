@@ -137,6 +137,10 @@ test('samples are taken from the stock as they are planned, changed and planned 
       { ...stock, itemDispatchId: 'X1', year: next.getFullYear() - 1, availableQuantity: 4 },
       { ...stock, itemDispatchId: 'X2', year: next.getFullYear(), availableQuantity: 6 },
     ],
+    // A colleague comes along.
+    sfa_mm_item_transaction: [
+      { eventid: 'V', customercode: 'D1', employeecode: 'E2', itemcode: 'S1', plannedquantity: 9 },
+    ],
   })
   const doctors = ['D1', 'D2'].map(partyCode =>
     new CallPlanningMappingData().with({ partyCode, partyType: 'Customer', eventID: 'V' }),
@@ -168,17 +172,17 @@ test('samples are taken from the stock as they are planned, changed and planned 
     rows(`select sum(availablequantity), (select group_concat(plannedquantity) from sfa_mm_item_transaction)
       from sfa_mm_item_master_dispatch`)
   await plan(5)
-  expect(await left()).toEqual(['5 5'])
+  expect(await left()).toEqual(['5 9,5'])
   await plan(3)
-  expect(await left()).toEqual(['7 3'])
+  expect(await left()).toEqual(['7 9,3'])
   expect((await plan(11)).message).toBe(' You cannot plan items more than available quantity!!! [S1]')
   expect((await plan(10)).ok).toBe(true)
-  expect(await left()).toEqual(['0 10'])
+  expect(await left()).toEqual(['0 9,10'])
   expect((await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')).toMatchObject([{ availableQuantity: 0 }])
 
   await store(db, visit('V', 'Customer', 'D1', { E1: 'met' }))
   expect((await plan(1)).message).toMatch(/^Nothing can be planned for visits that have been reported/)
-  expect(await left()).toEqual(['0 10'])
+  expect(await left()).toEqual(['0 9,10'])
 })
 
 const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
