@@ -5,7 +5,7 @@ import { stockOf } from '../../../business/stock/stock-moves.ts'
 import { callRow } from '../../../business/visits/call-state.ts'
 import { FrameworkContext, nobody } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
-import { getToday } from '../../../framework/days.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { insert } from '../../../framework/record-sql.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
 import { watchChanges } from '../../../framework/sync.ts'
@@ -193,12 +193,15 @@ test.each(['page', 'day'])('a draft that its %s makes final is sent as a whole',
   expect(drafted.map(([table]) => table)).toEqual(
     expect.arrayContaining(['sfa_content_trp', 'sfa_unlisted_customer_and_chemist']),
   )
+  await store(db, visit('EARLIER', 'Customer', 'D4', { E1: 'draft' }, { startDate: addDays(today, -1) }))
+  await store(db, visit('THEIRS', 'Customer', 'D4', { E2: 'draft' }))
   if (by === 'page') await run(doctorCall(call({ ...unplanned, eventId, attendeeId, eventStatus: 'draft' }), 2))
   else {
     const day = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: today })
     await run({ service: 'COMPLETE_SELECTED_DATE_STATUS', data: { CALL_MANAGER_DETAIL: day } })
   }
   expect(await counts(eventId)).toEqual(Object.fromEntries(drafted))
+  expect(await rows('cm_event_attendees', 'eventid', "eventstatus = 'draft'")).toEqual([['EARLIER'], ['THEIRS']])
 })
 
 test('a draft that is saved again keeps what the page does not show', async () => {
@@ -311,6 +314,8 @@ test('what a doctor was shown before an unplanned call had its event belongs to 
     sfa_content_trp: [
       { id: 1, customerCode: 'D2', ...shown },
       { id: 2, customerCode: 'D4', ...shown },
+      { id: 3, customerCode: 'D2', ...shown, date: addDays(today, -1) },
+      { id: 4, customerCode: 'D2', ...shown, employeeCode: 'E2' },
     ],
   })
   await run(doctorCall(call(unplanned), 1))
@@ -318,6 +323,8 @@ test('what a doctor was shown before an unplanned call had its event belongs to 
   expect(await rows('sfa_content_trp', 'id, eventid, lastmodifiedon > 0')).toEqual([
     [1, eventId, 1],
     [2, null, null],
+    [3, null, null],
+    [4, null, null],
   ])
 })
 
@@ -376,6 +383,8 @@ test("who joins a colleague's call reports only the own part of it", async () =>
 })
 
 test('the calls of a hospital visit share its event and its group', async () => {
+  await store(db, visit('EARLIER', 'Hospital', 'H1', { E1: 'met' }, { startDate: addDays(today, -1) }))
+  await store(db, visit('THEIRS', 'Hospital', 'H1', { E2: 'Pending' }))
   const hospital = call({
     partyType: 'Hospital',
     partyCode: 'H1',
@@ -385,8 +394,9 @@ test('the calls of a hospital visit share its event and its group', async () => 
   })
   await run(doctorCall(call(unplanned), 1, { hospital }))
   await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }), 1, { hospital }))
-  const [[hospitalEvent] = []] = await rows('cm_event', 'eventid', "partycode = 'H1'")
-  expect(await rows('cm_event', 'partycode, hospitalcode, groupcode', "partycode in ('H1', 'D2', 'D4')")).toEqual([
+  expect(await rows('cm_event', 'eventid', "partycode = 'H1'")).toHaveLength(3)
+  const [[hospitalEvent] = []] = await rows('cm_event', 'eventid', "partycode = 'H1' and groupcode = 'G1'")
+  expect(await rows('cm_event', 'partycode, hospitalcode, groupcode', "groupcode = 'G1'")).toEqual([
     ['D2', 'H1', 'G1'],
     ['D4', 'H1', 'G1'],
     ['H1', null, 'G1'],
