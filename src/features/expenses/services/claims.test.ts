@@ -187,6 +187,11 @@ test.each([
   },
 )
 
+test('where the firm checks no corrections, whatever distance is entered is paid', async () => {
+  const answer = await go(() => 10_000, { KM_DETAILS_MEETING: legOf(99) })
+  expect(heads(answer)).toEqual(['exhead001 297.00', 'exhead002 250'])
+})
+
 test('a division is paid by its own rules, and by the common ones at stations for which it has none', async () => {
   const rate = (divisionCode: string, travelStation: string, amountPerKM: string) => {
     const id = divisionCode + travelStation
