@@ -3,7 +3,7 @@ import { attendanceServices } from '../src/business/attendance/attendance-servic
 import { programmeServices } from '../src/features/customers/services/programmes.ts'
 import { claimSaves } from '../src/features/expenses/services/claim-saves.ts'
 import { leaveServices } from '../src/features/leave/services/leave.ts'
-import { orderCallSaves, orderSaves } from '../src/features/orders/services/save-order.ts'
+import { orderCallSaves } from '../src/features/orders/services/save-order.ts'
 import { planVisits } from '../src/features/planner/services/plan-writes.ts'
 import { FrameworkContext, nobody } from '../src/framework/context.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
@@ -14,7 +14,7 @@ import { Sql, sql } from '../src/framework/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
 import { PostalAddress } from '../src/records/contact.ts'
-import { Customer } from '../src/records/customers.ts'
+import { Customer, CustomerImageMap } from '../src/records/customers.ts'
 import { DealerDetail } from '../src/records/dealers.ts'
 import {
   DailyExpenseDocumentsData,
@@ -22,7 +22,7 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../src/records/expenses.ts'
-import { PurchaseOrderItem } from '../src/records/orders.ts'
+import { PurchaseOrderConfirmationFileDetails, PurchaseOrderItem } from '../src/records/orders.ts'
 import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { startServer } from './server.ts'
 import { ask, store, visit } from './test-firm.ts'
@@ -261,19 +261,34 @@ test('orders that two phones take at one party on one day belong to one visit', 
   }
 })
 
-test('an order that is saved once more without one of its lines loses it at the firm, too', async () => {
+test('an order that is saved once more has its new lines and proof at the firm, and none of the earlier ones', async () => {
   const server = await startServer(undefined, ['people'])
+  const proof = { module: 'PURCHASE_ORDER', subModule: 'PURCHASE_ORDER_CONFIRMATION', key: 'REQUIRED', value: 'true' }
+  await store(server.db, { fw_system_parameter: [proof] })
   const phone = await openPhone(server)
-  for (const quantities of [
+  const visit = { startDate: getToday(), partyCode: 'RT1', accountManagerCode: 'AM1' }
+  for (const [i, quantities] of [
     [1, 2, 3],
     [5, 2],
-  ]) {
+  ].entries()) {
     const items = quantities.map(quantity => new PurchaseOrderItem().with({ orderId: 'O1', quantity }))
-    const order = { DEALER_DETAIL: new DealerDetail().with({ dealerCode: 'RT1' }), PURCHASE_ORDER_ITEM_LIST: items }
+    const picture = { id: BigInt(i + 1), ownerid: 'O1', ownerType: 'Purchase Order', localFilePath: `${i}.jpg` }
+    const order = {
+      EVENT_DETAILS: new Event().with(visit),
+      DEALER_DETAIL: new DealerDetail().with({ dealerCode: 'RT1' }),
+      PURCHASE_ORDER_ITEM_LIST: items,
+      PURCHASE_ORDER_CONFIRMATION_SAVE: [
+        new PurchaseOrderConfirmationFileDetails().with({ fileId: `F${i}`, orderId: 'O1' }),
+      ],
+      CATURED_IMAGE_FILE_PATH: [new CustomerImageMap().with(picture)],
+    }
     expect(await messages(phone)).toEqual([])
-    expect((await ask(phone.db, orderSaves['DEALER_ORDER_SAVE*'], order)).ok).toBe(true)
+    expect((await ask(phone.db, orderCallSaves['DEALER_ORDER_SAVE*'], order)).ok).toBe(true)
     expect(await messages(phone)).toEqual([])
     const stored = await server.db.rows(sql`select quantity from sfa_purchase_order_item order by itemid`)
     expect(stored.map(({ quantity }) => quantity)).toEqual(quantities)
+    const proofs = sql`select fileid as id from sfa_purchase_order_confirmation_file_details
+      union all select localfilepath from sfa_customer_image_map`
+    expect(await server.db.rows(proofs)).toEqual([{ id: `F${i}` }, { id: `${i}.jpg` }])
   }
 })

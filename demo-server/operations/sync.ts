@@ -139,6 +139,7 @@ const deletable: { [K in TableName]?: string } = {
   sfa_brand_activity_outcome: 'id',
   sfa_customer_image_map: 'id',
   sfa_mm_item_transaction: 'eventid',
+  sfa_purchase_order_confirmation_file_details: 'fileid',
   sfa_purchase_order_item: 'itemid',
   sfa_whole_saler_invoice_details: 'id',
 }

@@ -3,7 +3,7 @@ import type { Database } from '../../framework/database.ts'
 import { formatDate } from '../../framework/dates.ts'
 import { getToday, within } from '../../framework/days.ts'
 import { sharedRecordId } from '../../framework/ids.ts'
-import { type Sql, sql } from '../../framework/sql.ts'
+import { Sql, sql } from '../../framework/sql.ts'
 import { deleteRows } from '../../framework/sync.ts'
 import { type Event, EventAttendees } from '../../records/calendar.ts'
 import { CustomerImageMap } from '../../records/customers.ts'
@@ -52,6 +52,18 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   return statements
 }
 
+/** Takes away, here and at the firm, what an earlier save of the order has stored and this one doesn't. */
+async function deleteEarlier(
+  { session }: FrameworkContext,
+  db: Database,
+  table: string,
+  key: string,
+  which: Sql,
+): Promise<Sql[]> {
+  const gone = await db.rows(sql`select ${new Sql(key)} as id from ${new Sql(table)} where ${which}`)
+  return gone.flatMap(({ id }) => deleteRows(session.employeeCode, table, key, String(id)))
+}
+
 /** Stores an order's header and lines. Saved again it is still one order, and loses the lines that were taken out. */
 export async function saveOrderRows(
   context: FrameworkContext,
@@ -61,12 +73,9 @@ export async function saveOrderRows(
 ): Promise<Sql[]> {
   const { orderId } = header
   const lines = items.map((item, i) => item.with({ itemId: `${orderId}-${i + 1}`, orderId }))
-  const gone = await db.rows(sql`select itemid from sfa_purchase_order_item
-    where orderid = ${orderId} and itemid not in (${lines.map(({ itemId }) => itemId)})`)
+  const others = sql`orderid = ${orderId} and itemid not in (${lines.map(({ itemId }) => itemId)})`
   return [
-    ...gone.flatMap(({ itemid }) =>
-      deleteRows(context.session.employeeCode, 'sfa_purchase_order_item', 'itemID', String(itemid)),
-    ),
+    ...(await deleteEarlier(context, db, 'sfa_purchase_order_item', 'itemid', others)),
     ...lines.map(line => insertRow('sfa_purchase_order_item', line, context)),
     insertRow('sfa_purchase_order_master', header, context),
   ]
@@ -77,10 +86,11 @@ export async function saveProofs(context: FrameworkContext, db: Database, eventI
   if (!(await parametersOf(db)).isOn('PURCHASE_ORDER', 'PURCHASE_ORDER_CONFIRMATION', 'REQUIRED')) return []
   const files = context.inputList(PurchaseOrderConfirmationFileDetails, 'PURCHASE_ORDER_CONFIRMATION_SAVE')
   const pictures = context.inputList(CustomerImageMap, 'CATURED_IMAGE_FILE_PATH')
+  const ofOrder = sql`orderid in (${files.map(file => file.orderId)})`
+  const owned = sql`ownerid in (${pictures.map(picture => picture.ownerid)})`
   return [
-    // An order that nobody has answered is saved again, and confirmed anew.
-    sql`delete from sfa_purchase_order_confirmation_file_details where orderid in (${files.map(file => file.orderId)})`,
-    sql`delete from sfa_customer_image_map where ownerid in (${pictures.map(picture => picture.ownerid)})`,
+    ...(await deleteEarlier(context, db, 'sfa_purchase_order_confirmation_file_details', 'fileid', ofOrder)),
+    ...(await deleteEarlier(context, db, 'sfa_customer_image_map', 'id', owned)),
     ...files.map(file => insertRow('sfa_purchase_order_confirmation_file_details', file.with({ eventId }))),
     ...pictures.map(picture => insertRow('sfa_customer_image_map', picture)),
   ]
