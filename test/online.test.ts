@@ -19,8 +19,8 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
-test('a presentation is shown from the phone, and a call whose answer got lost is stored once, as it was at first', async () => {
-  const { page } = client
+test('a presentation is shown from the phone, and a call whose answer got lost is stored once, unless it was changed', async () => {
+  const { page, phone } = client
   await client.open('E-Detailing', 'Content Download')
   await client.tap('Download Corvelin')
   await page.getByText('Download completed!!!').waitFor()
@@ -30,32 +30,49 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
   expect(await firmRows(sql`select 1 from sfa_detailing_content where localfilepath is not null`)).toEqual([])
 
   await page.getByRole('switch').click()
-  await page.locator('.party-card', { hasText: 'Dr Harish Gupta' }).getByRole('button', { name: 'Start call' }).click()
-  await client.tap('Ok')
-  await client.tap('E-Detailing')
-  await client.tap('CORVELIN')
-  await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
-  await page.locator('.detailing-tools').getByRole('button', { name: 'Back' }).click()
-
+  const start = async (doctor: string) => {
+    await page.locator('.party-card', { hasText: doctor }).getByRole('button', { name: 'Start call' }).click()
+    await client.tap('Ok')
+  }
   const save = async () => {
     await client.tap('Save')
     await client.tap('No')
     await page.getByText('Regular Call').click()
     await client.tap('OK')
   }
+  const saveAgain = async () => {
+    await save()
+    await page.getByText('This was saved at the first try already.').waitFor()
+    await client.tap('Ok')
+  }
+  await start('Dr Harish Gupta')
+  await client.tap('E-Detailing')
+  await client.tap('CORVELIN')
+  await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
+  await page.locator('.detailing-tools').getByRole('button', { name: 'Back' }).click()
+  await client.loseAnswer()
+  await save()
+  await client.tap('Ok')
+  await phone.setGeolocation({ latitude: 17.6101, longitude: 77.5201 })
+  await saveAgain()
+  await page.getByRole('button', { name: 'Menu' }).waitFor()
+
+  await start('Dr Rohan Joshi')
+  await page.getByRole('checkbox', { name: 'Corvelin' }).check()
   await client.loseAnswer()
   await save()
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
   await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
+  await saveAgain()
   await save()
-  await page.getByText('This was saved at the first try already.').waitFor()
-  await client.tap('Ok')
   await page.getByRole('button', { name: 'Menu' }).waitFor()
-  const calls = sql`select event.partyname, brand.bundlename from cm_event event
+  const calls = sql`select event.partyname || ' ' || brand.bundlename as call from cm_event event
     join sfa_detailing_calllog log using(eventid) join sfa_product_bundle brand on brand.bundlecode = log.detailcode
-    where event.startdate = ${today}`
-  await expect.poll(() => firmRows(calls)).toEqual([{ partyname: 'Dr Harish Gupta', bundlename: 'Corvelin' }])
+    where event.startdate = ${today} order by event.createdon`
+  await expect
+    .poll(async () => (await firmRows(calls)).map(({ call }) => call))
+    .toEqual(['Dr Harish Gupta Corvelin', 'Dr Rohan Joshi Corvelin', 'Dr Rohan Joshi Dolunar'])
 })
 
 test('an order whose answer got lost is one order, with the lines that it had last', async () => {

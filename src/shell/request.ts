@@ -1,8 +1,9 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { ANSWERED_BEFORE, type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION_ENDED } from '../framework/context.ts'
 import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
-import { newPrefixedRecordId } from '../framework/ids.ts'
+import { newPrefixedRecordId, sharedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
+import { writeRequest } from '../framework/wire.ts'
 import { openingPage } from '../toolkit/opening-page.ts'
 import { showAlert } from './alert.ts'
 import { findUnsaved, keepUnsaved, type Typed } from './unsaved-entries.ts'
@@ -31,6 +32,13 @@ export interface RequestOptions extends ExecuteOptions {
 /** Whether the answer says something of the request itself. */
 const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
   !isUnanswered && code !== SESSION_ENDED && code !== LOGIN_REFUSED
+
+/** A value of a request as it is written. Positions, moments and new ids are left out: they differ with each try. Days stay. */
+const enteredValue = /"(?!\w*(?:lat|long)itude")\w+":\{"_value":"(?![^"\d]*\d{8,}(?!00000)\d{5}(?:\.\w+)?")[^"]*"/gi
+
+/** The same for each try of the same entries. */
+const entriesOf = (context: FrameworkContext): string =>
+  sharedRecordId('', ...(writeRequest(context).match(enteredValue) ?? []))
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
@@ -79,14 +87,20 @@ async function send(
   for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
   for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
   const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
+  let hasChanged = false
   if (save) {
-    const { id = newPrefixedRecordId('') } = await findUnsaved(save).catch((): Typed => ({}))
+    const entries = entriesOf(context)
+    const { id = newPrefixedRecordId(''), first = entries } = await findUnsaved(save).catch((): Typed => ({}))
+    hasChanged = first !== entries
     context.header.requestID = String(id)
-    keepUnsaved(save, { id })
+    keepUnsaved(save, { id, first })
   }
   const answer = await executeService(context, options)
   if (save && isAbout(answer)) keepUnsaved(save, undefined)
-  if (!options.quiet && answer.returnStatus.messages.some(({ messageCode }) => messageCode === ANSWERED_BEFORE))
-    showAlert("This was saved at the first try already. What you have changed since isn't in it.")
+  if (answer.returnStatus.messages.some(({ messageCode }) => messageCode === ANSWERED_BEFORE)) {
+    const told = "This was saved at the first try already. What you have changed since isn't in it."
+    if (hasChanged) answer.refuse(`${told} Try again to save it once more, as it stands now.`)
+    else if (!options.quiet) showAlert(told)
+  }
   return answer
 }

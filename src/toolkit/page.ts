@@ -110,6 +110,7 @@ export abstract class PageContainer extends Panel {
   /** The user wants the page to show something else: what is asked for now fills it, as if it opened. */
   showsAnew(): void {
     this.#missing?.forget()
+    this.saving = newPrefixedRecordId('')
     pageOpens(this)
   }
 

@@ -1,5 +1,6 @@
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import { positionTexts } from '../../platform/places.ts'
@@ -92,6 +93,8 @@ export interface OpenDay {
   date: Date
   off: LeaveTransaction | undefined
   employeeCode: string
+  /** Names its marking, for the `saving` of the request. */
+  saving: string
 }
 
 /** The day whose marking got no answer: the firm may have it, so that by now another one is next. */
@@ -133,12 +136,12 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   if (refusal) toast(refusal)
   if (refusal || (question && !(await ask(question)))) return undefined
   if (asksManager && (!(await askManager(missed)) || asksManager === 'instead')) return undefined
-  return { date, off, employeeCode }
+  return { date, off, employeeCode, saving: newPrefixedRecordId('') }
 }
 
 /** Marks the day; whether that worked. If not, the user has been told. */
 export async function saveAttendance(day: OpenDay, type: ListValue, remark: Remark): Promise<boolean> {
-  const { date, off, employeeCode } = day
+  const { date, off, employeeCode, saving } = day
   const position = await locate()
   if (!position) return false
   const now = new Date()
@@ -160,8 +163,8 @@ export async function saveAttendance(day: OpenDay, type: ListValue, remark: Rema
     ATTENDANCE_LOCK_DETAILS: lockPeriod(),
     LEAVE_TRANSACTION: off,
   }
-  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving: `ATTENDANCE ${date.toDateString()}` })
-  unheard = saved.ok ? undefined : day
+  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving })
+  unheard = saved.isUnanswered ? day : undefined
   if (saved.ok) void uploadGroups()
   return saved.ok
 }

@@ -1,4 +1,5 @@
 import { whileBusy } from '../../framework/execute.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
 import { StationMapping } from '../../records/territories.ts'
 import { showAlert } from '../../shell/alert.ts'
@@ -38,7 +39,7 @@ export const startHelp: StartHelp = {
     return { status: answer.output(CallManagerApprovalData, 'CALL_MANAGER_APRROVAL_LIST')?.status }
   },
   async requestApproval(call) {
-    const options = { saving: ['APPROVAL', call.partyCode, call.startDate?.toDateString()].join() }
+    const options = { saving: newPrefixedRecordId('APPROVAL') }
     const answer = await request('CALL_MANAGER', 'APPROVAL_SAVE_DETAILS', { CALL_MANAGER_APPROVAL_DATA: call }, options)
     if (!answer.ok) return
     const isSent = await whileBusy(() => uploadGroups(['CALL_MANAGER_SYNC_UPLOAD']))

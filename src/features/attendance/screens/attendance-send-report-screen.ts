@@ -30,7 +30,7 @@ export class AttendanceSendReportScreen extends PageContainer {
   async #send(): Promise<void> {
     if (this.#form.fault()) return
     const day = this.#form.read(new EmployeeAttendance())
-    const options = { remote: true, saving: `ATTENDANCE REPORT ${day.workDate?.toDateString()}` }
+    const options = { remote: true, saving: this.saving }
     const answer = await request('HR', 'SEND_ATTENDANCE_REPORT', { SELECTED_DETAILS: day }, options)
     if (answer.ok && day.workDate)
       showToast(`The attendance report of ${formatWidgetDate(day.workDate)} was sent.`, 3000)

@@ -102,7 +102,7 @@ class CampApprovalRejectionScreen extends ApprovalPage {
       const [, question, done] = decisions[approverStatus]
       if (!(await ask(question))) return false
       const step = new CampaignApproval().with({ id, approverStatus, lastModifiedOn })
-      const options = { saving: `CAMPAIGN ${id}` }
+      const options = { saving: [this.saving, id, approverStatus].join() }
       const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step }, options)
       if (!answer.ok) return false
       showToast(answer.message || done, 2000)

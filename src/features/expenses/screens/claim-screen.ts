@@ -4,6 +4,7 @@ import { askClaimDay, whyNoClaim } from '../../../business/claims/claimable-day.
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { CallAttendance } from '../../../records/calls.ts'
 import {
   DailyExpenseItemData,
@@ -113,7 +114,7 @@ export class ClaimScreen extends PageContainer {
         [this.#kind.legs]: this.#legs,
       }
       this.#tools.save.enabled = false
-      const options = { lists, saving: this.#unsavedName }
+      const options = { lists, saving: this.saving }
       const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
       this.#tools.save.enabled = true
       if (!answer.ok) return
@@ -146,6 +147,7 @@ export class ClaimScreen extends PageContainer {
 
   async #open(date: Date): Promise<void> {
     const load = ++this.#loads
+    this.saving = newPrefixedRecordId('')
     this.#day = toStartOfDay(date)
     this.#header.setPageHeaderTitle(formatDate(date, 'MMM dd yyyy'))
     this.#show()

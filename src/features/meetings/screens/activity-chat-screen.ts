@@ -44,7 +44,9 @@ export class ActivityChatScreen extends PageContainer {
 
   async #sendMessage(): Promise<void> {
     const text = this.#text.getTextFieldText()?.trim()
-    if (text && (await this.#show(sendMessage(this.#activity, text, this.saving)))) this.#text.clearTextField()
+    if (!text) return
+    const sent = sendMessage(this.#activity, text, `${this.saving} ${text}`)
+    if (await this.#show(sent)) this.#text.clearTextField()
   }
 
   /** Only the latest question's answer is drawn. */

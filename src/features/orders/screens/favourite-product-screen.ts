@@ -1,3 +1,4 @@
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { is } from '../../../framework/text.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { Product } from '../../../records/products.ts'
@@ -43,7 +44,7 @@ export async function openFavourites(dealerCode: string | undefined): Promise<vo
   if (!answer.ok) return
   const done = async (changed: readonly Product[]): Promise<void> => {
     const lists = { SELECTED_DEALER_FAVOURITE_PRODUCT_DETAILS_INPUT_LIST: changed }
-    const options = { lists, action: true, saving: `FAVOURITES ${dealerCode}` } as const
+    const options = { lists, action: true, saving: newPrefixedRecordId('FAVOURITES') } as const
     const saved = await request(module, service, { ...data, ACM_DETAILS: currentAccountManager }, options)
     if (saved.ok) showToast('Favourite products saved.', 2000)
   }

@@ -26,7 +26,7 @@ import { JccPlanSelectionScreen } from './jcc-plan-selection-screen.ts'
 import { MonthPlannerScreen } from './month-planner-screen.ts'
 import { CallPlannerOtherPlanTypeScreen } from './other-plan-type-screen.ts'
 import { PlanUnlocking } from './plan-unlocking.ts'
-import { askPlanner, isOwn, monthOf, savingMonth } from './planner-host.ts'
+import { askPlanner, isOwn, monthOf } from './planner-host.ts'
 import { PlannerWeekCalendar } from './planner-week-calendar.ts'
 import { SampleInputPlanningScreen } from './sample-input-planning-screen.ts'
 
@@ -184,8 +184,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const { accountManagerCode } = this.currentEmployee
     const asked = new CallPlanningMappingData().with({ accountManagerCode, startDate: this.selectedDate })
     const service = `INSERT_WEEKLY_PLANNER_FOR_${this.#byWeek ? 'WEEK' : 'MONTH'}_SERVICE`
-    const saving = [service, accountManagerCode, this.selectedDate.getTime()].join()
-    const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving })
+    const answer = await askPlanner(service, { INPUT_TO_GET_PLAN: asked }, { saving: this.saving })
     await this.load()
     await tellMessages(answer)
   }
@@ -211,7 +210,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
       SELECTED_EMP_DETAIL: currentEmployee,
       EVENT_TO_DELETE: plan.with({ employeeCode: currentEmployee.employeeCode }),
     }
-    return askPlanner('DELETE_EVENT_SERVICE', data, { saving: `DELETE ${plan.eventID}` })
+    return askPlanner('DELETE_EVENT_SERVICE', data, { saving: this.saving })
   }
 
   protected async move(action: ListValue, remarks: string | null): Promise<FrameworkContext | undefined> {
@@ -229,6 +228,6 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
       CALL_PLAN_DETAIL_FOR_UPDATION: action,
       DATE_FOR_PROCESS_UPDATE: new CallPlanningMappingData().with({ startDate, divisionName: remarks ?? undefined }),
     }
-    return askPlanner('PROCESS_STATUS_UPDATE_SERVICE', data, { saving: savingMonth(this) })
+    return askPlanner('PROCESS_STATUS_UPDATE_SERVICE', data, { saving: this.saving })
   }
 }

@@ -39,10 +39,6 @@ export function tradePlanOf({ currentEmployee, selectedDate: startDate }: Planne
   return new CallPlanningMappingData().with({ ...whose, startDate })
 }
 
-/** Names the save that sends, approves or returns the month that is shown. */
-export const savingMonth = ({ currentEmployee, selectedDate }: PlannerHost): string =>
-  ['MONTH', currentEmployee.accountManagerCode, selectedDate.getFullYear(), selectedDate.getMonth()].join()
-
 /** The month of the day, by which an employee's plan is found. */
 export const monthOf = ({ accountManagerCode, employeeCode }: EmployeeDetail, day: Date): CallPlanDetail =>
   new CallPlanDetail().with({

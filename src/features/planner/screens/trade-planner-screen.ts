@@ -12,7 +12,7 @@ import { mayChange } from '../month-rules.ts'
 import { deletableRow } from './day-plan-panel.ts'
 import { FmcgJccViewScreen } from './jcc-plan-selection-screen.ts'
 import { MonthPlannerScreen } from './month-planner-screen.ts'
-import { askTradePlanner, isOwn, savingMonth, tradePlanOf } from './planner-host.ts'
+import { askTradePlanner, isOwn, tradePlanOf } from './planner-host.ts'
 import { FmcgAddPlanScreen } from './trade-visits-screen.ts'
 
 /** Which retailers and dealers those who sell to the trade visit, day by day. */
@@ -66,12 +66,12 @@ export class FmcgCallPlannerScreen extends MonthPlannerScreen {
 
   protected move(action: ListValue): Promise<FrameworkContext> {
     const data = { PROCESS_STATUS_UPDATE_EMP_INPUT: tradePlanOf(this), SELECTED_PROCESS_STATUS: action }
-    return askTradePlanner('FMCG_PROCESS_STATUS_UPDATE_SERVICE', data, { saving: savingMonth(this) })
+    return askTradePlanner('FMCG_PROCESS_STATUS_UPDATE_SERVICE', data, { saving: this.saving })
   }
 
   protected delete(plan: CallPlanningMappingData): Promise<FrameworkContext> {
     const { employeeCode } = this.currentEmployee
     const data = { EVENT_TO_DELETE: plan.with({ employeeCode }) }
-    return askTradePlanner('FMCG_EVENT_DELETE_SERVICE', data, { saving: `DELETE ${plan.eventID}` })
+    return askTradePlanner('FMCG_EVENT_DELETE_SERVICE', data, { saving: this.saving })
   }
 }

@@ -63,7 +63,7 @@ export class WholeSellerBillListScreen extends PageContainer {
         'WHOLE_SELLER',
         'WHOLESALER_INVOICE_SAVE_SERVICE',
         {},
-        { lists, saving: this.#unsaved.name },
+        { lists, saving: this.saving },
       )
       if (!answer.ok) return
       void sendPictures()
@@ -88,6 +88,7 @@ export class WholeSellerBillListScreen extends PageContainer {
     if (mode === 'NEW') {
       const first = this.#add()
       first.cancelButton.hide()
+      this.saving = this.#unsaved.name
       const unsaved = await this.#unsaved.findRecord()
       if (unsaved) first.form.fill(unsaved)
       for (const kind of ['input', 'value'] as const) first.form.on(kind, () => this.#unsaved.changed())
