@@ -53,15 +53,16 @@ export const partyOf = ({ partyType, partyCode }: CallManagerData): string => `$
 
 /**
  * One row for each visit out of one for each who takes part: the user's own, or else the first, who then stands among the
- * partners, too. Of two who come before the user, the second leads the partners: servers and phones name the same one.
+ * partners, too.
  */
 const buildJccCallList = (rows: readonly CallManagerData[], userCode: string): CallManagerData[] =>
   [...new Set(rows.map(({ eventId }) => eventId))].flatMap(id => {
-    const [first, second, ...others] = rows.filter(({ eventId }) => eventId === id)
+    const people = rows.filter(({ eventId }) => eventId === id)
+    const [first, second, ...others] = people
     if (!first || !second) return first?.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }) ?? []
-    const own = [first, second, ...others].find(({ attendeeCode }) => attendeeCode === userCode)
-    const people = own === first || own === second ? [first, second, ...others] : [second, first, ...others]
-    const partners = people.filter(one => one !== own)
+    const own = people.find(({ attendeeCode }) => attendeeCode === userCode)
+    // Of two who come before the user, the second leads: servers and phones name the same one.
+    const partners = [second, first, ...others].filter(one => one !== own)
     return (own ?? first).with({
       callType: 'JCC',
       callTypeBtn: 'JCC Call',
