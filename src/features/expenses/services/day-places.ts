@@ -144,19 +144,27 @@ const places = (db: Database, groups: Sql, who: Claimant) => {
   )
 }
 
-const groupRows = ({ territories, day }: Claimant, byTable: boolean, name = nameOf('grouping.location')): Sql => sql`
-  select distinct ${name} as toaddress, grouping.latitude as tolatitude,
-    grouping.longitude as tolongitude, ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as travelstation,
-    grouping.groupid as fromaddress, grouping.groupid as claimmonth
-  from sfa_customer_grouping grouping
-  ${
-    byTable
-      ? sql`join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', day)}
-          join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', day)}`
-      : sql``
-  }
+const groupRows = (
+  { territories, day }: Claimant,
+  station = 'grouping.stationtype',
+  name = nameOf('grouping.location'),
+  joined = sql``,
+): Sql => sql`
+  select distinct ${name} as toaddress, grouping.latitude as tolatitude, grouping.longitude as tolongitude,
+    ${new Sql(station)} as travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
+  from sfa_customer_grouping grouping ${joined}
   where grouping.accountmanagercode in (${territories}) and grouping.approvalstatus = 'Approved'
     and grouping.location <> '' and ${validOn('grouping', day)}`
+
+/** Only groups to which the firm's table has a distance, with the stations that it gives them. */
+const tableGroupRows = (who: Claimant, name?: Sql): Sql =>
+  groupRows(
+    who,
+    'station.travelstation',
+    name,
+    sql`join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', who.day)}
+      join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', who.day)}`,
+  )
 
 /** Where the day may have begun. */
 export async function findFromPlaces(
@@ -165,7 +173,7 @@ export async function findFromPlaces(
   typeOfWork?: string,
 ): Promise<DailyExpenseMasterData[]> {
   if (isFieldDay(typeOfWork) && choosesFromTable(await parametersOf(db), who.roleCode))
-    return places(db, groupRows(who, true), who)
+    return places(db, tableGroupRows(who), who)
   const stay = await findLastStay(db, who)
   return stay ? [stay] : []
 }
@@ -178,10 +186,11 @@ export async function findToPlaces(db: Database, who: Claimant): Promise<DailyEx
   const isBound = is(stays?.value, 'true') && listHolds(stays, 'dataFormat', who.roleCode)
   const met = byTable || isBound ? await findMetPlaces(db, who) : []
   const wasAway = met.some(({ station }) => station === outStation)
-  if (isBound && met.length && !wasAway) return places(db, sql`${groupRows(who, false)} and false`, who)
-  if (!byTable) return places(db, groupRows(who, false), who)
+  if (isBound && met.length && !wasAway)
+    return db.select(DailyExpenseMasterData, headquarterRows(who.territories, who.day))
+  if (!byTable) return places(db, groupRows(who), who)
   const codes = met.map(({ code }) => code)
-  return places(db, sql`${groupRows(who, true, sql`grouping.groupname`)} and grouping.groupid in (${codes})`, who)
+  return places(db, sql`${tableGroupRows(who, sql`grouping.groupname`)} and grouping.groupid in (${codes})`, who)
 }
 
 /** From the start through all places to the end, still without distances. */
