@@ -2,7 +2,7 @@ import { is } from '../../framework/text.ts'
 import type { InvoiceGenerationData } from '../../records/sales-orders.ts'
 import { ProductSubSchemes } from '../../records/schemes.ts'
 import { showAlert } from '../../shell/alert.ts'
-import { section } from '../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../shell/widgets/facts.ts'
 import { asking } from '../../shell/widgets/questions.ts'
 import { MobileButton } from '../../toolkit/button.ts'
@@ -93,7 +93,7 @@ export const askOwnScheme = (
     const close = new MobileButton('Close', () => dialog.hidePopup()).asSecond()
     const slabs = offers.map(offer => [offerText(offer), benefitText(offer)] as const)
     dialog.add(
-      ...(slabs.length ? [section('Available Schemes...', facts(slabs), true)] : []),
+      ...(slabs.length ? [openedSection('Available Schemes...', facts(slabs))] : []),
       discount,
       free,
       ...(freeProducts ? [goods] : []),

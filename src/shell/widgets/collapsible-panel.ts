@@ -102,3 +102,6 @@ export function section(title: string, content: AnyWidget | (() => AnyWidget), o
   panel.setSectionOpen(open)
   return panel
 }
+
+/** One that starts open. */
+export const openedSection = (title: string, content: AnyWidget): CollapsiblePanel => section(title, content, true)

@@ -12,7 +12,7 @@ import { FollowUpData } from '../../../records/follow-ups.ts'
 import { ItemTransaction } from '../../../records/inventory.ts'
 import { SurveyDoctorAnswer, SurveyTransactionData } from '../../../records/surveys.ts'
 import { parameters } from '../../../shell/parameters.ts'
-import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { type CollapsiblePanel, openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { picture } from '../../../toolkit/icons.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { ProgressBar } from '../../../toolkit/progress-bar.ts'
@@ -36,7 +36,7 @@ const fact = (icon: string, ...texts: (string | undefined)[]): Widget[] => {
 const doctorDetails: Section = (answer, call) => {
   const details = answer.output(CallManagerData, 'CALL_DETAILS')
   const visits = call.noOfVisitPerMonth
-  const panel = section(
+  const panel = openedSection(
     'Doctor Details',
     column(
       new WidgetLabel(call.partyName, 'history-party'),
@@ -51,7 +51,6 @@ const doctorDetails: Section = (answer, call) => {
         : []),
       ...fact('location', details?.address1, details?.city, details?.state, details?.country),
     ),
-    true,
   )
   panel.el.classList.add('always-open')
   return panel

@@ -6,7 +6,7 @@ import type { BusinessData } from '../../../framework/record.ts'
 import { CampActivityDetailsExt, CampaignApproval, CampaignApprovalExt } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -79,7 +79,7 @@ class EmpBasedCampApprovalDetailsScreen extends ApprovalPage {
               pageNavigator.openPage(new CampApprovalRejectionScreen(entry)),
             ),
           )
-          return section(group[0]?.campName ?? '', new Panel().add(...rows), true)
+          return openedSection(group[0]?.campName ?? '', new Panel().add(...rows))
         })
       },
       empty: '',
@@ -133,7 +133,7 @@ class CampApprovalRejectionScreen extends ApprovalPage {
             return button
           })
           const plan = new ColumnPanel().add(about, new RowPanel('dialog-buttons').add(...buttons))
-          return section(campName, section(customerName.replaceAll(',', ', '), plan, true), i === 0)
+          return section(campName, openedSection(customerName.replaceAll(',', ', '), plan), i === 0)
         })
       },
       empty: '',

@@ -7,7 +7,7 @@ import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { request } from '../../../shell/request.ts'
-import { type CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
+import { type CollapsiblePanel, openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -21,14 +21,14 @@ type Values = Record<string, string | undefined>
 /** A section of captions and values, unless no value is known. */
 const known = (title: string, values: Values | [string, string | undefined][]): CollapsiblePanel[] => {
   const entries = Array.isArray(values) ? values : Object.entries(values)
-  return entries.some(([, value]) => value) ? [section(title, facts(entries), true)] : []
+  return entries.some(([, value]) => value) ? [openedSection(title, facts(entries))] : []
 }
 
 const pictures = (title: string, paths: Values): CollapsiblePanel[] => {
   const taken = Object.entries(paths).flatMap(([label, path]) =>
     path ? new Panel('party-picture').add(new Photo(path, label), new WidgetLabel(label)) : [],
   )
-  return taken.length ? [section(title, new Panel('party-pictures').add(...taken), true)] : []
+  return taken.length ? [openedSection(title, new Panel('party-pictures').add(...taken))] : []
 }
 
 /** A section with the others that belong to the party, or with the word that there are none. */
@@ -39,7 +39,7 @@ const mapped = (title: string, rows: readonly (string | undefined)[][], none: st
     return row
   })
   const content = new Panel('mapped-to-party').add(...(lines.length ? lines : [new WidgetLabel(none)]))
-  return counted(section(title, content, true), rows.length)
+  return counted(openedSection(title, content), rows.length)
 }
 
 /** What is known of a customer. */

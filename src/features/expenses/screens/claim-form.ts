@@ -7,7 +7,7 @@ import {
 } from '../../../records/expenses.ts'
 import type { EmployeeAttendance } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { AmountField } from '../../../toolkit/amount-field.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
@@ -112,7 +112,7 @@ export class ClaimForm extends ColumnPanel {
   readonly #result = new ColumnPanel('claim-result')
   readonly #daily = new HeadRows()
   readonly #monthly = new HeadRows()
-  readonly #monthlySection = section('Monthly Expense', this.#monthly, true)
+  readonly #monthlySection = openedSection('Monthly Expense', this.#monthly)
   readonly #addMonthly = new MobileButton('Add Monthly', () =>
     this.#showMonthly(!this.#monthlySection.visible),
   ).asSecond()
@@ -149,7 +149,7 @@ export class ClaimForm extends ColumnPanel {
     for (const heads of [this.#daily, this.#monthly]) heads.on('value', () => this.#showTotal())
     for (const kept of [this.#daily, this.#monthly, this.#remarks, this.#attachments])
       kept.on('value', () => this.fire('value', undefined))
-    const pictures = section('Image Upload', this.#attachments, true)
+    const pictures = openedSection('Image Upload', this.#attachments)
     pictures.show(rules.hasAttachments ?? false)
     const fields = new ColumnPanel('form').add(this.#travelMode, this.#station)
     if (rules.correctsDistance) fields.add(this.#distance)
@@ -299,7 +299,7 @@ export class ClaimForm extends ColumnPanel {
     const way = section(total, new Panel().add(...legRows(legs)), legs.length < 4)
     this.#result.showOnly(
       legs.length ? way : new WidgetLabel(total, 'claim-km'),
-      section('Daily Expense', this.#daily, true),
+      openedSection('Daily Expense', this.#daily),
       this.#monthlySection,
       this.#addMonthly,
       this.#total,

@@ -16,7 +16,7 @@ import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
@@ -83,7 +83,7 @@ export class CallOutcomeScreen extends PageContainer {
     row: (brand, entry, set) =>
       tickRow(brand.brandName ?? '', { ticked: Boolean(entry), toggled: on => set(on || undefined) }),
   })
-  readonly #brandPanel = section('Brands', this.#brands, true)
+  readonly #brandPanel = openedSection('Brands', this.#brands)
   readonly #productPanel = new Panel()
   #products: readonly Product[] = []
   #chosen: EntryList<Product, Chosen> | undefined
@@ -165,7 +165,7 @@ export class CallOutcomeScreen extends PageContainer {
     list.showItems(this.#products)
     this.#chosen = list
     const search = new SearchBox(typed => list.filterItems(typed), 'Search by name')
-    this.#productPanel.add(section(title, new Panel().add(search, list), true))
+    this.#productPanel.add(openedSection(title, new Panel().add(search, list)))
   }
 
   #save(): Promise<void> {

@@ -3,7 +3,7 @@ import { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
@@ -23,7 +23,7 @@ export class PreCallOrderDetailsScreen extends PageContainer {
     super('PRE_CALL_ORDER_DETAILS')
     this.#orders.el.classList.add('earlier-orders')
     this.head(' Pre Call Order Details')
-    this.setPageContent(section('Product Details', this.#orders, true))
+    this.setPageContent(openedSection('Product Details', this.#orders))
     this.#load(new PurchaseOrderMaster().with({ dealerCode }))
   }
 

@@ -2,7 +2,7 @@ import { figureList, withUnit } from '../../../business/figures/figure-list.ts'
 import { ReportPanel } from '../../../business/figures/report-page.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { SwipeTabPanel } from '../../../shell/widgets/swipe-tabs.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
@@ -36,7 +36,7 @@ const detailing = brandsOf('BRAND_DETAILING_REPORT', 'BRAND_DETAILING_LIST', 'No
       times ? `${times} times to ${customers} Customers` : '',
     ]
     const share = ({ quantity }: BrandDetailsData) => (quantity ? (quantity / most) * 100 : undefined)
-    return section(title, figureList(rows, { lines, share }), true)
+    return openedSection(title, figureList(rows, { lines, share }))
   })
 })
 

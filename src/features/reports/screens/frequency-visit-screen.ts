@@ -7,7 +7,7 @@ import { is } from '../../../framework/text.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
 import { Panel } from '../../../toolkit/panel.ts'
@@ -52,7 +52,7 @@ function showFrequencyVisitMatrix(answer: FrameworkContext, asked: FrequencyVisi
         is(row.empCode, plan.empCode) && row.totalDoctors === plan.metCount
       return new VisitFrequencyMatrixRow(plan, counts.find(isSame), open)
     })
-    return section(plans[0]?.employeeName ?? '', new Panel('visit-matrix').add(matrixHeader(), ...rows), true)
+    return openedSection(plans[0]?.employeeName ?? '', new Panel('visit-matrix').add(matrixHeader(), ...rows))
   })
 }
 

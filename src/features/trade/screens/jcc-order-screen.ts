@@ -6,7 +6,7 @@ import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -58,7 +58,7 @@ export class JccOrderScreen extends PageContainer {
           'Net Value : ': moneyText(totalOrderValue),
         }),
       ),
-      ...(items.length ? [section('Ordered Items', new Panel().add(...items.map(itemCard)), true)] : []),
+      ...(items.length ? [openedSection('Ordered Items', new Panel().add(...items.map(itemCard)))] : []),
     )
   }
 

@@ -7,7 +7,7 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { SaleOrderStatus } from '../../../records/sales-orders.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { loadPhoto, Photo } from '../../../shell/widgets/photo.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
@@ -91,7 +91,7 @@ function itemSection(item: PurchaseOrderItem): AnyWidget {
     'Own Discount': ownDiscountPercentage?.sign ? ownDiscountPercentage : undefined,
     'Own Free': ownFreeCount > 0 ? `${freeProductCode}-${ownFreeCount}` : undefined,
   })
-  return section(`${productName}      (QTY - ${quantity} )`, body, true)
+  return openedSection(`${productName}      (QTY - ${quantity} )`, body)
 }
 
 /** An order's pictures, which its first line carries. An address without a name is none. */

@@ -7,7 +7,7 @@ import { ProductBundle } from '../../../records/products.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
-import { section } from '../../../shell/widgets/collapsible-panel.ts'
+import { openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { hinted } from '../../../shell/widgets/hinted.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -140,7 +140,7 @@ export const askOffer = ({ terms, pricing }: TradeProduct): Promise<ProductSubSc
     const rows = schemes.map(slabs => schemeRow(slabs, () => slabs[0] && answer(slabs[0])))
     const close = new MobileButton('Close', () => dialog.hidePopup()).asSecond()
     dialog.add(
-      ...(rows.length ? [section('Available Schemes...', new Panel().add(...rows), true)] : []),
+      ...(rows.length ? [openedSection('Available Schemes...', new Panel().add(...rows))] : []),
       ...(pricing.offerTypes.length
         ? [section('Others...', new OtherOffer(pricing.offerTypes, answer), !rows.length)]
         : []),

@@ -1,7 +1,7 @@
 import { picture } from '../../../toolkit/icons.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { section } from '../collapsible-panel.ts'
+import { openedSection, section } from '../collapsible-panel.ts'
 import { facts } from '../facts.ts'
 import { Photo } from '../photo.ts'
 import { PartyRowPanel, rowTexts } from '../rows.ts'
@@ -33,9 +33,9 @@ function sections() {
   const scheme = section('Corvelin 40', new WidgetLabel('Quantity and value'))
   scheme.setSectionSchemeText('10.00% - 90.00')
   scheme.countLabel.text = '12'
-  const colored = section('Brand List', new WidgetLabel('Cardio, Neuro, Gastro'), true)
+  const colored = openedSection('Brand List', new WidgetLabel('Cardio, Neuro, Gastro'))
   colored.setSectionHeaderColor('#2D2F8F')
-  return new Panel().add(section('Doctor Details', tick('City Hospital', 'Adyar', true), true), scheme, colored)
+  return new Panel().add(openedSection('Doctor Details', tick('City Hospital', 'Adyar', true)), scheme, colored)
 }
 
 export default () => ({
