@@ -25,8 +25,9 @@ export class SwipeTabPanel extends Panel<number> {
     this.#headers.role = 'tablist'
     this.el.append(this.#headers)
     this.add(this.#deck)
-    // A finger that scrolls down the page, or along a wide part of it, changes no tab.
-    hearSwipes(this.#deck.el, step => this.selectSwipeTab(this.#current + step), false)
+    const forgetSwipe = hearSwipes(this.#deck.el, step => this.selectSwipeTab(this.#current + step))
+    // The browser has begun to scroll with the finger, down the page or along a wide part of it: that changes no tab.
+    this.#deck.on('pointercancel', forgetSwipe)
   }
 
   get currentTab(): number {
