@@ -83,7 +83,10 @@ export const A = 'createdOn createdBy lastModifiedBy versionNo lastModifiedOn ve
 export const B = 'createdBy verifiedOn lastModifiedOn lastModifiedBy entityID versionNo createdOn verifiedBy'
 export const C = 'createdBy versionNo createdOn entityID lastModifiedOn verifiedBy verifiedOn lastModifiedBy'
 
-/** Properties in text order; `$` marks where the base properties stand and in which order (at the end in order B without it). */
+/**
+ * Properties in text order. `$` marks where the base properties stand and in which order (at the end in order B without it);
+ * where they stand in two places, `$$` is the second.
+ */
 type Props = { [name: string]: Prop | string }
 
 type Values<P> = {

@@ -27,8 +27,8 @@ export function orderCalls(
   // Whose status is that of the visit's owner: a colleague's, or also the territory's own once it has met the party.
   const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
 
-  // The visits of the day in which the territory takes part, and its own row in them. Of each party's, `max` picks one that
-  // is an order, if there is any.
+  // The visits of the day in which the territory takes part, and its own row in them: one for each party, an order if there
+  // is any. By a rule of SQLite's own, the other columns are those of the row that has the `max`.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
       event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max(event.eventtype = 'ORDER')

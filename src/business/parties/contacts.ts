@@ -15,7 +15,10 @@ const first = (table: ContactTable, party: Sql, type: string, which: Sql): Sql =
  */
 export const contactOf = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, lasts())
 
-/** The same for a new number. One that has ended is taken up again, so that all who change it change one row. */
+/**
+ * The `rowid` of the row that takes a party's new number or address. One that has ended is taken up again, so that all who
+ * change it change one row.
+ */
 export const contactToChange = (table: ContactTable, party: Sql, type = ''): Sql => first(table, party, type, sql`true`)
 
 /** The `rowid` of a party's postal address, if possible of the party's type, as with its numbers. */

@@ -7,7 +7,7 @@ import { is } from '../../framework/text.ts'
 // Every row that is made or changed on the phone gets its stamps here, and a new one its id. These make the statements of a
 // save: whoever saves collects them and writes them at once.
 
-/** A request's context will do. */
+/** Who saves the rows, and whether as a draft's. A request's context can stand here, as it has the session. */
 export interface Saving {
   /** Who makes or changes the rows, where they don't say so themselves. */
   session?: { employeeCode: string }

@@ -127,7 +127,7 @@ export abstract class DashboardScreen<R extends BusinessData & { empName: string
     if (answer.ok) {
       this.#details.set(person, answer)
       this.#lower.showOnly(this.drawDetails(answer, person))
-      // Someone else's that were in sight may stay; those of another period may not.
+      // Without an answer, somebody else's details may stay in sight, but not below a list of another period.
     } else if (!isWanted) this.#lower.clear()
     if (isWanted) this.#lower.el.scrollIntoView({ behavior: 'smooth', block: 'nearest' })
   }

@@ -117,6 +117,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
           and ${validFromTo('scheme', day)}) as saccode,
       (select group_concat(distinct scheme.schemecode) from sfa_brand_scheme_map scheme
         where scheme.brandcode = brand.bundlecode and scheme.state = ${employeeState}) as subschemename,
+      -- By a rule of SQLite's own, the price is that of the row that has the max.
       max(price.validfrom) as newest
     from ${productTree(day)}
     join sfa_product_price_mapping price on price.productcode = product.productcode and price.state = ${state}

@@ -28,7 +28,8 @@ const callsOf = (customer: Sql, { first, last }: Month): Sql =>
 
 /**
  * The employee's customers that are to be visited in the month: how often, and on how many days they were. Each who takes
- * part in a joint call reports it, and two phones of one user may report one visit.
+ * part in a joint call reports it, and two phones of one user may report one visit. Of several targets the latest counts: by
+ * a rule of SQLite's own, the other columns are those of the row that has the `max`.
  */
 const customersOf = (month: Month): Sql => {
   const { employeeCode, first, last } = month
