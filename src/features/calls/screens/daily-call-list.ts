@@ -74,13 +74,11 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   constructor(list: CallDayList = daily) {
     super(list)
-    // That of the hospitals has a type, and less to offer.
-    const isOfDoctors = !list.type
-    if (isOfDoctors)
+    if (this.#isOfDoctors)
       this.header.addHeaderRightWidget(
         new MobileImage('resources/images/refresh icon.png', 'Refresh', () => this.load()),
       )
-    if (isOfDoctors && this.hasTeam)
+    if (this.#isOfDoctors && this.hasTeam)
       this.header.addHeaderRightWidget(
         new MobileImage('resources/images/plusJCC.png', 'Joint work', () =>
           pageNavigator.openPage(new CallManagerLandingScreen(this, this.criteria())),
@@ -92,7 +90,12 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     this.ofDay.push(this.#closing)
     this.content.add(this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
-    if (isOfDoctors) this.#watch()
+    if (this.#isOfDoctors) this.#watch()
+  }
+
+  /** The list of hospitals has a type, and less to offer. */
+  get #isOfDoctors(): boolean {
+    return !this.list.type
   }
 
   override open(call: CallManagerData): void {
@@ -106,7 +109,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
     super.showDay(calls, answer)
-    if (!this.list.type) this.#notices.showCampaign(answer)
+    if (this.#isOfDoctors) this.#notices.showCampaign(answer)
     this.#offerUnlisted()
     this.#closing.clear()
     if (!this.counts.draft || !this.isOwnDay) return
@@ -149,7 +152,7 @@ export class DcrLandingScreen extends PlanOrAllScreen {
   }
 
   #offerUnlisted(): void {
-    const isPlace = this.all.visible && !this.list.type && this.isOwnDay
+    const isPlace = this.all.visible && this.#isOfDoctors && this.isOwnDay
     this.#unlisted.show(isPlace && parameters.isOn('CALL_MANAGER', 'UNLISTED_CUS_CHE_CALL', 'REQUIRED'))
   }
 
