@@ -168,17 +168,20 @@ export function placeAttendees(
 ): { own?: EventAttendees; added?: EventAttendees[] } {
   const own = ownAttendee(family, visit, record, event)
   const partners = partnerAttendees(family, visit, record, visit.partnersMet ? own.eventStatus : undefined)
+  const everyone = [...partners, own]
   const isNew = family.isOwnRowNew(record, hospital)
-  if (record.typeOfEvent === unplanned || (family === chemist && hospital))
-    return isNew ? { added: [...partners, own] } : { own, added: partners }
+
+  const isUnplanned = record.typeOfEvent === unplanned || (family === chemist && hospital)
+  if (isUnplanned) return isNew ? { added: everyone } : { own, added: partners }
   if (record.typeOfEvent !== planned) return {}
-  if (record.jccTabEnable) return isReverseJoint(record) ? { added: [...partners, own] } : { own }
-  const isAdded = family === doctor && (isNew || !!record.jccStatus)
-  const added = isAdded ? [...partners, own] : partners
-  return {
-    ...(added.length && { added }),
-    ...((family === chemist || !isHospital(record)) && { own }),
-  }
+
+  const isJoined = record.jccTabEnable
+  if (isJoined) return isReverseJoint(record) ? { added: everyone } : { own }
+
+  const isOwnAdded = family === doctor && (isNew || record.jccStatus)
+  const isOwnChanged = family === chemist || !isHospital(record)
+  const added = isOwnAdded ? everyone : partners
+  return { ...(added.length && { added }), ...(isOwnChanged && { own }) }
 }
 
 /** That the party was met, by the user and by each colleague. */
