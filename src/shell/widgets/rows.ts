@@ -2,14 +2,20 @@ import './rows.css'
 import { type AnyWidget, Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import { element } from '../../toolkit/widget.ts'
 
-const lineStyles = ['row-title', 'row-subtitle', 'row-detail', 'row-area']
+const style = (name: string) => (label: AnyWidget) => label.el.classList.add(name)
 
-export const styleRowTitle = (label: AnyWidget): void => label.el.classList.add('row-title')
+export const styleRowTitle = style('row-title')
+export const styleRowSubtitle = style('row-subtitle')
+export const styleRowDetail = style('row-detail')
+export const styleRowArea = style('row-area')
+
+const lineStyles = [styleRowTitle, styleRowSubtitle, styleRowDetail, styleRowArea]
 
 /** Texts below each other: title, subtitle, detail, area. Missing ones take no line. */
 export function rowTexts(...texts: (string | undefined)[]): Panel {
   const lines = texts.map((text, i) => {
-    const label = new WidgetLabel(text, lineStyles[i])
+    const label = new WidgetLabel(text)
+    lineStyles[i]?.(label)
     label.show(Boolean(text))
     return label
   })

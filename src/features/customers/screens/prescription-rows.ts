@@ -70,6 +70,10 @@ export class CompetitorProductRow extends EntryRow<CompetitorBrand> {
     const cometitorsBrandCode = chosen?.competitorbrandcode
     return chosen && new CompetitorsPrescribedMonth().with({ ...entered, cometitorsBrandCode })
   }
+
+  readCompetitorPrescription(): CompetitorsPrescribedMonth | undefined {
+    return this.read()
+  }
 }
 
 /** What a doctor prescribes of the firm's own products. */
@@ -82,6 +86,10 @@ export class ProductUnitsRow extends EntryRow<Product> {
     const { chosen, id, olviId, ...entered } = this.readFilled() ?? {}
     const known = id && olviId ? { id, olviId } : {}
     return chosen && new CurrentProductSupportData().with({ ...entered, ...known, productCode: chosen.productCode })
+  }
+
+  readProductSupport(): CurrentProductSupportData | undefined {
+    return this.read()
   }
 }
 
