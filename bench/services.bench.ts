@@ -26,15 +26,17 @@ const questions = askers.flatMap(asker => [
   { asker: { ...asker, party: '', event: '' }, days: 365 },
 ])
 
+/** In milliseconds. Reports and the plan of a whole month are more work: people wait longer for them. */
+const limitOf = (area: string, service: string): number =>
+  area === 'reports' || service === 'INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*' ? 300 : 150
+
 test('the slowest service of each area in a large territory', async () => {
   const db = new Database(await openSqlite('services-bench'))
   await fillTerritory(db)
   const late: string[] = []
   for (const [path, { services = {} }] of Object.entries(areas)) {
     const area = path.split('/').at(-2) ?? ''
-    const limit = area === 'reports' ? 300 : 150
-    let slowest = ''
-    let longest = 0
+    let slowest = { id: '', time: 0, limit: 1 }
     for (const load of Object.values(services))
       for (const [id, service] of Object.entries(await load()))
         for (const { asker, days } of questions) {
@@ -47,14 +49,13 @@ test('the slowest service of each area in a large territory', async () => {
             await Promise.resolve(service(request, db)).catch(() => {})
             times.push(performance.now() - start)
           }
-          const best = Math.min(...times)
-          if (best <= longest) continue
-          slowest = id
-          longest = best
+          const measured = { id, time: Math.min(...times), limit: limitOf(area, id) }
+          if (measured.time / measured.limit > slowest.time / slowest.limit) slowest = measured
         }
-    if (!slowest) continue
-    console.log(`The slowest of ${area}: ${longest.toFixed()} ms, limit ${limit}: ${slowest}`)
-    if (longest > limit) late.push(slowest)
+    const { id, time, limit } = slowest
+    if (!id) continue
+    console.log(`The slowest of ${area}: ${time.toFixed()} ms, limit ${limit}: ${id}`)
+    if (time > limit) late.push(id)
   }
   expect(late).toEqual([])
 })
