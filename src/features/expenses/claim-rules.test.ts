@@ -207,7 +207,8 @@ test('after a night away a day at the headquarters counts as one outside', () =>
 const all = { exStation: true, outStation: true, outStationKm: 50 }
 const none = { exStation: false, outStation: false, outStationKm: undefined }
 const home = { name: 'Hq-Kesarpur', latitude: '17.5', longitude: '77' }
-const typed = { name: 'Kesarpur, Suvarna, India', latitude: 17.501, longitude: 77 }
+const street = { name: 'Station Road, Kesarpur, Suvarna, India', latitude: 17.501, longitude: 77 }
+const acrossTown = { name: 'Kesarpur, Suvarna, India', latitude: 17.53, longitude: 77 }
 const afar = { name: 'Meherabad', latitude: '18', longitude: '77' }
 const nowhere = { name: 'Meherabad' }
 test.each([
@@ -220,7 +221,8 @@ test.each([
   ['after a night away', hq, afar, { station: out, ...afar }, 80, all, out],
   ['from home after a night away', hq, home, { station: out, ...afar }, 80, all, ex],
   ['from home after a night away, without that rule', hq, home, { station: out, ...nowhere }, 80, none, out],
-  ['from home, where a tour has ended with a meeting', hq, typed, { station: out, ...typed }, 8, none, hq],
+  ['from home, where a tour has ended in a street nearby', hq, street, { station: out, ...street }, 8, none, hq],
+  ['from home, where a tour has ended across town', hq, home, { station: out, ...acrossTown }, 4, none, hq],
 ] as [string, string, Spot, Stay | undefined, number, typeof all, string][])(
   'station when %s',
   (_, candidate, from, stay, km, rules, station) => {

@@ -10,16 +10,15 @@ export const outStation = 'stmode003'
 /** Of rules that hold wherever the day was spent. */
 export const everyStation = 'stmode005'
 
-const withoutMark = (place: Spot | undefined): string => place?.name.replace(/^Hq-/i, '') ?? ''
+/** The town's own name: headquarters have a mark before it, and typed places their state and country behind it. */
+const townOf = (place: Spot | undefined): string => place?.name.replace(/^Hq-|,.*/gi, '').trim() ?? ''
 
 /** A town's name stands for a point somewhere in it. */
 const metresInTown = 2000
 
-/** Compares positions, as typed places name their country, too; names only where a place has no position. */
-function isSamePlace(a: Spot | undefined, b: Spot | undefined): boolean {
-  const metres = metresBetween(a, b)
-  return metres === undefined ? is(withoutMark(a), withoutMark(b)) : metres <= metresInTown
-}
+/** By the names of their towns, or by their positions, as a typed place may be a street. */
+const isSamePlace = (a: Spot | undefined, b: Spot | undefined): boolean =>
+  is(townOf(a), townOf(b)) || (metresBetween(a, b) ?? Number.POSITIVE_INFINITY) <= metresInTown
 
 export const highestStation = (visited: readonly string[]): string | undefined =>
   [outStation, exStation, headquarters].find(station => visited.some(code => is(code, station)))
