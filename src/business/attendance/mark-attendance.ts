@@ -17,7 +17,7 @@ import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
 import { earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
-import { askClaimDay, whyNoClaim } from '../claims/claimable-day.ts'
+import { isClaimable } from '../claims/claimable-day.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
 import { checkDay, type Marker, needsClaim } from './marking-rules.ts'
@@ -85,9 +85,6 @@ async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
   return true
 }
 
-/** Nobody has to claim a day that can't be claimed, such as one on which nobody was met. */
-const isClaimable = async (day: Date): Promise<boolean> => !whyNoClaim(await askClaimDay(day), day)
-
 /** A day that may be marked. */
 export interface OpenDay {
   date: Date
@@ -127,6 +124,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
     off,
     lastMarked,
     lastClaimed: startOf(lastExpense?.claimDate),
+    // Nobody has to claim first what can't be claimed now: a day on which nobody was met, or any without a network.
     needsClaim: needsClaim(parameters, marker(), lastCode) && !!lastMarked && (await isClaimable(lastMarked)),
     isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
     opensByDay: opensByDay(),

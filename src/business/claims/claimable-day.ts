@@ -5,6 +5,7 @@ import { ExpenseApproval } from '../../records/expenses.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
+import { phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
 import { lacksCalls, noCalls, refuseMonth } from './claim-rules.ts'
 
@@ -23,3 +24,7 @@ export function whyNoClaim(known: FrameworkContext, workDate: Date): string {
     (lacksCalls({ typeOfWork, metCalls }, { parameters, roleCode: loginSession.sessionRoleCode }) ? noCalls : '')
   )
 }
+
+/** Whether the user could claim the day now, in the form that opens from the list of its calls. */
+export const isClaimable = async (workDate: Date): Promise<boolean> =>
+  phone.connection.type !== 'none' && !whyNoClaim(await askClaimDay(workDate), workDate)
