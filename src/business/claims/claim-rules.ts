@@ -3,6 +3,9 @@ import type { ExpenseApproval } from '../../records/expenses.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { isFieldDay } from '../attendance/field-day.ts'
 
+/** The return code for a day that can't be claimed, whatever is entered. */
+export const unclaimable = '8888'
+
 export const noCalls = "You can't claim the expense because call attendance is 0."
 
 /** Whether a field day counts for nothing because nobody was met. */

@@ -7,7 +7,7 @@ import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
-import { lacksCalls, noCalls, refuseMonth } from './claim-rules.ts'
+import { lacksCalls, noCalls, refuseMonth, unclaimable } from './claim-rules.ts'
 
 /** Asks for the day's attendance, the calls that were met, what is claimed, and whether its month is approved. */
 export function askClaimDay(workDate: Date, options?: RequestOptions): Promise<FrameworkContext> {
@@ -26,5 +26,11 @@ export function whyNoClaim(known: FrameworkContext, workDate: Date): string {
 }
 
 /** Whether the user could claim the day now, in the form that opens from the list of its calls. */
-export const isClaimable = async (workDate: Date): Promise<boolean> =>
-  phone.connection.type !== 'none' && !whyNoClaim(await askClaimDay(workDate), workDate)
+export async function isClaimable(workDate: Date): Promise<boolean> {
+  if (phone.connection.type === 'none') return false
+  const known = await askClaimDay(workDate)
+  if (whyNoClaim(known, workDate)) return false
+  const [day] = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')
+  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_CHECK_DAY', { ATTENDANCE_DATE: day }, { handles: true })
+  return answer.code !== unclaimable
+}

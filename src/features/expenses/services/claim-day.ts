@@ -1,4 +1,6 @@
+import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
+import { unclaimable } from '../../../business/claims/claim-rules.ts'
 import { queryApprovals, queryLastClaim } from '../../../business/claims/claims.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -8,15 +10,17 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
 import { since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
+import { positionOf } from '../../../platform/places.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues } from '../../../shell/list-values.ts'
-import { parametersOf } from '../../../shell/parameters.ts'
+import { listHolds, parametersOf } from '../../../shell/parameters.ts'
+import { lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
 import { isMonthClaimed } from './claimed.ts'
-import { type Claimant, claimantOf, findFromPlaces, findToPlaces } from './day-places.ts'
+import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 
 /** Whose and which day is asked for. */
@@ -124,6 +128,21 @@ export const claimDayServices: Services = {
     context.addOutputListData('FROM_PLACE_DATA', await findFromPlaces(db, who, typeOfWork))
     context.addOutputListData('TO_PLACE_LIST', await findToPlaces(db, who))
     await answerValues(context, db, 'EXPENSE_STATION_MODE', 'EXPENSE_TRAVAL_MODE')
+  },
+
+  /** Refuses a day that the form in which the firm knows the places would never take, whatever is entered there. */
+  async EXPENSE_CLAIMS_CHECK_DAY(context, db) {
+    const parameters = await parametersOf(db)
+    if (!parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')) return
+    const who = await askedDay(context, db, 'ATTENDANCE_DATE')
+    const { typeOfWork = '' } = context.input(EmployeeAttendance, 'ATTENDANCE_DATE') ?? {}
+    const competitors = parameters.getSystemParameter('EXPENSE', 'COMPQTY', 'REQUIRED')
+    const isStrict = listHolds(competitors, 'dataType', typeOfWork)
+    const counts = is(competitors?.value, 'true') && (await countChemistCalls(db, who))
+    const lacksSales = counts && (lacksQuantities(counts) || (isStrict && refuseChemistCalls(counts)))
+    const visited = isFieldDay(typeOfWork) ? await findMetPlaces(db, who) : []
+    if (lacksSales || visited.some(place => !positionOf(place)))
+      context.refuse("The day can't be claimed.", unclaimable)
   },
 
   async EXPENSE_GET_MONTHLY_DATA(context, db) {

@@ -1,4 +1,5 @@
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
+import { unclaimable } from '../../../business/claims/claim-rules.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -209,7 +210,7 @@ export const goServices = (roads: Roads): Services => ({
     if (unknown)
       return context.refuse(
         `Please update the place of work details for the patch-${unknown.patch} to claim expense`,
-        '8888',
+        unclaimable,
       )
     const travelled = await (usesDistanceTable(trip.parameters)
       ? readDistanceTable(db, trip)
