@@ -1,3 +1,4 @@
+import { postalAddressOf } from '../../../business/parties/contacts.ts'
 import { changeRow } from '../../../business/rows/stamped-rows.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -7,7 +8,7 @@ import { getLastDateOfMonth, getToday, inMonth } from '../../../framework/days.t
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { dayText, Sql, sql, validOn } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { ItemTransactionExt } from '../../../records/inventory.ts'
@@ -45,8 +46,11 @@ const listCoverage: Service = async (context, db) => {
       ${accountManagerCode} as accountmanagercode, ${visitNorm(accountManagerCode, date)} as visitspermonth,
       event.eventid, event.partycode, event.groupcode, event.startdate, event.startdate as exstartdate,
       event.startdate as eventdate, event.enddate
-    from (select known.customercode as partycode, known.customername, known.speciality, known.location
+    from (select known.customercode as partycode, known.customername, known.speciality,
+        coalesce(known.location, address.location) as location
       from sfa_cust_acctmgr_map map join sfa_customer known on known.customercode = map.customercode
+      left join cm_postal_address address
+        on address.rowid = ${postalAddressOf(new Sql('known.customercode'), 'Customer')}
       where map.accountmanagercode = ${accountManagerCode} and ${validOn('map', last)} and ${validOn('known', last)}
       group by known.customercode) party
     left join cm_event event on event.partycode = party.partycode and event.partytype = 'Customer'

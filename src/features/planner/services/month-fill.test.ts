@@ -44,7 +44,7 @@ test("a doctor's visits are added and moved together with those to the chemists"
   await store(db, visit('LATER', 'Chemist', 'C1', { E1: 'Pending' }, { startDate: on(20) }))
   const [row] = (await coverage()).list(CoverageDetail, 'COVERAGEVIEW_ACTUAL_LIST_DATA')
   if (!row) throw new Error('no doctor')
-  expect(row).toMatchObject({ customerCode: 'D1', eventID: 'V', visitsPerMonth: 3 })
+  expect(row).toMatchObject({ customerCode: 'D1', eventID: 'V', visitsPerMonth: 3, location: 'NORTH' })
   const who = { accountManagerCode: 'AM1', customerCode: 'D1', attendeeCode: 'E1', attendeeName: 'Person 1' }
   const doctor = { partyType: 'Customer', partyCode: 'D1', partyName: 'Dr 1', groupCode: 'G1' }
   const answer = await ask(db, coverageServices.PROCESS_STATUS_INSERT, {

@@ -1,9 +1,10 @@
+import { postalAddressOf } from '../../../business/parties/contacts.ts'
 import { doctorsOf } from '../../../business/parties/territory-parties.ts'
 import { addDays, getToday, within } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, type Sql, sql, until, validOn } from '../../../framework/sql.ts'
+import { dayText, Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ChartViewData } from '../../../records/reports.ts'
@@ -57,7 +58,10 @@ export const coverageServices: Services = {
       select customer.customercode, customer.customername, customer.speciality, customer.specialitycode,
         ifnull(customer.customertype, 'Customer') as customertype, area.areaname as locationname,
         (${lastCall(employee, today)}) as startdate
-      from sfa_customer customer left join osp_location area on area.areacode = customer.location
+      from sfa_customer customer
+      left join cm_postal_address address
+        on address.rowid = ${postalAddressOf(new Sql('customer.customercode'), 'Customer')}
+      left join osp_location area on area.areacode = coalesce(customer.location, address.location)
       where customer.customercode in (${doctorsOf(territoriesOf(employee, today))})
       order by customer.customername collate nocase`,
     )

@@ -159,6 +159,14 @@ test('customers are covered by calls of the last thirty days', async () => {
   expect(await codes('MVD_COVERAGE', 'MAMAGER_CUSTOMER_MET_LIST', { MVD_COVERAGE })).toEqual(['D1', 'D2'])
 })
 
+test("a doctor's area is the own one, or else that of the address", async () => {
+  await store(db, { osp_location: [{ areaCode: 'SOUTH', areaName: 'South Side' }] })
+  await db.write([sql`update sfa_customer set location = 'SOUTH' where customercode = 'D2'`])
+  const answer = await ask(db, coverageServices.CUSTOMER_COVERAGE)
+  const areas = answer.list(Customer, 'CUSTOMER_UNMET_LIST').map(({ locationName }) => locationName)
+  expect(areas).toEqual(['North Side', 'South Side', 'North Side', 'North Side'])
+})
+
 test('worked territories are groups of customers', async () => {
   const groups = { G1: 'Customer', G2: 'Chemist', GH: 'Hospital' }
   await store(db, {
