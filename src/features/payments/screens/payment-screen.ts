@@ -131,8 +131,9 @@ export class PaymentScreen extends PageContainer {
     this.setPageContent(new ColumnPanel('payment').add(...totals, this.#mode, this.#fields))
   }
 
+  /** One without an id is a new payment: under the id of one that was sent it would take its place at the firm. */
   #fill(payment: InvoicePayment): void {
-    this.#paymentId = payment.paymentId ?? this.#paymentId
+    this.#paymentId = payment.paymentId ?? newPrefixedRecordId('PAY-')
     this.#mode.fill(payment)
     this.#showFields()
     this.#details.fill(payment)

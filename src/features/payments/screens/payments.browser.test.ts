@@ -18,7 +18,8 @@ const choose = async (mode: string) => {
 }
 const amount = page.getByLabelText('Amount', { exact: true })
 
-test('an invoice is paid to the paisa, once, and not beyond its balance', async () => {
+/** A shop's invoice of 500.50, opened to be paid. */
+async function openInvoice() {
   const db = await openFirm(
     {
       sfa_purchase_order_master: [
@@ -36,6 +37,17 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   pageNavigator.setHomePage(new InvoiceListScreen('secondary'))
   pageNavigator.showHomePage()
   await page.getByText('Party Name :City Chemist').click()
+  const paid = async () => {
+    const payments = await db.rows(
+      new Sql('select paidamount, paymentmethod, chequenumber from server_payment order by rowid'),
+    )
+    return payments.map(row => Object.values(row).join())
+  }
+  return { line, paid }
+}
+
+test('an invoice is paid to the paisa, once, and not beyond its balance', async () => {
+  const { line, paid } = await openInvoice()
   await choose('Cheque')
   await page.getByLabelText('Cheque No.').fill('x1')
   await choose('Cash')
@@ -62,8 +74,26 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   await amount.fill('0.4')
   await tap('Save')
   await expect.element(page.getByText('No invoices to pay.')).toBeInTheDocument()
-  const payments = await db.rows(
-    new Sql('select paidamount, paymentmethod, chequenumber from server_payment order by rowid'),
-  )
-  expect(payments.map(row => Object.values(row).join())).toEqual(['500.10,Cash,', '0.40,Cash,'])
+  expect(await paid()).toEqual(['500.10,Cash,', '0.40,Cash,'])
+})
+
+test.each([
+  ['is the same one, corrected', false, ['200.00,Cash,']],
+  ['is another one after "Clear"', true, ['300.00,Cash,', '200.00,Cash,']],
+])('what is paid after a payment whose answer was lost %s', async (_, clears, expected) => {
+  const { line, paid } = await openInvoice()
+  await choose('Cash')
+  await amount.fill('300')
+  line.lost = 'answer'
+  await tap('Save')
+  await tap('Ok')
+  line.lost = undefined
+  if (clears) {
+    await tap('Clear')
+    await choose('Cash')
+  }
+  await amount.fill('200')
+  await tap('Save')
+  await expect.element(page.getByText('Payment saved successfully.')).toBeInTheDocument()
+  expect(await paid()).toEqual(expected)
 })
