@@ -45,7 +45,9 @@ export function buildOrderCallEvent({ call, employee, colleagues = [], position 
         eventType: 'ORDER',
         ...place,
       })
-  const own = call.eventId
+  // On a colleague's list the call names the colleague's part in the visit, not that of the employee.
+  const isOwnPart = call.attendeeId && call.accountManagerCode === employee.accountManagerCode
+  const own = isOwnPart
     ? new EventAttendees()
         .with({ attendeeID: call.attendeeId, eventStatus: 'met' })
         .setPropertyValue('PRIMARY_KEY', 'attendeeID')

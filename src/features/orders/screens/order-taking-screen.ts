@@ -104,8 +104,8 @@ export class DcrOrderTakingScreen extends DayListScreen {
   }
 
   override open(call: CallManagerData): void | Promise<void> {
-    const { position } = this
-    beginCall(call, this.calendar.selectedDate, position)
+    const { member, position } = this
+    beginCall(call, this.calendar.selectedDate, position).with({ accountManagerCode: member.accountManagerCode })
     if (call.callType === promotionalCall) return pageNavigator.openPage(new CallOutcomeScreen(call))
     return startOrder(visitedParty(call), { visit: { call, position }, remark: call.remarks })
   }

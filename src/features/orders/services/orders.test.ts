@@ -79,7 +79,7 @@ async function order(partyCode: string, quantity: number, more: Partial<OrderCal
     { orderId: `O${quantity}`, entries, party: { dealer, supplier }, user, accountManagerCode: 'AM1' },
     { call, employee, ...more },
   )
-  return { entries, saved: await ask('DCR_ORDER', 'DEALER_ORDER_SAVE', data, lists) }
+  return { entries, saved: await ask('DCR_ORDER', 'DEALER_ORDER_SAVE', data, lists, more.employee?.employeeCode) }
 }
 
 test('an order at a retailer, and another one on the same day', async () => {
@@ -161,6 +161,38 @@ test('an order from a colleague’s list belongs to the visit that the user has 
     { eventid: 'EVE1', eventstatus: 'met' },
   ])
 })
+
+test.each([
+  ['who has ordered there', 'AM1'],
+  ['who has joined there', 'AM2'],
+])(
+  'a manager who orders from the list of somebody %s takes part in the visit, and has it on the own list',
+  async (_, from) => {
+    await order('RT1', 5, {
+      colleagues: [new EmployeeDetail().with({ accountManagerCode: 'AM2', employeeName: 'Person 2' })],
+    })
+    const manager = new EmployeeDetail().with({
+      employeeCode: 'E3',
+      employeeName: 'Person 3',
+      accountManagerCode: 'AM3',
+    })
+    const list = async (accountManagerCode: string) => {
+      const CALL_MANAGER_DETAIL = new CallManagerData().with({ accountManagerCode, startDate: getToday() })
+      const answer = await ask('DCR_ORDER', 'LOAD_DCR_DATA_SERVICE', { CALL_MANAGER_DETAIL }, {}, 'E3')
+      return answer.list(CallManagerData, 'QUERY_DATA_LIST')
+    }
+    const [call] = await list(from)
+    await order('RT1', 2, { call: call?.with({ accountManagerCode: from }) as CallManagerData, employee: manager })
+    const people = await rows(`select accountmanagercode, attendeename, attendeetype, typeofevent, eventstatus
+    from cm_event_attendees order by accountmanagercode`)
+    expect(people.map(row => Object.values(row).join())).toEqual([
+      'AM1,Person 1,Employee,UnPlanned Event,met',
+      'AM2,Person 2,Employee,UnPlanned Event,Pending',
+      'AM3,Person 3,Employee,UnPlanned Event,met',
+    ])
+    expect((await list('AM3')).map(({ partyCode }) => partyCode)).toEqual(['RT1'])
+  },
+)
 
 test('a failing order stores nothing', async () => {
   await db.write([new Sql('drop table sfa_purchase_order_master')])
