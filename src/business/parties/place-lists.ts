@@ -88,7 +88,11 @@ export class PlaceLists {
 
   async #choose(at: number): Promise<void> {
     const further = this.#keys.slice(at + 1)
-    for (const key of [...further, 'cityName', 'locationName', 'pincode'] as const) this.#form.fillField(key, undefined)
+    const { locationCode } = this.#form.read(new PlacedEntry())
+    // What was typed can lie in any district of the state. A chosen area takes its pin code along.
+    const isGone = locationCode || at <= this.#keys.indexOf('stateCode')
+    const typed = isGone ? (['cityName', 'locationName', 'pincode'] as const) : []
+    for (const key of [...further, ...typed]) this.#form.fillField(key, undefined)
     for (const key of further.slice(1)) this.#form.offer(key, [])
     this.#settlePincode()
     await this.#load(at + 1)

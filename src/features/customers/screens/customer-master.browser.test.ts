@@ -126,6 +126,56 @@ test("a country's states that come late don't take the place of another's", asyn
   await expect.element(field('Pin')).toHaveValue(null)
 })
 
+const address = ['KESARPUR', 'NORTH SIDE', 585101]
+const nothing = ['', '', null]
+
+test.each([
+  ['typed', 'District', 'Plains', address],
+  ['typed', 'State', 'Uttara', nothing],
+  ['typed', 'Country', 'Nepal', nothing],
+  ['chosen', 'District', 'Plains', nothing],
+])('a city, area and pin code that were %s, when another %s is chosen', async (way, wider, name, expected) => {
+  const { db } = await startCalls(
+    {
+      osp_country: ['India', 'Nepal'].map(countryName => ({ countryCode: countryName, countryName })),
+      osp_state: ['Suvarna', 'Uttara'].map(stateName => ({ stateCode: stateName, stateName, countryCode: 'India' })),
+      osp_district: ['Hills', 'Plains'].map(districtName => ({
+        districtCode: districtName,
+        districtName,
+        stateCode: 'Suvarna',
+      })),
+      osp_city: [{ cityCode: 'KSP', cityName: 'KESARPUR', stateCode: 'Suvarna', districtCode: 'Hills' }],
+      osp_location: [{ areaCode: 'KSP1', areaName: 'NORTH SIDE', cityCode: 'KSP', postalCode: '585101' }],
+    },
+    {},
+  )
+  const fields = placeFields({
+    countryCode: 'Country',
+    stateCode: 'State',
+    districtCode: 'District',
+    ...(way === 'typed' ? { cityName: 'City', locationName: 'Area' } : { cityCode: 'City', locationCode: 'Area' }),
+    pincode: 'Pin',
+  })
+  const form = new Form(fields)
+  document.body.append(form.el)
+  new PlaceLists(form, fields, await db.select(Country, new Sql('select * from osp_country')), {})
+  await pick('Country', 'India')
+  await pick('State', 'Suvarna')
+  if (way === 'typed') {
+    await field('City').fill('KESARPUR')
+    await field('Area').fill('NORTH SIDE')
+    await field('Pin').fill('585101')
+  } else {
+    await pick('District', 'Hills')
+    await pick('City', 'KESARPUR')
+    await pick('Area', 'NORTH SIDE')
+  }
+  const shown = ['City', 'Area', 'Pin']
+  for (const [i, hint] of shown.entries()) await expect.element(field(hint)).toHaveValue(address[i])
+  await pick(wider, name)
+  for (const [i, hint] of shown.entries()) await expect.element(field(hint)).toHaveValue(expected[i])
+})
+
 test('a stored doctor of whom the server has answered nothing can be changed without a group', async () => {
   const services: Services = { CUSTOMER_MASTER_ONLOAD_SERVICE: () => {} }
   const db = await openFirm({}, await openSqlite(':memory:'))
