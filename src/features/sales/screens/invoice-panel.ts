@@ -7,7 +7,7 @@ import { MobileCheckBox } from '../../../toolkit/check-box.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 
-/** A primary invoice of the sales statement: ticked when it has arrived, with its details below. */
+/** A primary invoice of the sales statement: ticked when it has arrived, with its details below. Tells of ticks and remarks. */
 export class CollapsiblePanelForSales extends CollapsiblePanel {
   readonly checkBox = new MobileCheckBox()
   readonly invoice: StockistSalesData
@@ -28,8 +28,11 @@ export class CollapsiblePanelForSales extends CollapsiblePanel {
 
   async #toggled(selected: boolean): Promise<void> {
     this.invoice.select = selected
+    this.fire('value', undefined)
     const remark = await askRemark('Remarks', { button: 'Ok' })
-    if (remark) this.invoice.remarks = remark.text
+    if (!remark) return
+    this.invoice.remarks = remark.text
+    this.fire('value', undefined)
   }
 
   #details(items: readonly StockistSalesData[]): ColumnPanel {

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { rows as lists } from '../../../../demo-server/data/lists.ts'
 import { rows as settings } from '../../../../demo-server/data/settings.ts'
 import { operations } from '../../../../demo-server/operations/secondary-sales.ts'
+import { primaryInvoices } from '../../../../demo-server/primary-invoices.ts'
 import { startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
 import { getMonthYearText } from '../../../framework/days.ts'
@@ -21,7 +22,10 @@ const choose = async (field: string, option: string) => {
 }
 const closing = page.getByRole('spinbutton', { name: 'Closing(Qty) Corvelin 5 mg Tablets' })
 
-test("a stockist's month: what is typed is lost by nothing, and is handed in once", async () => {
+const month = getSecondarySalesMonths()[1] ?? new Date()
+
+/** The firm, and how a page with the stockist's statement is opened. */
+async function startStatements() {
   const db = await openFirm(
     {
       ...(await lists(new Date(), true)),
@@ -36,10 +40,15 @@ test("a stockist's month: what is typed is lost by nothing, and is handed in onc
   const open = async () => {
     pageNavigator.setHomePage(new SecondarySalesScreen())
     pageNavigator.showHomePage()
-    await choose('Month', getMonthYearText(getSecondarySalesMonths()[1] ?? new Date()))
+    await choose('Month', getMonthYearText(month))
     await choose('Stockist', 'Depot')
     await tap('GO')
   }
+  return { db, line, open }
+}
+
+test("a stockist's month: what is typed is lost by nothing, and is handed in once", async () => {
+  const { db, line, open } = await startStatements()
   await open()
   await tap('Enter Closing Details')
   await closing.fill('7')
@@ -68,4 +77,32 @@ test("a stockist's month: what is typed is lost by nothing, and is handed in onc
     new Sql('select opening + receipts - sales as closing, count(*) over () as lines from server_statement_line'),
   )
   expect(saved).toEqual({ closing: 7, lines: 14 })
+})
+
+// The firm has ticked the first two of three.
+test.each([
+  ['unticked', 0, [1]],
+  ['ticked', 2, [0, 1, 2]],
+])('an invoice that was %s when the page was left stays so, with its pieces', async (_, at, arrived) => {
+  const { db, open } = await startStatements()
+  const invoices = primaryInvoices('ST1', 'DIV1', month)
+  const tick = page.getByRole('checkbox', { name: invoices[at]?.number ?? '' })
+  await open()
+  await tap('Enter Closing Details')
+  await closing.fill('7')
+  await tick.click()
+  await tap('Ok')
+
+  await open()
+  await tap('Enter Closing Details')
+  await expect.element(closing).toHaveValue(7)
+  await tap('Save')
+  await tap('Yes')
+  await expect.element(page.getByText('saved successfully')).toBeInTheDocument()
+  const received = arrived.flatMap(i => invoices[i]?.lines ?? []).reduce((sum, { quantity }) => sum + quantity, 0)
+  const numbers = 'select group_concat(number) from server_statement_invoice'
+  const saved = await db.rows(
+    new Sql(`select (${numbers}) as numbers, sum(receipts) as received from server_statement_line`),
+  )
+  expect(saved).toEqual([{ numbers: arrived.map(i => invoices[i]?.number).join(), received }])
 })

@@ -40,6 +40,14 @@ export interface Statement {
   about: Record<string, string | undefined>
 }
 
+/** What was entered in a statement that isn't handed in yet. */
+interface Entered {
+  quantities?: Record<string, TypedQuantities>
+  picture?: string
+  /** By invoice number, those that the user has ticked or unticked. */
+  invoices?: Record<string, Pick<StockistSalesData, 'select' | 'remarks'>>
+}
+
 /** The invoices and the stock movement of a stockist's month. What is typed outlives the page until it is handed in. */
 export class StatementPanel extends ColumnPanel {
   readonly #statement: Statement
@@ -47,6 +55,7 @@ export class StatementPanel extends ColumnPanel {
   readonly #invoices: StockistSalesData[]
   readonly #picture: Form<SecondarySalesFileDetails>
   readonly #unsaved: UnsavedEntries
+  #entered: Entered = {}
   #branches = noBranches
   #grid: ClosingDetailsGrid | undefined
   #sent: SecondarySalesFileDetails | undefined
@@ -62,15 +71,14 @@ export class StatementPanel extends ColumnPanel {
     this.#unsaved = this.own(
       new UnsavedEntries(name, () => {
         const picture = this.#picture.read(new SecondarySalesFileDetails()).filePath
-        return { quantities: this.#grid?.typed, picture }
+        return { ...this.#entered, quantities: this.#grid?.typed ?? this.#entered.quantities, picture }
       }),
     )
     const missing = statement.settings.pictureRequired ? 'Please Upload S&S' : ''
     this.#picture = new Form([{ kind: 'picture', key: 'filePath', label: 'Stock & Sales statement', missing }])
     this.#picture.on('value', () => this.#unsaved.changed())
     this.#invoices = answer.list(StockistSalesData, 'INVOICE_DETAILS')
-    this.add(section('Employee Details', facts(statement.about)), this.#invoiceSection(answer))
-    this.#load()
+    this.#open(answer)
   }
 
   /** Hands the statement in; false when something keeps it from that. */
@@ -98,15 +106,25 @@ export class StatementPanel extends ColumnPanel {
     return true
   }
 
+  async #open(answer: FrameworkContext): Promise<void> {
+    this.#entered = await this.#unsaved.find()
+    const { picture } = this.#entered
+    if (picture) this.#picture.fillField('filePath', picture)
+    this.add(section('Employee Details', facts(this.#statement.about)), this.#invoiceSection(answer))
+    await this.#load()
+  }
+
   #invoiceSection(answer: FrameworkContext): ColumnPanel {
     const earlier = answer.list(StockistSalesData, 'SELECTED_INVOICE_DETAILS')
     const items = answer.list(StockistSalesData, 'INVOICE_ITEM_DETAILS')
     const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
     const [divisionCheck] = answer.list(SystemParameterData, 'INVOICE_CHECK_BASED_ON_DIVISION')
     const rows = this.#invoices.map(invoice => {
-      const { billDoc, date, salesValue } = invoice
+      const { billDoc = '', date, salesValue } = invoice
       const known = earlier.find(other => other.billDoc === billDoc)
       if (known) invoice.with({ select: known.select }).setPropertyValue('DISABLE', 'DISABLE')
+      const canSelect = isSelectable(invoice, is(selection?.value, 'true'), divisionCheck)
+      if (canSelect) invoice.with(this.#entered.invoices?.[billDoc] ?? {})
       invoice.oldSelect = invoice.select
       const row = new CollapsiblePanelForSales(
         invoice,
@@ -114,7 +132,12 @@ export class StatementPanel extends ColumnPanel {
       )
       row.setSectionTitle([billDoc, date && formatDate(date, 'EEE MMM dd yyyy'), salesValue].join(', '))
       if (invoice.select) row.setInvoiceSelected(true)
-      row.checkBox.setCheckBoxEnabled(isSelectable(invoice, is(selection?.value, 'true'), divisionCheck))
+      row.checkBox.setCheckBoxEnabled(canSelect)
+      row.on('value', () => {
+        const { select, remarks } = invoice
+        this.#entered.invoices = { ...this.#entered.invoices, [billDoc]: { select, remarks } }
+        this.#unsaved.changed()
+      })
       return row
     })
     const submit = new MobileButton('Submit', () => this.#load())
@@ -139,8 +162,7 @@ export class StatementPanel extends ColumnPanel {
       return this.#refused()
     }
     this.#branches = readBranches(answer)
-    const unsaved = await this.#unsaved.find()
-    const typed = this.#grid?.typed ?? (unsaved.quantities as Record<string, TypedQuantities>)
+    const typed = this.#grid?.typed ?? this.#entered.quantities
     const rules = {
       ...settings,
       branches: this.#branches.stockists.length > 0,
@@ -151,7 +173,6 @@ export class StatementPanel extends ColumnPanel {
     const isFirst = !this.#grid
     this.#grid = new ClosingDetailsGrid(lines, answer.list(ListValue, 'LIST_VALUES'), rules, typed)
     this.#grid.on('value', () => this.#unsaved.changed())
-    if (isFirst && typeof unsaved.picture === 'string') this.#picture.fillField('filePath', unsaved.picture)
     const notice = new WidgetLabel(this.#waitsForBranches ? branchesFirst : '', 'statement-notice')
     const content = new ColumnPanel().add(notice, this.#picture, this.#grid)
     this.#closing = section('Enter Closing Details', content, !isFirst)
