@@ -50,9 +50,13 @@ export class PageNavigator {
     this.showPage(page, true)
   }
 
-  /** Opens a page from the menu. One like it leaves the way back, which else would grow with every use of the menu. */
+  /**
+   * Opens a page from the menu. One like it leaves the way back, which else would grow with every use of the menu. What is
+   * opened in place of the home page becomes the home page: two of them would each show a day of its own.
+   */
   openFromMenu(page: PageContainer): void {
     const isOlder = (other?: PageContainer): boolean => other?.pageId === page.pageId
+    if (isOlder(this.#home)) this.setHomePage(page)
     const older = this.#history.filter(isOlder)
     this.#history = this.#history.filter(other => !isOlder(other))
     this.showPage(page, !isOlder(this.#current))

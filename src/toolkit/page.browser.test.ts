@@ -88,18 +88,23 @@ test('showing the home page forgets the way back, and a new home page ends the o
   expect(document.querySelectorAll('.page-container')).toHaveLength(1)
 })
 
-test('however often the menu is used, each of its pages stands once on the way back', () => {
+test.each([
+  { opened: ['a', 'b', 'a', 'a'], ended: [0, 1, 0, 1, 0], back: ['b', 'home'] },
+  { opened: ['home', 'a'], ended: [1, 0, 0], back: ['home'] },
+  { opened: ['a', 'home', 'b', 'home'], ended: [1, 1, 1, 1, 0], back: ['home'] },
+])('however often the menu is used, each page stands once on the way back: $opened', row => {
   const navigator = new PageNavigator()
-  const pages = ['home', 'a', 'b', 'a', 'a', 'home'].map(id => new Screen(id))
+  const pages = ['home', ...row.opened].map(id => new Screen(id))
   navigator.setHomePage(pages[0] as Screen)
   navigator.showHomePage()
   for (const page of pages.slice(1)) navigator.openFromMenu(page)
-  expect(pages.map(page => page.ended)).toEqual([0, 1, 0, 1, 0, 0])
-  const back = [0, 1, 2].map(() => {
+  expect(pages.map(page => page.ended)).toEqual(row.ended)
+  const back = row.back.map(() => {
     navigator.goBack()
     return title()
   })
-  expect(back).toEqual([['a'], ['b'], ['home']])
+  expect(back).toEqual(row.back.map(id => [id]))
+  expect(navigator.currentPage).toBe(pages.findLast(({ pageId }) => pageId === 'home'))
 })
 
 test('a page begins at its heading and names the window; on the way back the user goes on where they were', async () => {
