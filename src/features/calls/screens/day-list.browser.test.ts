@@ -137,7 +137,7 @@ test('drafts are deleted one by one, or made final with the day', async () => {
 })
 
 test('everybody of the territory is found by kind, by name and by group', async () => {
-  await startCalls(
+  const { db } = await startCalls(
     {
       sfa_customer_grouping: [{ groupID: 'G1', groupName: 'Market', accountManagerCode: 'AM1' }],
       sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D2' }],
@@ -159,6 +159,11 @@ test('everybody of the territory is found by kind, by name and by group', async 
   await page.getByPlaceholder('Search for groups...').fill('mark')
   await page.getByRole('option', { name: 'Market' }).click()
   await expect.poll(names).toEqual(['Dr 2'])
+
+  // Another one comes while the list is out of sight.
+  await store(db, { sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D3' }] })
+  pageNavigator.homePage?.onShownAgain()
+  await expect.poll(names).toEqual(['Dr 2', 'Dr 3'])
 })
 
 test("a manager sees the team's days, and goes alone only when asked", async () => {
