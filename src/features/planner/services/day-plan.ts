@@ -11,8 +11,8 @@ import { queryOtherPlans } from './other-plans.ts'
 import { daysOfWeek, queryProposals } from './weekly-groups.ts'
 
 /**
- * The planned visits of a day in which the territory takes part, also those of colleagues. A chemist belongs to the group by
- * a doctor whom he serves.
+ * The planned visits of a day in which the territory takes part, also those of colleagues, and of these the orders to be
+ * taken, too: own ones stand in the trade's planner. A chemist belongs to the group himself, or by a doctor whom he serves.
  */
 export function queryVisits(
   db: Database,
@@ -23,7 +23,7 @@ export function queryVisits(
   const inGroup = sql`seat.groupid = party.groupcode and ${validOn('seat', day)}`
   const isMember = sql`exists (${seats} where ${inGroup} and seat.customercode = party.partycode)`
   const servesMember = sql`exists (${seats} join sfa_dealer_customer_map map on map.customercode = seat.customercode
-    where ${inGroup} and map.dealercode = party.partycode and ${validOn('map', day)})`
+    where ${inGroup} and map.dealercode = dealer.dealercode and ${validOn('map', day)})`
   return db.select(
     CallPlanningMappingData,
     sql`
@@ -34,13 +34,14 @@ export function queryVisits(
     from cm_event party ${partyMasters}
     left join sfa_customer_grouping grouping on grouping.groupid = party.groupcode and ${validOn('grouping', day)}
     left join osp_headquater_station_map station on station.id = grouping.hqstationcode
-    where ${within('party.startdate', day)} and ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN'
+    where ${within('party.startdate', day)}
+      and (ifnull(party.eventtype, 'CALLPLAN') = 'CALLPLAN'
+        or party.eventtype = 'ORDER' and party.accountmanagercode <> ${territory})
       and exists (select 1 from cm_event_attendees attendee where attendee.eventid = party.eventid
         and attendee.accountmanagercode = ${territory}
         and lower(ifnull(attendee.typeofevent, 'Planned Event')) = 'planned event')
       and ${isKnownOn(day)}
-      and (party.groupcode is null or grouping.groupid is not null
-        and iif(dealer.dealercode is null, ${isMember}, ${servesMember}))
+      and (party.groupcode is null or grouping.groupid is not null and (${isMember} or ${servesMember}))
     group by party.eventid order by customer.customercode is null, dealer.dealercode is null, partyname collate nocase`,
   )
 }

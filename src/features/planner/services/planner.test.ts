@@ -229,13 +229,24 @@ describe('deleting', () => {
     ).toEqual(['Dr 1 D1'])
   })
 
-  test("who leaves a colleague's visit leaves it to the colleague; a reported visit stays", async () => {
-    await store(db, visit('V', 'Customer', 'D1', { E1: 'Pending', E2: 'Pending' }, values))
-    await store(db, visit('MET', 'Customer', 'D2', { E1: 'met' }, values))
-    expect((await remove(2, 'AM2')).ok).toBe(true)
+  test.each([
+    ['Customer', 'D1', 'CALLPLAN'],
+    ['Chemist', 'SHOP', 'CALLPLAN'],
+    ['Chemist', 'SHOP', 'ORDER'],
+  ])("who leaves a colleague's visit to a %s leaves it to the colleague: %s, %s", async (type, code, eventType) => {
+    await store(db, {
+      sfa_dealer_detail: [{ dealerCode: 'SHOP' }],
+      sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'SHOP' }],
+      ...visit('V', type, code, { E1: 'Pending', E3: 'Pending' }, { ...values, eventType }),
+    })
+    expect((await remove(3, 'AM3')).ok).toBe(true)
     expect(await rows(`select attendeecode from cm_event_attendees where eventid = 'V'`)).toEqual(['E1'])
+  })
+
+  test('a reported visit stays', async () => {
+    await store(db, visit('MET', 'Customer', 'D2', { E1: 'met' }, values))
     expect((await remove(1, 'AM1', 'MET')).ok).toBe(false)
-    expect(await count('cm_event')).toBe(2)
+    expect(await count('cm_event')).toBe(1)
   })
 })
 
