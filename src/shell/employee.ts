@@ -42,4 +42,5 @@ export async function refreshEmployee(): Promise<void> {
   }
   const answer = await executeService(newServiceContext('CALL_MANAGER', 'EMPLOYEE_TEAM_SERVICE'), { quiet: true })
   if (answer.ok) setEmployeeDetailList(answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST'))
+  else console.error(`The user's team didn't come: ${answer.message}`)
 }

@@ -78,6 +78,7 @@ export let parameters = new SystemParameters()
 export async function refreshParameters(): Promise<void> {
   const answer = await executeService(newServiceContext('FW', 'GET_SYSTEM_PARAMETERS'), { quiet: true })
   if (answer.ok) parameters = new SystemParameters(answer.list(SystemParameterData, 'SYSTEM_PARAMETER_LIST'))
+  else console.error(`The firm's settings didn't come: ${answer.message}`)
 }
 
 /**

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { loadEmployeeCalendar } from '../business/calendar/calendars.ts'
 import type { FrameworkContext } from '../framework/context.ts'
 import { Database } from '../framework/database.ts'
@@ -17,10 +17,10 @@ test('after a download screens see its settings, team and holidays, and ask for 
   const database = new Database(await openSqlite(':memory:'))
   let text = 'old'
   let asked = 0
-  let damaged = false
+  let refused = false
   const services = {
     GET_SYSTEM_PARAMETERS: (context: FrameworkContext) => {
-      if (damaged) throw new Error('damaged')
+      if (refused) return context.refuse('Not offered.')
       const parameter = new SystemParameterData().with({ module: 'M', subModule: 'S', key: text, value: text })
       context.addOutputListData('SYSTEM_PARAMETER_LIST', [parameter])
     },
@@ -55,7 +55,9 @@ test('after a download screens see its settings, team and holidays, and ask for 
   expect(await seen()).toEqual([['old', undefined], 'old', 'old', 1])
   await refreshShell()
   expect(await seen()).toEqual([[undefined, 'new'], 'new', 'new', 2])
-  damaged = true
+  refused = true
+  const told = vi.spyOn(console, 'error')
   await refreshShell()
+  expect(told).toHaveBeenCalledWith(expect.stringContaining('Not offered.'))
   expect(parameters.getSystemParameterValue('M', 'S', 'new')).toBe('new')
 })
