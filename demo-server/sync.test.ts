@@ -619,8 +619,8 @@ test('what the server names for no upload stays on the phone and is told, until 
     sql`delete from fw_sync_details where name = 'hr_leave_transaction_upload'`,
     // Then the tables' own keys count.
     sql`update fw_sync_details set uniquecolumn = null`,
-    // Nor has each table one: here the client knows what names a row.
-    sql`update fw_mobile_setup_script set script = replace(script, 'primary key(leavetxnid', 'unique(leavetxnid')`,
+    // Some firms make theirs as unique indexes.
+    sql`update fw_mobile_setup_script set script = replace(script, 'primary key', 'unique')`,
   ])
   const phone = await openPhone(server)
   await synchronise(phone)

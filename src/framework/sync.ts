@@ -46,8 +46,12 @@ const readSyncDetails = async (db: Database, which: Sql): Promise<SyncDetails[]>
   (await hasTable(db, 'fw_sync_details'))
     ? db.select(
         SyncDetails,
-        sql`select *, ifnull(nullif(uniquecolumn, ''), (
+        // Where the server doesn't say what names a row, the table's primary key does, or else its unique index.
+        sql`select *, coalesce(nullif(uniquecolumn, ''), (
             select group_concat(name) from (select name from pragma_table_info(tablename) where pk order by pk)
+          ), (
+            select group_concat(name) from pragma_index_info((
+              select name from pragma_index_list(tablename) where "unique" and not partial order by seq desc limit 1))
           )) as uniquecolumn from fw_sync_details where ${which}`,
       )
     : []
