@@ -79,9 +79,15 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
   return answer
 }
 
-const describe = (faults: SyncFault[]): string =>
-  `Some entries could not be synchronised. They stay as they are and go again the next time.
-${faults.map(({ table, error }) => `${table}: ${error.message}`).join('\n')}`
+/** What the user reads: each reason once, after the names of what it concerns. */
+function describe(faults: SyncFault[]): string {
+  const reasons = new Set(faults.map(({ error }) => error.message))
+  const lines = [...reasons].map(reason => {
+    const concerned = faults.filter(({ error }) => error.message === reason)
+    return `${concerned.map(({ table }) => table).join(', ')}: ${reason}`
+  })
+  return `Some entries could not be synchronised. They stay as they are and go again the next time.\n${lines.join('\n')}`
+}
 
 const request = ({ header }: SyncPeer, serviceId: string): FrameworkContext =>
   new FrameworkContext({ ...header, module: 'SYNC', action: serviceId, serviceId })
@@ -107,8 +113,10 @@ async function upload(
     for (const { name } of answer.list(SyncDetails, 'NOT_UPLOADED_SYNC_DETAILS_LIST')) refused.add(name)
     // A refusal that doesn't say what it concerns concerns everything.
     if (!answer.ok && !refused.size) return answer
-    for (const name of refused)
-      faults.push({ table: name ?? '', error: new Error(answer.message || 'The server refused them.') })
+    // Tables are refused by groups, whose names say more than those of all their tables.
+    const groups = new Set([...refused].map(name => entries.find(entry => entry.name === name)?.serviceId || name))
+    for (const group of groups)
+      faults.push({ table: group ?? '', error: new Error(answer.message || 'The server refused them.') })
     progress('upload', rows, rows)
   }
   await finishUpload(peer.db, sent, entry => refused.has(entry.name))
