@@ -308,17 +308,18 @@ test('a deletion reaches the other phone, but takes nothing that was entered the
   ravi.line = n => (n === 2 ? { before: () => change(ravi, 'S2', 'still wanted') } : {})
   await synchronise(ravi)
   expect(await titles(ravi, 'S1', 'S2', 'S3')).toEqual(['still wanted'])
-  // Deleted while the rows are on their way to the phone.
-  await server.db.write([sql`update cm_event set title = 'late' where eventid = 'S4'`])
-  asha.line = n => (n === 1 ? { before: () => remove(asha, 'S4') } : {})
+  // Deleted while something else is sent, and while the rows are on their way to the phone.
+  await server.db.write([sql`update cm_event set title = 'late' where eventid in ('S4', 'S6')`])
+  await make(asha, 'P1')
+  asha.line = n => (n < 3 ? { before: () => remove(asha, n === 1 ? 'S4' : 'S6') } : {})
   await synchronise(asha)
-  expect(await titles(asha, 'S4')).toEqual([])
+  expect(await titles(asha, 'S4', 'S6')).toEqual([])
   asha.line = () => ({})
   await synchronise(ravi)
   await synchronise(asha)
   await synchronise(ravi)
   for (const side of [server, asha, ravi])
-    expect(await titles(side, 'S1', 'S2', 'S3', 'S4', 'S5')).toEqual(['still wanted', 'changed since'])
+    expect(await titles(side, 'S1', 'S2', 'S3', 'S4', 'S5', 'S6')).toEqual(['still wanted', 'changed since'])
 })
 
 test.each([
