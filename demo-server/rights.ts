@@ -88,19 +88,11 @@ const owners: Rules = {
 /** Null until somebody has decided, and then the decision with what it was about. */
 const decided = (isDecided: string, about: string): string => `iif(${isDecided}, json_array(${about}), null)`
 
-/**
- * A leave that was granted may lose days, as when its employee works on one: whether the row covers the "new" one, with no
- * fewer days left of it.
- */
-const coversNew = `row.startdate <= new.startdate and row.enddate >= new.enddate and
-  row.leaveperiod - ifnull(new.leaveperiod, 0)
-    <= (row.enddate - row.startdate - new.enddate + new.startdate) / 86400000.0 + 0.1`
-
 /** What only somebody above the owner says. */
 const decisions: Rules = {
   hr_leave_transaction: decided(
     'row.approvedon is not null',
-    `row.approvedon, row.approvedby, row.status, row.leavetype, ${coversNew}`,
+    'row.approvedon, row.approvedby, row.status, row.leavetype',
   ),
   sfa_call_approval: decided("row.status <> 'ap003'", 'row.status, row.startdate'),
   sfa_purchase_order_master: decided(
@@ -116,6 +108,14 @@ const decisions: Rules = {
   ),
   sfa_camp_approval_status: decided("row.approverstatus <> 'PENDING'", 'row.approverstatus, row.campactid'),
 }
+
+/** A granted leave may lose days, as when its employee works on one, but no more than lie between its old and new dates. */
+const onlyLosesDays = `old.startdate <= new.startdate and old.enddate >= new.enddate and
+  old.leaveperiod - ifnull(new.leaveperiod, 0)
+    <= (old.enddate - old.startdate - new.enddate + new.startdate) / 86400000.0 + 0.1`
+
+/** What else has to hold between the "old" row and the "new" one for a decision to outlive the change. */
+const limits: Rules = { hr_leave_transaction: onlyLosesDays }
 
 /** What was made in a territory that somebody has handed over may wait on the phone for so many days. */
 const late = 90
@@ -192,7 +192,7 @@ function triggers(name: TableName): Sql[] {
   /** The row that the new one replaces or changes. */
   const stored = `from ${name} old where ${sameKey.join(' and ')}`
   const decides = `${about(decisions, 'new')} is not null and ${about(owners, 'new')} in (select code from writer where isjudged)
-    and ${about(decisions, 'new')} is not (select ${about(decisions, 'old')} ${stored})`
+    and ${about(decisions, 'new')} is not (select ${about(decisions, 'old')} ${stored} and ${limits[name] ?? 'true'})`
   const refuse = (message: string, when: string): string => `select raise(abort, '${message}') where ${when};`
   const refuseForeign = (when: string): string => refuse('These entries belong to somebody else.', when)
   const refuseDecision = decisions[name] ? refuse('Somebody above you decides on this.', decides) : ''
