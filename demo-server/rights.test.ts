@@ -80,6 +80,7 @@ const entered: Rows = {
     { itemID: 'I1', claimID: 'C1', expenseCode: 'PHONE' },
     { itemID: 'I2', claimID: 'C2', expenseCode: 'PHONE' },
   ],
+  sfa_expense_approval_data: [{ employeeCode: 'E1', claimBatchID: 'M', status: 'APPROVED' }],
 }
 
 beforeEach(async () => {
@@ -230,6 +231,18 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
   ],
   ['asha', 'changes it', { sfa_whole_saler_invoice_details: { id: 'INV2', totalamount: '900' } }, back],
   ['asha', 'deletes its photo', deletionOf('sfa_customer_image_map', 'id', '4'), back],
+  [
+    'asha',
+    'claims more than was approved',
+    { sfa_expense_dailyclaimsitem_detail: { itemid: 'I1', claimid: 'C1', expensecode: 'PHONE', expenseamount: '900' } },
+    judged,
+  ],
+  [
+    'asha',
+    'takes the claim out of the month that was approved',
+    { sfa_expense_dailyclaimsmaster_detail: { claimid: 'C1', employeecode: 'E1', claimbatchid: 'N' } },
+    judged,
+  ],
   ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2' } }, foreign],
   [
     'asha',

@@ -47,6 +47,15 @@ const isStockKept = `exists (select 1 from sfa_mm_item_transaction known where k
   and (known.employeecode, known.itemcode, known.plannedquantity, known.issuequantity)
     is (row.employeecode, row.itemcode, row.plannedquantity, row.issuequantity))`
 
+/**
+ * Whether a claim that the firm has was approved, which is done by the month. New ones still come: they are stored and deleted
+ * again, so that their phone hears of it.
+ */
+const isApproved = (claim: string): string => `exists (select 1 from sfa_expense_dailyclaimsmaster_detail claim
+  join sfa_expense_approval_data month on month.employeecode = claim.employeecode and month.claimbatchid = claim.claimbatchid
+  where claim.claimid = ${claim} and month.status = 'APPROVED')`
+const claimOfHead = '(select claimid from sfa_expense_dailyclaimsitem_detail where itemid = row.itemid)'
+
 const buyer = '(select accountmanagercode from sfa_purchase_order_master where orderid = row.orderid)'
 const isAnswered = `exists (select 1 from sfa_purchase_order_master
   where orderid = row.orderid and orderstatus <> 'ORDER_STATUS0')`
@@ -98,6 +107,11 @@ const decisions: Rules = {
   sfa_purchase_order_master: decided(
     "row.orderstatus <> 'ORDER_STATUS0'",
     'row.orderstatus, row.partycode, row.totalquantity, row.totalordervalue',
+  ),
+  sfa_expense_dailyclaimsmaster_detail: decided(isApproved('row.claimid'), 'row.claimbatchid'),
+  sfa_expense_dailyclaimsitem_detail: decided(
+    isApproved(claimOfHead),
+    'row.claimid, row.expensecode, row.expenseamount',
   ),
   sfa_callplanner_status: decided("row.processstatus = 'APPROVED'", 'row.month, row.year'),
   sfa_camp_activity_details: decided(
