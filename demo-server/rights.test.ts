@@ -8,7 +8,7 @@ import { readAnswer, writeRequest } from '../src/framework/wire.ts'
 import { loadRecords } from '../src/records/index.ts'
 import { InvoiceMaster } from '../src/records/invoices.ts'
 import { EventActivity } from '../src/records/meetings.ts'
-import { EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
+import { AttendanceApproval, EmployeeAttendance, LeaveTransaction } from '../src/records/people.ts'
 import { SecondarySales, SecondarySalesMaster } from '../src/records/secondary-sales.ts'
 import { operations as secondarySales } from './operations/secondary-sales.ts'
 import { writeFor } from './rights.ts'
@@ -470,6 +470,11 @@ test("a payment or a month's statement takes the place of nobody else's", async 
     { row: 'P1E1' },
     { row: 'P2E2' },
   ])
+  // An order that goes back has no invoice to be paid.
+  await server.db.write([
+    sql`update sfa_purchase_order_master set orderstatus = 'ORDER_STATUS2' where 'SI-' || orderid = ${invoiceNumber}`,
+  ])
+  expect(await pay('P3')).toContain("can't take this amount")
 
   const services = (await secondarySales.SECONDARY_SALE?.()) ?? {}
   const handIn = async (employee: number, id: string) => {
@@ -488,6 +493,16 @@ test("a payment or a month's statement takes the place of nobody else's", async 
     '',
     expect.stringContaining('belongs to somebody else'),
   ])
+})
+
+test('of the missed days that somebody asks for, only those that have a date are opened', async () => {
+  const days = [
+    new AttendanceApproval().with({ fromDate: today, toDate: today, totalDays: 1 }),
+    new AttendanceApproval().setPropertyValue('Weekend1', 'true'),
+  ]
+  const context = new FrameworkContext({ module: 'HR', action: 'HR_ATTENDANCE_LOCK_REQUEST_ACTION' })
+  await answerTo('asha', context.addInputListData('ATTENDANCE_LOCK_REQUEST_DATA_LIST', days))
+  expect(await server.db.rows(sql`select fromdate from sfa_attendance_lock_approval`)).toEqual([{ fromdate: +today }])
 })
 
 test("nobody raises an activity in somebody else's name", async () => {

@@ -21,7 +21,10 @@ export const operations: ServiceAreas = {
       const list = context.inputList(AttendanceApproval, 'ATTENDANCE_LOCK_REQUEST_DATA_LIST')
       const { employeeCode, userName } = context.session
       const today = getToday()
-      const opened = (list.length ? list : one ? [one] : []).map(({ fromDate, toDate, totalDays }) =>
+      // Phones name the weekends between the missed days, too, but without a date.
+      const asked = (list.length ? list : one ? [one] : []).filter(({ fromDate }) => fromDate)
+      if (!asked.length) return context.refuse('The request names no day.')
+      const opened = asked.map(({ fromDate, toDate, totalDays }) =>
         new AttendanceApproval().with({
           id: newRecordIdText(),
           requestorCode: employeeCode,

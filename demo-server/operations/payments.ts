@@ -36,7 +36,7 @@ async function primary(context: FrameworkContext, db: Database): Promise<Invoice
   )
 }
 
-/** Each order that was taken in the caller's territory has been delivered with an invoice. */
+/** Each order that was taken in the caller's territory has been delivered with an invoice, unless it was returned. */
 async function secondary(context: FrameworkContext, db: Database): Promise<InvoiceMaster[]> {
   const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
   const orders = await db.select(
@@ -44,7 +44,8 @@ async function secondary(context: FrameworkContext, db: Database): Promise<Invoi
     sql`select dealer.dealername as partyname, orders.orderid as saleorderid, 'SI-' || orders.orderid as invoicenumber,
         orders.orderdate as invoicedate, orders.totalordervalue as ordervalue
       from sfa_purchase_order_master orders join sfa_dealer_detail dealer on dealer.dealercode = orders.partycode
-      where orders.accountmanagercode = ${accountManagerCode} order by orders.orderdate desc limit 30`,
+      where orders.accountmanagercode = ${accountManagerCode} and orders.orderstatus is not 'ORDER_STATUS2'
+      order by orders.orderdate desc limit 30`,
   )
   return orders.filter(({ orderValue }) => orderValue)
 }
