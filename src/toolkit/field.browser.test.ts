@@ -76,6 +76,23 @@ test.each([
   expect(words(field)).toBe(value || text === '0.0' ? '' : 'Please enter a number')
 })
 
+const tap = (input: HTMLElement) => userEvent.click(input)
+const arrow = (input: HTMLElement) => input.focus()
+
+test.each([
+  ['a tap', [tap], '150.00'],
+  ["the keyboard's arrow", [arrow], '150.00'],
+  ['a second tap, which places the caret', [tap, tap], '1500.00'],
+])('150 that is typed into "0.00" after %s', async (_, ways, text) => {
+  const field = shown(new AmountField({ places: 2 }))
+  field.setAmountValue(0)
+  const input = field.getFieldInput()
+  for (const enters of ways) await enters(input)
+  await userEvent.keyboard('150')
+  input.blur()
+  expect(input.value).toBe(text)
+})
+
 test('money keeps its places', async () => {
   const field = shown(new AmountField({ places: 2 }))
   await enter(field, '99.5')

@@ -60,17 +60,24 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     this.getFieldInput().style.textAlign = alignment
   }
 
-  /** Brings up the keyboard with digits. A tap selects the number, so that a digit never lands beside an old one. */
+  /**
+   * Brings up the keyboard with digits. Whichever way the user enters the field, its number is selected, so that a digit
+   * never lands beside an old one.
+   */
   protected takeNumbers(keyboard: 'numeric' | 'decimal'): void {
     const input = this.getFieldInput()
     input.inputMode = keyboard
-    let entered = false
+    let isTapped = false
+    this.react('mousedown', () => {
+      isTapped = document.activeElement !== input
+    })
     this.react('focus', () => {
-      entered = true
+      if (!isTapped) input.select()
     })
     this.react('click', () => {
-      if (entered) input.select()
-      entered = false
+      // The browser places a tap's caret after the focus.
+      if (isTapped) input.select()
+      isTapped = false
     })
   }
 
