@@ -103,7 +103,9 @@ export class PageNavigator {
     if (heading) this.#headingWatch.observe(heading, { childList: true, subtree: true, characterData: true })
     const before = this.#left.get(page)
     const start =
-      before instanceof HTMLButtonElement && before.isConnected ? before : page.el.querySelector('[autofocus]')
+      before instanceof HTMLButtonElement && before.isConnected && !before.hidden
+        ? before
+        : page.el.querySelector('[autofocus]')
     const top = heading?.textContent ? heading : page.el
     top.tabIndex = -1
     ;((start as HTMLElement | null) ?? top).focus({ preventScroll: true })

@@ -64,9 +64,11 @@ export class BrandPromotionPanel extends Panel implements CallTab {
     // A team member's call has no brands but those of the speciality.
     const items =
       isReverseJoint(call) && !first.length ? [] : [...all, ...first.filter(brand => !known.has(brand.brandCode))]
+    const saved = all.filter(brand => brand.eventId).map(brand => brand.brandCode ?? '')
+    // The detailing may have begun before the list was there.
     this.#list.showItems(
       items,
-      all.filter(brand => brand.eventId).map(brand => [brand.brandCode ?? '', true]),
+      [...saved, ...this.#detailed].map(code => [code, true]),
     )
     this.#filter()
     return true
@@ -74,7 +76,7 @@ export class BrandPromotionPanel extends Panel implements CallTab {
 
   /** Ticks the brands whose contents were shown. */
   applyDetailedBrands(codes: readonly string[]): void {
-    this.#detailed = [...this.#detailed, ...codes]
+    this.#detailed = [...new Set([...this.#detailed, ...codes])]
     const before = this.#onlyDetailed ? [] : this.#list.typed
     this.#list.typed = [...before, ...codes.map(code => [code, true] as const)]
     // What is entered on the page is kept as for a tick of the user's own.

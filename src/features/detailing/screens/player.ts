@@ -107,7 +107,7 @@ export class EDetailingPlayerScreen extends PageContainer {
   async selectBrandIcon(icon: DetailingIconExt): Promise<void> {
     this.#selected = icon
     this.#strip.select(icon)
-    if (icon.detailingCode && !isWelcome(icon)) this.#promoted.add(icon.detailingCode)
+    if (icon.detailingCode && !isWelcome(icon)) this.#promote(icon.detailingCode)
     const data = { CALLMANAGER_DATA_EXT: this.#call, CONTENT_FILEPATH_INPUT: icon }
     const answer = await request('CALL_MANAGER', 'RETRIVE_CONTENT_FILEPATH_SERVICE', data, { quiet: true })
     if (!answer.ok) return
@@ -135,11 +135,6 @@ export class EDetailingPlayerScreen extends PageContainer {
     if (!this.#selected || !isMissing) return
     await this.selectBrandIcon(this.#selected)
     this.#pages.showPage(currentPage)
-  }
-
-  override release(): void {
-    super.release()
-    if (this.#promoted.size) this.#options.screen?.applyDetailedBrands([...this.#promoted])
   }
 
   /** Which of a brand's contents the player shows. */
@@ -211,6 +206,13 @@ export class EDetailingPlayerScreen extends PageContainer {
       showAlert(`Please promote atleast ${required} Focus ${required > 1 ? 'Brands' : 'Brand'} `)
       this.#further.setFlipSwitchValue(true)
     } else this.#filterIcons(opens)
+  }
+
+  /** The call hears of the brand at once: the phone may close the client during the presentation. */
+  #promote(code: string): void {
+    if (this.#promoted.has(code)) return
+    this.#promoted.add(code)
+    this.#options.screen?.applyDetailedBrands([...this.#promoted])
   }
 
   #openNeighbour(step: 1 | -1): void {
