@@ -19,9 +19,16 @@ function grow(input: HTMLElement): void {
   grown ??= new ResizeObserver(fields =>
     requestAnimationFrame(() => {
       for (const { target } of fields) {
-        const { style } = target as HTMLElement
-        style.height = ''
-        if (target.scrollHeight) style.height = `${target.scrollHeight}px`
+        const input = target as HTMLTextAreaElement
+        const { style } = input
+        // Several lines begin at the top: only a single one has its place in the middle.
+        style.alignContent = 'start'
+        style.height = '0'
+        const { scrollHeight, clientHeight } = input
+        // The space below a hint isn't counted.
+        const below = input.value ? 0 : Number.parseFloat(getComputedStyle(input).paddingBottom)
+        if (scrollHeight > clientHeight) style.height = `${scrollHeight + below}px`
+        else style.height = style.alignContent = ''
       }
     }),
   )
