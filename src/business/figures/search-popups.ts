@@ -9,7 +9,8 @@ const searchPopup =
     isChosen: (record: R) => boolean,
   ): Promise<R[] | undefined> => {
     const chosen = records.filter(isChosen)
-    return choose(title, records, text, { many: true, search, heading, all: 'Select All', chosen, button: 'OK' })
+    const texts = { search, heading, all: 'Select All', button: 'OK', close: 'Close' }
+    return choose(title, records, text, { ...texts, many: true, chosen })
   }
 
 export const brandSearchPopup = searchPopup('Search Brand Criteria', 'Brand Name', 'Brand List')

@@ -81,6 +81,10 @@ test('questions answer with the choice, and with undefined when they are closed'
   const closed = choose('Brands', brands, text)
   await page.getByRole('button', { name: 'Close' }).click()
   expect(await closed).toBeUndefined()
+
+  const left = choose('Brands', brands, text, { many: true, chosen: ['Corvelin'], close: 'Leave' })
+  await page.getByRole('button', { name: 'Leave' }).click()
+  expect(await left).toBeUndefined()
 })
 
 test('ticks outlast a search, and "All" ticks what it has found', async () => {

@@ -38,6 +38,8 @@ interface ChooseOptions<T> {
   /** The box that ticks or clears all that the list shows. */
   all?: string
   button?: string
+  /** The text of a second button beside it, which closes the question. */
+  close?: string
   /** What stands beside an item's text. */
   more?: (item: T) => Node | undefined
 }
@@ -47,7 +49,7 @@ export const choose = <T>(
   title: string,
   items: readonly T[],
   label: (item: T) => string | undefined,
-  { many = false, search, heading, chosen = [], all, button = 'Ok', more }: ChooseOptions<T> = {},
+  { many = false, search, heading, chosen = [], all, button = 'Ok', close, more }: ChooseOptions<T> = {},
 ): Promise<T[] | undefined> =>
   asking(title, (dialog, answer) => {
     dialog.el.classList.add('choose-dialog')
@@ -75,6 +77,8 @@ export const choose = <T>(
       list.setListRows(list.rows)
     })
     const ok = new MobileButton(button, () => answer(items.filter(item => picked.has(item))))
+    const leave = new MobileButton(close, () => dialog.hidePopup()).asSecond()
+    const buttons = close ? new RowPanel('dialog-buttons').add(ok, leave) : ok
     const find = (typed: string): void => {
       list.setListRows(filterRows(items, typed, text))
       markAll()
@@ -84,7 +88,7 @@ export const choose = <T>(
       ...(heading ? [new WidgetLabel(heading)] : []),
       ...(all ? [every] : []),
       list,
-      ...(many ? [ok] : []),
+      ...(many ? [buttons] : []),
     )
   })
 
