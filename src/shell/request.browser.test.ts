@@ -116,7 +116,7 @@ test('a save goes under one request id until the server has answered it, and wha
   const save = (saving?: string, values = {}) =>
     request('M', 'SAVE', { VALUES: new Map(Object.entries(values)) }, { saving })
   const day = new Date(2027, 0, 5)
-  const entered = () => ({ name: 'A', day, id: newPrefixedRecordId('NEW'), at: new Date() })
+  const entered = () => ({ name: 'A', day, file: `${newPrefixedRecordId('SHOP 24 A')}.jpg`, at: new Date() })
   await save('group 1', entered())
   await save('group 2', entered())
   await save('group 3', entered())

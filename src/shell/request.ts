@@ -33,8 +33,11 @@ export interface RequestOptions extends ExecuteOptions {
 const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
   !isUnanswered && code !== SESSION_ENDED && code !== LOGIN_REFUSED
 
-/** A value of a request as it is written. Positions, moments and new ids are left out: they differ with each try. Days stay. */
-const enteredValue = /"(?!\w*(?:lat|long)itude")\w+":\{"_value":"(?![^"\d]*\d{8,}(?!00000)\d{5}(?:\.\w+)?")[^"]*"/gi
+/**
+ * A value of a request as it is written. Positions are left out, and what ends in a moment, as new ids and the names of
+ * sent pictures do: they differ with each try. Days stay.
+ */
+const enteredValue = /"(?!\w*(?:lat|long)itude")\w+":\{"_value":"(?![^"]*\d{8}(?!00000)\d{5}(?:\.\w+)?")[^"]*"/gi
 
 /** The same for each try of the same entries. */
 const entriesOf = (context: FrameworkContext): string =>
