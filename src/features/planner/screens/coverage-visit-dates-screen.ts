@@ -76,6 +76,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
     return this.once(async () => {
       const changed = this.#slots.filter(({ planned, date }) => date && !isSameDay(date, planned?.startDate))
       if (!changed.length) return void showAlert('No modification has been done!')
+      this.#turn = 0
       const visits = changed.map(({ planned, date }) => this.#visit(planned, date))
       const { currentEmployee, selectedDate } = this.#host
       const lists = {
