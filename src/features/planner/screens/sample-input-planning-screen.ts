@@ -1,6 +1,7 @@
 import './planner.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import type { CallPlanningMappingData } from '../../../records/call-planning.ts'
@@ -87,6 +88,8 @@ export class SampleInputPlanningScreen extends PageContainer {
     const load = ++this.#loads
     const answer = await this.#ask('RETRIEVE_SAMPLE_INPUT_SERVICE')
     if (load !== this.#loads || !answer.ok) return
+    // What is planned by now has been read: the next save is a new one.
+    this.saving = newPrefixedRecordId('')
     const before = this.#item
     const items = answer.list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
     const item = items.find(({ itemCode }) => itemCode === before?.itemCode) ?? items[0]
