@@ -33,15 +33,14 @@ export interface RequestOptions extends ExecuteOptions {
 const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
   !isUnanswered && code !== SESSION_ENDED && code !== LOGIN_REFUSED
 
-/**
- * A value of a request as it is written. Positions are left out, and what ends in a moment, as new ids and the names of
- * sent pictures do: they differ with each try. Days stay.
- */
-const enteredValue = /"(?!\w*(?:lat|long)itude")\w+":\{"_value":"(?![^"]*\d{8}(?!00000)\d{5}(?:\.\w+)?")[^"]*"/gi
+/** The values of a request as it is written, with their names. */
+const written = /"\w+":\{"_value":"[^"]*"/g
+/** A position, or what ends in a moment, as new ids and the names of sent pictures do. Days end in noughts. */
+const differsByItself = /^"\w*(lat|long)itude"|\d{8}(?!00000)\d{5}(\.\w+)?"$/i
 
 /** The same for each try of the same entries. */
 const entriesOf = (context: FrameworkContext): string =>
-  sharedRecordId('', ...(writeRequest(context).match(enteredValue) ?? []))
+  sharedRecordId('', ...(writeRequest(context).match(written) ?? []).filter(value => !differsByItself.test(value)))
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
