@@ -39,6 +39,16 @@ const entered: Rows = {
       approvedBy: 'E3',
       approvedOn: today,
     },
+    {
+      leaveTxnID: 'L5',
+      employeeCode: 'E1',
+      leaveType: 'lt001',
+      startDate: addDays(today, 14),
+      endDate: addDays(today, 15),
+      status: 'rts002',
+      approvedBy: 'E3',
+      approvedOn: today,
+    },
   ],
   sfa_camp_activity_details: [
     { id: 'CA', empCode: 'E1', campCode: 'C1', estimationCost: '4500', campApprovalStatus: 'APPROVED' },
@@ -285,6 +295,19 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
 test.each<[user: string, does: string, sent: Sent]>([
   ['asha', 'marks her day', { hr_employee_attendance: { employeecode: 'E1', workdate: today } }],
   ['asha', 'shortens her leave', { hr_leave_transaction: { leavetxnid: 'L1', employeecode: 'E1', leaveperiod: 1 } }],
+  [
+    'asha',
+    'works on the second day of an approved leave',
+    {
+      hr_leave_transaction: {
+        ...leave,
+        ...granted,
+        leavetxnid: 'L5',
+        startdate: addDays(today, 14),
+        enddate: addDays(today, 14),
+      },
+    },
+  ],
   [
     'asha',
     'reports what an approved campaign has cost',

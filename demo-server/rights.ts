@@ -125,7 +125,7 @@ const decisions: Rules = {
 
 /** A granted leave may lose days, as when its employee works on one, but no more than lie between its old and new dates. */
 const onlyLosesDays = `old.startdate <= new.startdate and old.enddate >= new.enddate and
-  old.leaveperiod - ifnull(new.leaveperiod, 0)
+  ifnull(old.leaveperiod, 0) - ifnull(new.leaveperiod, 0)
     <= (old.enddate - old.startdate - new.enddate + new.startdate) / 86400000.0 + 0.1`
 
 /** What else has to hold between the "old" row and the "new" one for a decision to outlive the change. */
