@@ -69,8 +69,9 @@ export class AllPartiesPanel extends Panel {
     this.add(bar, cards, this.#noMatch)
   }
 
-  /** Begins anew, with the first kind of parties. */
+  /** Begins anew, with the first kind of parties. Some may have been registered on the phone meanwhile. */
   open(): void {
+    this.#known.clear()
     this.#begin(false)
     this.el.scrollIntoView()
     this.#readGroups()

@@ -11,6 +11,7 @@ import { getEmployeeDetailList, getLoggedInEmployee } from '../../shell/employee
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { findPosition, locatePhone } from '../../shell/phone.ts'
+import { onRefresh } from '../../shell/refresh.ts'
 import { request } from '../../shell/request.ts'
 import { ScreenHeaderBar } from '../../shell/widgets/screen-header-bar.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
@@ -25,6 +26,10 @@ import { type CardRules, PartyCardList } from '../parties/party-card-list.ts'
 import { countCalls, type DayCounts, isDraft } from './call-status.ts'
 import { type CallStart, passes, type StartCheck } from './start-checks.ts'
 import { startHelp } from './start-help.ts'
+
+/** After a download a list is drawn anew even if its day has the same calls: what else it shows may have changed. */
+let downloads = 0
+onRefresh(() => downloads++)
 
 export type CallCards = CardRules<CallManagerData>
 
@@ -245,7 +250,8 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
     if (types.length) this.attendanceTypes = types
     const calls = answer.list(CallManagerData, this.list.service[2])
     const day = answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? this.calendar.selectedDate
-    const drawn = [criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())].join('\n')
+    const shown = [downloads, criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())]
+    const drawn = shown.join('\n')
     if (drawn !== this.#drawn) this.showDay(calls, answer)
     this.#drawn = drawn
     const { member, calendar } = this

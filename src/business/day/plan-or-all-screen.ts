@@ -27,12 +27,6 @@ export abstract class PlanOrAllScreen extends DayListScreen {
     this.content.add(this.all)
   }
 
-  /** A party may have been registered or synchronised on the page that was left. */
-  override async onShownAgain(): Promise<void> {
-    this.all.refresh()
-    await super.onShownAgain()
-  }
-
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
     super.showDay(calls, answer)
     this.all.refresh()

@@ -4,6 +4,7 @@ import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
 import { getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
+import { refreshShell } from '../../../shell/refresh.ts'
 import { findUnsaved, keepUnsaved } from '../../../shell/unsaved-entries.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { PageContainer } from '../../../toolkit/page.ts'
@@ -160,8 +161,9 @@ test('everybody of the territory is found by kind, by name and by group', async 
   await page.getByRole('option', { name: 'Market' }).click()
   await expect.poll(names).toEqual(['Dr 2'])
 
-  // Another one comes while the list is out of sight.
+  // A synchronisation brings another one.
   await store(db, { sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D3' }] })
+  await refreshShell()
   pageNavigator.homePage?.onShownAgain()
   await expect.poll(names).toEqual(['Dr 2', 'Dr 3'])
 })
