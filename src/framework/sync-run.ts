@@ -79,15 +79,9 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
   return answer
 }
 
-/** What the user reads: each reason once, after the names of what it concerns. */
-function describe(faults: SyncFault[]): string {
-  const reasons = new Set(faults.map(({ error }) => error.message))
-  const lines = [...reasons].map(reason => {
-    const concerned = faults.filter(({ error }) => error.message === reason)
-    return `${concerned.map(({ table }) => table).join(', ')}: ${reason}`
-  })
-  return `Some entries could not be synchronised. They stay as they are and go again the next time.\n${lines.join('\n')}`
-}
+const describe = (faults: SyncFault[]): string =>
+  `Some entries could not be synchronised. They stay as they are and go again the next time.
+${faults.map(({ table, error }) => `${table}: ${error.message}`).join('\n')}`
 
 const request = ({ header }: SyncPeer, serviceId: string): FrameworkContext =>
   new FrameworkContext({ ...header, module: 'SYNC', action: serviceId, serviceId })
