@@ -78,10 +78,17 @@ test.each([
 
 const tap = (input: HTMLElement) => userEvent.click(input)
 const arrow = (input: HTMLElement) => input.focus()
+/** The finger leaves the field before it is lifted. */
+const slip = (input: HTMLElement) => {
+  input.dispatchEvent(new MouseEvent('mousedown'))
+  input.focus()
+  input.blur()
+}
 
 test.each([
   ['a tap', [tap], '150.00'],
   ["the keyboard's arrow", [arrow], '150.00'],
+  ["the keyboard's arrow, and a tap before that slipped off", [slip, arrow], '150.00'],
   ['a second tap, which places the caret', [tap, tap], '1500.00'],
 ])('150 that is typed into "0.00" after %s', async (_, ways, text) => {
   const field = shown(new AmountField({ places: 2 }))

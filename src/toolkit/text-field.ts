@@ -72,11 +72,14 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
       isTapped = document.activeElement !== input
     })
     this.react('focus', () => {
+      // Where a tap meets a selected number, WebKit places the caret after the click.
       if (!isTapped) input.select()
     })
     this.react('click', () => {
       // The browser places a tap's caret after the focus.
       if (isTapped) input.select()
+    })
+    this.react('blur', () => {
       isTapped = false
     })
   }
