@@ -59,18 +59,19 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   await expect.poll(list).toHaveLength(3)
   const save = page.getByRole('button', { name: 'Save' })
   await expect.element(save).not.toBeInTheDocument()
-  const screen = pageNavigator.currentPage as CustomerCallScreen
-  screen.applyDetailedBrands(['B1'])
+  const show = (brand: string) => (pageNavigator.currentPage as CustomerCallScreen).applyDetailedBrands([brand])
+  const detailingIcon = page.getByRole('button', { name: 'E-Detailing' })
+  show('B1')
   await expect.poll(list).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
-  const isOver = async () => {
-    await expect.element(save).toBeVisible()
-    await expect.element(page.getByRole('button', { name: 'E-Detailing' })).not.toBeInTheDocument()
-  }
-  await isOver()
-  // The user looks something up, and comes back.
+  await expect.element(save).toBeVisible()
+  await expect.element(detailingIcon).not.toBeInTheDocument()
+  // The phone has closed the client before the other brands were shown.
   open()
   await expect.poll(list).toEqual(['Dolunar!', 'Corvelin+', 'Gastamir!'])
-  await isOver()
+  await expect.element(save).toBeVisible()
+  await expect.element(detailingIcon).toBeVisible()
+  show('B0')
+  await expect.poll(list).toEqual(['Dolunar+', 'Corvelin+', 'Gastamir!'])
 })
 
 test.each([

@@ -77,8 +77,8 @@ export class BrandPromotionPanel extends Panel implements CallTab {
   /** Ticks the brands whose contents were shown. */
   applyDetailedBrands(codes: readonly string[]): void {
     this.#detailed = [...new Set([...this.#detailed, ...codes])]
-    const before = this.#onlyDetailed ? [] : this.#list.typed
-    this.#list.typed = [...before, ...codes.map(code => [code, true] as const)]
+    const [before, shown] = this.#onlyDetailed ? [[], this.#detailed] : [this.#list.typed, codes]
+    this.#list.typed = [...before, ...shown.map(code => [code, true] as const)]
     // What is entered on the page is kept as for a tick of the user's own.
     this.el.dispatchEvent(new Event('change', { bubbles: true }))
   }

@@ -65,8 +65,8 @@ export class CustomerCallScreen extends CallPage {
   constructor(call: CallManagerData, hospital: CallManagerData | undefined, opener: CallOpener) {
     super(call, opener, { group: 'CUSTOMER_SCREEN', offered: doctorTabs(call), hospital })
     this.showTools([this.#detailingIcon, this.saveIcon])
-    this.#offerTools()
-    this.tabs.readAll().then(() => this.#offerTools())
+    this.#offerSave()
+    this.tabs.readAll().then(() => this.#offerSave())
     if (parameters.isOn('CALL_MANAGER', 'CALL_TYPE', 'REQUIRED')) this.#types = this.#loadTypes()
   }
 
@@ -77,7 +77,9 @@ export class CustomerCallScreen extends CallPage {
   /** The brands of which the detailing showed contents. */
   applyDetailedBrands(codes: readonly string[]): void {
     this.#brands?.applyDetailedBrands(codes)
-    this.#offerTools()
+    this.#offerSave()
+    // Whoever opens the call again, perhaps as the phone has closed the client meanwhile, can go on showing brands.
+    if (isDetailingFirst(this.call)) this.#detailingIcon.hide()
   }
 
   get #brands(): BrandPromotionPanel | undefined {
@@ -86,11 +88,8 @@ export class CustomerCallScreen extends CallPage {
   }
 
   /** Where detailing comes first, the save takes its place. Elsewhere one brand can be shown after the other. */
-  #offerTools(): void {
-    const isFirst = isDetailingFirst(this.call)
-    const isDone = !!this.#brands?.hasDetailed
-    this.saveIcon.show(!isFirst || isDone)
-    this.#detailingIcon.show(!isFirst || !isDone)
+  #offerSave(): void {
+    this.saveIcon.show(!isDetailingFirst(this.call) || !!this.#brands?.hasDetailed)
   }
 
   protected override async maySave(entered: Entered): Promise<boolean> {
