@@ -77,8 +77,9 @@ export const choose = <T>(
       list.setListRows(list.rows)
     })
     const ok = new MobileButton(button, () => answer(items.filter(item => picked.has(item))))
-    const leave = new MobileButton(close, () => dialog.hidePopup()).asSecond()
-    const buttons = close ? new RowPanel('dialog-buttons').add(ok, leave) : ok
+    const buttons = close
+      ? new RowPanel('dialog-buttons').add(ok, new MobileButton(close, () => dialog.hidePopup()).asSecond())
+      : ok
     const find = (typed: string): void => {
       list.setListRows(filterRows(items, typed, text))
       markAll()

@@ -146,12 +146,12 @@ const places = (db: Database, groups: Sql, who: Claimant) => {
 
 const groupRows = (
   { territories, day }: Claimant,
-  station = 'grouping.stationtype',
+  station = sql`grouping.stationtype`,
   name = nameOf('grouping.location'),
   joined = sql``,
 ): Sql => sql`
   select distinct ${name} as toaddress, grouping.latitude as tolatitude, grouping.longitude as tolongitude,
-    ${new Sql(station)} as travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
+    ${station} as travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
   from sfa_customer_grouping grouping ${joined}
   where grouping.accountmanagercode in (${territories}) and grouping.approvalstatus = 'Approved'
     and grouping.location <> '' and ${validOn('grouping', day)}`
@@ -160,7 +160,7 @@ const groupRows = (
 const tableGroupRows = (who: Claimant, name?: Sql): Sql =>
   groupRows(
     who,
-    'station.travelstation',
+    sql`station.travelstation`,
     name,
     sql`join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', who.day)}
       join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', who.day)}`,

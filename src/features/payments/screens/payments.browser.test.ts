@@ -43,11 +43,19 @@ async function openInvoice() {
     )
     return payments.map(row => Object.values(row).join())
   }
-  return { line, paid }
+  /** The firm has the payment, and the phone hasn't heard of it. */
+  const payUnheard = async (rupees: string) => {
+    await amount.fill(rupees)
+    line.lost = 'answer'
+    await tap('Save')
+    await tap('Ok')
+    line.lost = undefined
+  }
+  return { payUnheard, paid }
 }
 
 test('an invoice is paid to the paisa, once, and not beyond its balance', async () => {
-  const { line, paid } = await openInvoice()
+  const { payUnheard, paid } = await openInvoice()
   await choose('Cheque')
   await page.getByLabelText('Cheque No.').fill('x1')
   await choose('Cash')
@@ -61,11 +69,7 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('should not give less than')
   await tap('Ok')
 
-  await amount.fill('300')
-  line.lost = 'answer'
-  await tap('Save')
-  await tap('Ok')
-  line.lost = undefined
+  await payUnheard('300')
   await amount.fill('500.10')
   await tap('Save')
   await page.getByText('Party Name :City Chemist').click()
@@ -81,13 +85,9 @@ test.each([
   ['is the same one, corrected', false, ['200.00,Cash,']],
   ['is another one after "Clear"', true, ['300.00,Cash,', '200.00,Cash,']],
 ])('what is paid after a payment whose answer was lost %s', async (_, clears, expected) => {
-  const { line, paid } = await openInvoice()
+  const { payUnheard, paid } = await openInvoice()
   await choose('Cash')
-  await amount.fill('300')
-  line.lost = 'answer'
-  await tap('Save')
-  await tap('Ok')
-  line.lost = undefined
+  await payUnheard('300')
   if (clears) {
     await tap('Clear')
     await choose('Cash')
