@@ -59,6 +59,8 @@ export async function saveAttendees(
     if (same.eventstatus === 'met' && (attendee.eventStatus === 'draft' || isColleague)) return []
     // What was planned stays planned, also when it is met at a hospital that was not.
     attendee.typeOfEvent = undefined
+    // Who holds two territories has met the party in the one for which it was planned.
+    if (same.accountmanagercode !== null) attendee.accountManagerCode = String(same.accountmanagercode)
     return changeRow('cm_event_attendees', attendee, 'attendeeID', { draft })
   })
 }

@@ -194,6 +194,17 @@ test.each([
   },
 )
 
+test('who orders in a second territory has met the shop where the visit was planned', async () => {
+  const second = visit('V', 'Chemist', 'RT1', { E1: 'Pending' }, { eventType: 'ORDER', accountManagerCode: 'AM4' })
+  await store(db, second)
+  await db.write([new Sql("update cm_event_attendees set accountmanagercode = 'AM4'")])
+  const call = (await card('RT1')).with({ eventId: 'V', attendeeId: 'V-E1', accountManagerCode: 'AM4' })
+  await order('RT1', 5, { call })
+  expect(await rows('select accountmanagercode, eventstatus from cm_event_attendees')).toEqual([
+    { accountmanagercode: 'AM4', eventstatus: 'met' },
+  ])
+})
+
 test('a failing order stores nothing', async () => {
   await db.write([new Sql('drop table sfa_purchase_order_master')])
   await expect(order('RT1', 5)).rejects.toThrow('sfa_purchase_order_master')
