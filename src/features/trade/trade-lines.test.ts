@@ -65,7 +65,7 @@ const perThousand = [
 ]
 const twoPerTen = [
   slab(
-    'id=4;schemeId=Q;subSchemeCategory=schemeCategory6;subSchemeType=schemeType3;productRangeFrom=10;freeCount=2;productCode=P9;',
+    'id=4;schemeId=Q;subSchemeCategory=schemeCategory6;subSchemeType=schemeType3;productRangeFrom=10;freeCount=2;productCode=P9;freeProduct=P8;',
   ),
 ]
 const once = [

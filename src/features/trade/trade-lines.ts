@@ -167,7 +167,7 @@ export function buildOrderLines(product: OrderedProduct): PurchaseOrderItem[] {
     if (offer && free)
       item.with({
         freeQuantity: free,
-        freeProductCode: offer.freeProduct ?? offer.productCode ?? productCode,
+        freeProductCode: (isOwn(offer) ? offer.freeProduct : undefined) ?? offer.productCode ?? productCode,
         freeItemType: offer.freeItemType,
       })
     return [item]

@@ -109,7 +109,7 @@ const stockistMargin = (productCode: string | undefined, stockistCode: string | 
     and margin.customertype = ifnull(nullif(stockist.stockisttype, ''), 'Stockist') and ${validOn('margin', getToday())}
   where stockist.stockistcode = ${stockistCode} order by margin.percentage is null limit 1`
 
-/** The slabs of the product's schemes in the party's state. */
+/** The slabs of the product's schemes in the party's state, each scheme's from the lowest up: a line gets the last it reaches. */
 const listSchemes = (db: Database, productCode: string | undefined, { partyCode, day }: Buyer) =>
   db.select(
     ProductSubSchemes,
@@ -121,7 +121,7 @@ const listSchemes = (db: Database, productCode: string | undefined, { partyCode,
       select map.schemecode from sfa_product_scheme_map map join ${placeOf(partyCode, 'Chemist')}
       where map.productcode = ${productCode} and map.state is place.state and map.country is place.country
         and ${validFromTo('map', day)})
-    order by slab.rowid`,
+    order by slab.schemeid, cast(slab.productrangefrom as integer), cast(slab.amountfrom as real), slab.id`,
   )
 
 /** Module "FMCG": what an order of a trade party is made of. */

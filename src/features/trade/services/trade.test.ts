@@ -63,7 +63,8 @@ test('products come with the price, taxes, margin and offers of the party', asyn
     sfa_product_scheme: [...(trade.sfa_product_scheme ?? []), { schemeId: 'SC', schemeName: 'Spring', ...always }],
     sfa_product_sub_scheme: [
       ...(trade.sfa_product_sub_scheme ?? []),
-      { ...slab, subSchemeCategory: 'schemeCategory6', productRangeFrom: 10 },
+      // The firm has changed the lowest slab, which then stands behind the others.
+      ...[100, 20, 10].map(from => ({ ...slab, subSchemeCategory: 'schemeCategory6', productRangeFrom: from })),
       { ...slab, subSchemeCategory: 'schemeCategory6', productRangeFrom: 5, endDate: addDays(getToday(), -1) },
     ],
     // The tax of what comes from another state stands in a group of its own.
@@ -95,7 +96,7 @@ test('products come with the price, taxes, margin and offers of the party', asyn
     'TAX_TYPE1 6',
     'TAX_TYPE1 6',
   ])
-  expect(terms.list(ProductSubSchemes, 'SCHEME_DETAILS_LIST').map(one => one.productRangeFrom)).toEqual([10])
+  expect(terms.list(ProductSubSchemes, 'SCHEME_DETAILS_LIST').map(one => one.productRangeFrom)).toEqual([10, 20, 100])
 })
 
 // Retailers of the first category get no schemes.
