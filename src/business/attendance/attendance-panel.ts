@@ -12,7 +12,8 @@ import { MobileButton, MobileImageButton } from '../../toolkit/button.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { CalendarAttendance, DcrCalendarWidget } from '../calendar/day-calendar.ts'
 import type { DcrDayData } from '../calendar/day-data.ts'
-import { marker, type OpenDay, openDay, saveAttendance } from './mark-attendance.ts'
+import { type OpenDay, openDay, saveAttendance } from './mark-attendance.ts'
+import { marker } from './marker.ts'
 import { claimsExpenses } from './marking-rules.ts'
 
 /** A day that the employee wants to claim. */
@@ -127,7 +128,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     if (!calendar || this.#marking) return
     this.#marking = true
     try {
-      const day = await openDay(calendar.selectedDate, this.#host.attendanceTypes)
+      const day = await openDay(calendar.selectedDate)
       if (!day || !(await this.#confirm(day, type))) return
       // The host then reads from the calendar how far the user has reported.
       await calendar.refreshDcrCalendar()

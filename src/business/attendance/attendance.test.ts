@@ -63,7 +63,7 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
   ],
   [
     'the day after an unclaimed one',
-    { needsClaim: true, lastClaimed: ago(5) },
+    { toClaim: ago(4), lastClaimed: ago(5) },
     { refusal: 'Please Claim the expense for 16-01-2026' },
   ],
   ['a locked day', {}, { asksManager: 'instead' }, locked],

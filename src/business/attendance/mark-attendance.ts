@@ -2,10 +2,8 @@ import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
-import { is } from '../../framework/text.ts'
 import { positionTexts } from '../../platform/places.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
-import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { findPosition } from '../../shell/phone.ts'
@@ -17,18 +15,13 @@ import { ask, tell } from '../../toolkit/message-box.ts'
 import { findDayToMark, loadDaysOff } from '../calendar/calendars.ts'
 import { earliestNow, loadDcrDayData, lockPeriod, opensByDay } from '../calendar/day-data.ts'
 import { dayOff } from '../calendar/days-off.ts'
-import { isClaimable } from '../claims/claimable-day.ts'
+import { findDayToClaim } from '../claims/claimable-day.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
-import { checkDay, type Marker, needsClaim } from './marking-rules.ts'
+import { checkDay } from './marking-rules.ts'
 
 const startOf = (date: Date | undefined): Date | undefined => date && toStartOfDay(date)
 const toast = (text: string): void => showToast(text, 5000)
-
-export const marker = (): Marker => ({
-  roleCode: loginSession.sessionRoleCode,
-  divisionId: getLoggedInEmployee().divisionID ?? '',
-})
 
 /** The position to be stored with the attendance; undefined when one is wanted and there is none, and the user is told. */
 async function locate(): Promise<Partial<EmployeeAttendance> | undefined> {
@@ -98,7 +91,7 @@ export interface OpenDay {
 let unheard: OpenDay | undefined
 
 /** Checks the day by the firm's rules; undefined when it can't be marked, or the user doesn't want to. */
-export async function openDay(date: Date, types: readonly ListValue[]): Promise<OpenDay | undefined> {
+export async function openDay(date: Date): Promise<OpenDay | undefined> {
   const employeeCode = loginSession.sessionEmployeeCode
   if (unheard?.employeeCode === employeeCode && isSameDay(unheard.date, date)) return unheard
   const reported = await loadDcrDayData(employeeCode)
@@ -107,6 +100,7 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   if (!(await locate())) return undefined
   const { lastAttendance, lastExpense, lock } = reported
   const lastMarked = startOf(lastAttendance?.workDate)
+  const lastClaimed = startOf(lastExpense?.claimDate)
   const [month, next, request] = await Promise.all([
     loadDaysOff(employeeCode, date),
     findDayToMark(employeeCode, lastMarked),
@@ -114,7 +108,6 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
   ])
   const today = getToday()
   const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
-  const lastCode = types.findLast(({ description }) => is(description, lastAttendance?.typeOfWork))?.code
   const off = dayOff(date, month)
   const { refusal, question, asksManager } = checkDay({
     day: date,
@@ -123,9 +116,8 @@ export async function openDay(date: Date, types: readonly ListValue[]): Promise<
     joined: startOf(loginSession.sessionEmployee?.joinDate),
     off,
     lastMarked,
-    lastClaimed: startOf(lastExpense?.claimDate),
-    // Nobody has to claim first what can't be claimed now: a day on which nobody was met, or any without a network.
-    needsClaim: needsClaim(parameters, marker(), lastCode) && !!lastMarked && (await isClaimable(lastMarked)),
+    lastClaimed,
+    toClaim: isSameDay(lastMarked, lastClaimed) ? undefined : await findDayToClaim(),
     isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
     opensByDay: opensByDay(),
     lock,

@@ -3,6 +3,7 @@ import { is } from '../../framework/text.ts'
 import type { AttendanceApproval, LeaveTransaction } from '../../records/people.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
+import { claimFirst } from '../claims/claim-rules.ts'
 import { refusalOf } from './lock-rules.ts'
 
 /** Who marks: settings differ by role and division. */
@@ -22,8 +23,8 @@ export interface MarkableDay {
   off?: LeaveTransaction | undefined
   lastMarked?: Date | undefined
   lastClaimed?: Date | undefined
-  /** The last marked day has to be claimed before another one is marked. */
-  needsClaim?: boolean
+  /** A marked day that has to be claimed before another one is marked. */
+  toClaim?: Date | undefined
   /** More working days were missed than the firm allows. */
   isLocked?: boolean
   /** The manager opens missed days one by one, and today can be marked meanwhile. */
@@ -63,8 +64,7 @@ export function checkDay(marked: MarkableDay): Marking {
     if (refusal) return { refusal }
   }
   if (!lastMarked && joined && joined <= day) return off ? checkDayOff(off, day) : { question: firstDay(day) }
-  if (lastMarked && marked.needsClaim && !isSameDay(lastMarked, lastClaimed))
-    return { refusal: `Please Claim the expense for ${formatWidgetDate(lastMarked)}` }
+  if (marked.toClaim) return { refusal: claimFirst(marked.toClaim) }
   if (!next || isSameDay(day, next)) return {}
   if (lastMarked && day > lastMarked && off?.startDate && off.startDate < next) return checkDayOff(off)
   const wanted = formatWidgetDate(next)
@@ -101,12 +101,12 @@ export function claimsExpenses(parameters: SystemParameters, { roleCode }: Marke
   return !is(need?.value, 'false') || Boolean(need?.dataType && !listHolds(need, 'dataType', roleCode))
 }
 
-/** Whether the last marked day has to be claimed before the next one is marked; its type can be exempt. */
-export function needsClaim(parameters: SystemParameters, marker: Marker, lastType: string | undefined): boolean {
+/** Whether a marked day has to be claimed before the next one is marked; its type can be exempt. */
+export function needsClaim(parameters: SystemParameters, marker: Marker, type: string | undefined): boolean {
   if (!claimsExpenses(parameters, marker)) return false
   const exempt = parameters.getSystemParameter('ATTENDANCE_MARKING', 'EXPENSE_CLAIM_NOT_MANDATORY', 'REQUIRED')
   // A type that the firm has given up has no code, and is exempt.
-  if (is(exempt?.value, 'true') && exempt?.dataType?.includes(lastType ?? '')) return false
+  if (is(exempt?.value, 'true') && exempt?.dataType?.includes(type ?? '')) return false
   const rule = parameters.getSystemParameter(...expense, 'IS_EXPENSE_MANDATARY')
   const value = rule?.value?.toLowerCase()
   const isForRole = listHolds(rule, 'dataType', marker.roleCode)

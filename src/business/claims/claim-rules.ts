@@ -1,10 +1,14 @@
 import { is } from '../../framework/text.ts'
 import type { ExpenseApproval } from '../../records/expenses.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
+import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { isFieldDay } from '../attendance/field-day.ts'
 
 /** The return code for a day that can't be claimed, whatever is entered. */
 export const unclaimable = '8888'
+
+/** What the user reads who wants to go on before a marked day is claimed. */
+export const claimFirst = (day: Date): string => `Please Claim the expense for ${formatWidgetDate(day)}`
 
 export const noCalls = "You can't claim the expense because call attendance is 0."
 

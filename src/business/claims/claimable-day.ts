@@ -1,4 +1,5 @@
 import type { FrameworkContext } from '../../framework/context.ts'
+import { toStartOfDay } from '../../framework/dates.ts'
 import { getMonthYearText } from '../../framework/days.ts'
 import { CallAttendance } from '../../records/calls.ts'
 import { ExpenseApproval } from '../../records/expenses.ts'
@@ -7,6 +8,8 @@ import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
+import { marker } from '../attendance/marker.ts'
+import { needsClaim } from '../attendance/marking-rules.ts'
 import { lacksCalls, noCalls, refuseMonth, unclaimable } from './claim-rules.ts'
 
 /** Asks for the day's attendance, the calls that were met, what is claimed, and whether its month is approved. */
@@ -25,9 +28,28 @@ export function whyNoClaim(known: FrameworkContext, workDate: Date): string {
   )
 }
 
+/** The days that the user has marked since the last claim, with the codes of their types. */
+export async function listUnclaimedDays(): Promise<EmployeeAttendance[]> {
+  const answer = await request('EXPENSE', 'GET_EXPENSE_LATEST_RECORD')
+  return answer.list(EmployeeAttendance, 'ATTENDANCE_LIST')
+}
+
+/**
+ * The marked day that comes next, as a claim begins where the one before it has ended. Nobody has to claim first what
+ * can't be claimed now: a day on which nobody was met, or any without a network. With `before` only earlier days count.
+ */
+export async function findDayToClaim(before?: Date): Promise<Date | undefined> {
+  if (phone.connection.type === 'none') return undefined
+  for (const { workDate, status } of await listUnclaimedDays()) {
+    const day = workDate && toStartOfDay(workDate)
+    if (!day || (before && day >= toStartOfDay(before))) return undefined
+    if (needsClaim(parameters, marker(), status) && (await isClaimable(day))) return day
+  }
+  return undefined
+}
+
 /** Whether the user could claim the day now, in the form that opens from the list of its calls. */
-export async function isClaimable(workDate: Date): Promise<boolean> {
-  if (phone.connection.type === 'none') return false
+async function isClaimable(workDate: Date): Promise<boolean> {
   const known = await askClaimDay(workDate)
   if (whyNoClaim(known, workDate)) return false
   const [day] = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')

@@ -75,7 +75,7 @@ export class AttendanceScreen extends PageContainer {
       const type = this.#types.find(({ code }) => code === status)
       if (!workDate) return showAlert('Please select Date')
       if (!type) return showAlert('Please select Work Type')
-      const day = await openDay(workDate, this.#types)
+      const day = await openDay(workDate)
       const isSaved = day && (await saveAttendance(day, type, { text: remarks ?? '' }))
       if (!isSaved) return
       showToast(`Attendance is marked for ${formatWidgetDate(workDate)}`, 3000)

@@ -1,6 +1,7 @@
 import type { WantedDay } from '../../../business/attendance/attendance-panel.ts'
 import { earliestNow, lockPeriod } from '../../../business/calendar/day-data.ts'
-import { approvedMonth } from '../../../business/claims/claim-rules.ts'
+import { approvedMonth, claimFirst } from '../../../business/claims/claim-rules.ts'
+import { findDayToClaim } from '../../../business/claims/claimable-day.ts'
 import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { CallManagerData } from '../../../records/calls.ts'
@@ -36,6 +37,8 @@ export async function openExpenseClaim(day: WantedDay): Promise<void> {
   if (!answer.ok) return
   const [month] = answer.list(EmployeeDetail, 'QUERY_DATA_LIST')
   if (month?.checkBox) return showToast(approvedMonth(month.cityName ?? ''), 5000)
+  const first = await findDayToClaim(day.date)
+  if (first) return showToast(claimFirst(first), 5000)
   const isNew = parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')
   const page = isNew
     ? new (await import('./new-daily-claims-screen.ts')).NewDailyExpenseClaimsScreen(day.date, since)

@@ -1,6 +1,7 @@
 import './claim-screen.css'
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
-import { askClaimDay, whyNoClaim } from '../../../business/claims/claimable-day.ts'
+import { claimFirst } from '../../../business/claims/claim-rules.ts'
+import { askClaimDay, findDayToClaim, listUnclaimedDays, whyNoClaim } from '../../../business/claims/claimable-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -139,10 +140,10 @@ export class ClaimScreen extends PageContainer {
     return this.#rules?.legs?.() ?? this.#form?.calculated?.legs ?? []
   }
 
-  /** The first day that is marked and not claimed. */
+  /** The marked day that has to be claimed next, or else the first that isn't claimed. */
   async #openNext(): Promise<void> {
-    const answer = await request('EXPENSE', 'GET_EXPENSE_LATEST_RECORD')
-    this.#open(answer.list(EmployeeAttendance, 'ATTENDANCE_LIST')[0]?.workDate ?? getToday())
+    const next = (await findDayToClaim()) ?? (await listUnclaimedDays())[0]?.workDate
+    this.#open(next ?? getToday())
   }
 
   async #open(date: Date): Promise<void> {
@@ -237,9 +238,11 @@ export class ClaimScreen extends PageContainer {
     const popup = this.own(new OverlayPopup(true)).add(calendar)
     calendar.chosenDay = this.#day
     calendar.setCalendarDate(this.#day)
-    calendar.addCalendarDateHandler(date => {
+    calendar.addCalendarDateHandler(async date => {
       popup.hidePopup()
-      if (date > new Date()) showToast("You can't claim the expense of a day to come.", 2000)
+      if (date > new Date()) return showToast("You can't claim the expense of a day to come.", 2000)
+      const first = await findDayToClaim(date)
+      if (first) showToast(claimFirst(first), 5000)
       else this.#open(date)
     })
     popup.centerPopup()

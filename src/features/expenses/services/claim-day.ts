@@ -92,7 +92,7 @@ export const claimDayServices: Services = {
     )
   },
 
-  /** The last claim, and the day to be claimed next: the first one that was marked since. */
+  /** The last claim, and the days that were marked since. Who has never claimed begins with the last one. */
   async GET_EXPENSE_LATEST_RECORD(context, db) {
     const { employeeCode } = context.session
     const last = await queryLastClaim(db, employeeCode)
@@ -100,9 +100,12 @@ export const claimDayServices: Services = {
     const marked = await db.select(
       EmployeeAttendance,
       sql`
-      select employeecode, workdate, typeofwork from hr_employee_attendance
-      where employeecode = ${employeeCode} and ${since('workdate', addDays(last?.claimDate ?? new Date(0), 1))}
-      order by workdate ${last ? sql`` : sql`desc`} limit 1`,
+      select attendance.employeecode, attendance.workdate, attendance.typeofwork, max(type.code) as status
+      from hr_employee_attendance attendance
+      left join fw_list_value type on type.domain = 'ATTENDANCE_TYPE' and type.description = attendance.typeofwork
+      where attendance.employeecode = ${employeeCode}
+        and ${since('attendance.workdate', addDays(last?.claimDate ?? new Date(0), 1))}
+      group by attendance.workdate order by attendance.workdate ${last ? sql`` : sql`desc limit 1`}`,
     )
     context.addOutputListData('ATTENDANCE_LIST', marked)
   },
