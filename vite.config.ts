@@ -7,13 +7,17 @@ import { demoServer } from './demo-server/plugin.ts'
 /** What is named to firms has to do here, too. */
 const [policy = ''] = /default-src .*/.exec(readFileSync(new URL('README.md', import.meta.url), 'utf8')) ?? []
 
+/** Many web servers don't know scripts that end in "mjs", and browsers refuse those without a type. */
+const assetFileNames = ({ names }: { names: string[] }): string =>
+  `assets/[name]-[hash]${names[0]?.endsWith('.mjs') ? '.js' : '[extname]'}`
+
 export default defineConfig({
   // Firms serve the client from any folder.
   base: './',
-  plugins: [serviceWorker(), demoServer()],
+  plugins: [serviceWorker(policy), demoServer()],
   build: {
     target: ['chrome109', 'ios16.4', 'safari16.4', 'firefox115'],
-    rolldownOptions: { output: { codeSplitting: packing } },
+    rolldownOptions: { output: { codeSplitting: packing, assetFileNames } },
   },
   worker: { format: 'es' },
   // Libraries that are asked for late; found late, they would make the page reload.

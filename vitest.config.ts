@@ -25,7 +25,7 @@ export default mergeConfig(
       projects: [
         {
           extends: true,
-          test: { name: 'unit', include: ['{src,demo-server}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] },
+          test: { name: 'unit', include: ['{src,demo-server,build}/**/*.test.ts'], exclude: ['**/*.browser.test.ts'] },
         },
         { extends: true, test: { name: 'browser', include: ['src/**/*.browser.test.ts'], browser } },
         {

@@ -1,14 +1,45 @@
-// The build puts CACHE, the name of this version, FILES, the names of its files, and PACKAGE_PAGE before this.
+// The build puts before this: VERSION, the name of this version; FILES, the names of its files with their hashes; SCRIPTS,
+// those that its start page names; POLICY, PACKAGE_PAGE, and the rules of versions.js.
 
 const page = new URL('./', location.href)
-const files = new Set(FILES.map(file => new URL(file, page).pathname))
+const CACHE = cacheName(page.pathname, VERSION)
+const files = new Set(Object.keys(FILES).map(file => new URL(file, page).pathname))
+const startPages = files.size ? [page.pathname, `${page.pathname}index.html`] : []
 const assets = new URL('assets/', page).pathname
 const storedFiles = new URL('files/', page).pathname
 
-self.addEventListener('install', event => {
-  const requests = [...files].map(file => new Request(file, { cache: 'reload' }))
-  event.waitUntil(caches.open(CACHE).then(cache => cache.addAll(requests)))
-})
+self.addEventListener('install', event => event.waitUntil(storeVersion()))
+
+/** A version that is only half copied to the server isn't installed: the next start tries again. */
+async function storeVersion() {
+  if (!files.size) return
+  await storePage()
+  const cache = await caches.open(CACHE)
+  const store = async ([name, integrity]) => {
+    const url = new URL(name, page)
+    const known = url.pathname.startsWith(assets) && (await findStored(url))
+    await cache.put(url, known || (await fetchFile(url, integrity)))
+  }
+  await Promise.all(Object.entries(FILES).map(store))
+}
+
+/** The file as it was built, whatever the server says of it. */
+async function fetchFile(url, integrity) {
+  const answer = await fetch(url, { cache: 'reload', integrity })
+  // The policy holds in workers.
+  const headers = { 'Content-Type': typeOf(url.pathname), 'Content-Security-Policy': POLICY }
+  return new Response(await answer.blob(), { headers })
+}
+
+/** The start page as it stands on the server now: the firm may have changed its settings, or the server's rules for it. */
+async function storePage() {
+  const answer = await fetch(page, { cache: 'no-cache' })
+  const text = await answer.text()
+  if (!isStartPage(text, SCRIPTS)) throw new Error(`${page} is not the start page of this version.`)
+  const headers = new Headers(answer.headers)
+  for (const name of ['Content-Encoding', 'Content-Length', 'Vary']) headers.delete(name)
+  await (await caches.open(CACHE)).put(page, new Response(text, { headers }))
+}
 
 // A page that starts asks this version to take over. Another page that is open would miss the files of its own.
 self.addEventListener('message', event => {
@@ -24,9 +55,12 @@ if (!files.size) self.skipWaiting()
 
 self.addEventListener('activate', event => {
   const cleanUp = async () => {
-    // The version before stays for a page that is in use.
-    const others = (await caches.keys()).filter(name => name !== CACHE)
-    for (const name of others.slice(0, -1)) await caches.delete(name)
+    const notes = await caches.open(cacheName(page.pathname, 'notes'))
+    // A page that is in use has its version from before, which needn't be the one that came last.
+    const before = await (await notes.match(page))?.text()
+    for (const name of outdated(await caches.keys(), page.pathname, [VERSION, before, 'notes']))
+      await caches.delete(name)
+    await notes.put(page, new Response(VERSION))
     await self.clients.claim()
   }
   event.waitUntil(cleanUp())
@@ -36,25 +70,23 @@ self.addEventListener('fetch', event => {
   const { method, url } = event.request
   const { origin, pathname } = new URL(url)
   if (method !== 'GET' || origin !== location.origin) return
+  const isPage = startPages.includes(pathname)
   if (pathname.startsWith(storedFiles)) event.respondWith(storedFile(event.request, pathname.slice(storedFiles.length)))
+  else if (isPage) event.respondWith(appFile(event.request, page))
   else if (files.has(pathname) || pathname.startsWith(assets)) event.respondWith(appFile(event.request, pathname))
-  if (pathname === page.pathname) event.waitUntil(renewSettings().catch(() => {}))
+  if (isPage) event.waitUntil(storePage().catch(() => {}))
 })
 
-/** The firm may have changed settings in its start page. What differs in anything else isn't the page of this version. */
-async function renewSettings() {
-  const cache = await caches.open(CACHE)
-  const [known, fresh] = await Promise.all([cache.match(page.pathname), fetch(page, { cache: 'no-cache' })])
-  const texts = [known, fresh].map(async answer => (await answer.clone().text()).replace(/<input\b[^>]*>/g, ''))
-  const [before, now] = await Promise.all(texts)
-  if (before === now) await cache.put(page, fresh)
-}
+const appFile = async (request, path) => (await findStored(path)) ?? fetch(request)
 
-async function appFile(request, pathname) {
-  const cache = await caches.open(CACHE)
-  const file =
-    (await cache.match(pathname, { ignoreVary: true })) ?? (await caches.match(pathname, { ignoreVary: true }))
-  return file ?? fetch(request)
+/** In this version, or in the one before for a page that is in use. */
+async function findStored(path) {
+  const own = await caches.match(path, { cacheName: CACHE })
+  if (own) return own
+  for (const cacheName of ofFolder(await caches.keys(), page.pathname)) {
+    const file = await caches.match(path, { cacheName })
+    if (file) return file
+  }
 }
 
 async function storedFile(request, path) {

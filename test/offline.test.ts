@@ -10,6 +10,10 @@ let address: string
 let page: Page
 let version = 'first'
 let tenant = 'umbrix'
+/** What the server doesn't have answers it with this page, as many do. */
+let lacks: RegExp | undefined
+let lacked = 0
+let otherPage: string | undefined
 
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: chromiumPath() })
@@ -17,12 +21,16 @@ beforeAll(async () => {
     name: 'releases',
     configurePreviewServer({ middlewares }: PreviewServer) {
       middlewares.use((request, response, next) => {
-        if (request.url !== '/firm/') return next()
+        const isLacking = lacks?.test(request.url ?? '')
+        if (request.url !== '/firm/' && !isLacking) return next()
+        if (isLacking) lacked++
         const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version).replace('umbrix', tenant)
-        response.setHeader('Content-Type', 'text/html').end(start)
+        response.setHeader('Content-Type', 'text/html').end(otherPage ?? start)
       })
       middlewares.use('/firm/sw.js', (_, response) => {
-        const worker = readFileSync('dist/sw.js', 'utf8').replace(/"app-\w+"/, `"${version}"`)
+        const worker = readFileSync('dist/sw.js', 'utf8')
+          .replace(/VERSION = .*/, `VERSION = "${version}"`)
+          .replace(/SCRIPTS = .*/, `SCRIPTS = ["${version}"]`)
         response.setHeader('Content-Type', 'text/javascript').end(worker)
       })
     },
@@ -38,12 +46,23 @@ beforeEach(async () => {
 })
 afterAll(() => browser.close())
 
+const storedVersions = async (): Promise<string[]> => {
+  const names = await page.evaluate(() => window.caches.keys())
+  return names.map(name => name.replace('/firm/ ', '')).filter(name => name !== 'notes')
+}
+
+/** The firm's server has this version from now on, and the phone has heard of it. */
+async function release(name: string): Promise<void> {
+  version = name
+  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
+  await expect.poll(storedVersions).toContain(name)
+  await page.waitForFunction(async () => !(await navigator.serviceWorker.ready).installing)
+}
+
 test('a new version takes over at the next start, unless another page is in use', async () => {
   const title = (): Promise<string> => page.title()
-  const caches = (): Promise<string[]> => page.evaluate(() => window.caches.keys())
-  version = 'second'
-  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
-  await expect.poll(caches).toEqual(['first', 'second'])
+  await release('second')
+  expect(await storedVersions()).toEqual(['first', 'second'])
   const other = await page.context().newPage()
   await other.goto(address)
   await page.reload()
@@ -59,16 +78,42 @@ test('a new version takes over at the next start, unless another page is in use'
   }
   await expect.poll(start, { timeout: 60_000 }).toBe('second')
 
-  version = 'third'
-  await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()))
-  await expect.poll(caches).toEqual(['first', 'second', 'third'])
-  // The user has begun to type as the new version takes over.
+  // Two at once: the user has begun to type in the version from before as the last one takes over.
+  await release('third')
+  await release('fourth')
+  expect(await storedVersions()).toEqual(['first', 'second', 'third', 'fourth'])
   await page.addInitScript("Object.defineProperty(navigator, 'userActivation', { value: { hasBeenActive: true } })")
   await page.waitForTimeout(1000)
   await page.reload()
-  await expect.poll(caches).toEqual(['second', 'third'])
+  await expect.poll(storedVersions).toEqual(['second', 'fourth'])
   await page.waitForTimeout(200)
   expect(await title()).toBe('second')
+})
+
+test('a version that is half copied is stored once it is whole', async () => {
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).unregister())
+  await page.evaluate(async () => {
+    for (const name of await window.caches.keys()) await window.caches.delete(name)
+  })
+  const registration = () =>
+    page.evaluate(async () => {
+      const found = await navigator.serviceWorker.getRegistration()
+      return found && (found.active ? 'active' : 'under way')
+    })
+  lacks = /expenses-[^/]*js$/
+  await page.reload()
+  await expect.poll(() => lacked).toBe(1)
+  await expect.poll(registration).toBe(undefined)
+  lacks = undefined
+  await page.reload()
+  await expect.poll(registration).toBe('active')
+  const types = await page.evaluate(async () => {
+    const [name = ''] = await window.caches.keys()
+    const requests = await (await window.caches.open(name)).keys()
+    const { url } = requests.find(({ url }) => /expenses-[^/]*js$/.test(url)) ?? {}
+    return url && (await fetch(url)).headers.get('content-type')
+  })
+  expect(types).toBe('text/javascript')
 })
 
 test('a setting that the firm changes in its start page reaches the phone, and nothing else takes its place', async () => {
@@ -78,11 +123,10 @@ test('a setting that the firm changes in its start page reaches the phone, and n
     return page.locator('#tenantId').inputValue()
   }
   expect(await start()).toBe('umbrix')
-  const title = version
-  version = 'Please log in to this network'
-  tenant = 'other'
+  otherPage = '<title>Please log in to this network</title><input id="tenantId" value="other">'
   expect([await start(), await start()]).toEqual(['umbrix', 'umbrix'])
-  version = title
+  otherPage = undefined
+  tenant = 'other'
   await expect.poll(start).toBe('other')
   tenant = 'umbrix'
 })

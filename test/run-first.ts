@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
@@ -6,18 +7,29 @@ export const runFirst = (script: string): Plugin => ({
   name: 'run-first',
   configurePreviewServer({ middlewares, config }) {
     const headers = new Headers(config.preview.headers as Record<string, string>)
+    const withScript = (name: string): string => `{${script}}${readFileSync(`dist/${name}`, 'utf8')}`
+    /** The service worker takes only files with the hashes that it knows. */
+    const withHashes = (worker: string): string =>
+      worker.replace(/"(assets\/[^"/]*worker[^"]*js)":"[^"]+"/g, (_, name) => {
+        const hash = createHash('sha256').update(withScript(name)).digest('base64')
+        return `"${name}":"sha256-${hash}"`
+      })
     middlewares.use('/run-first.js', (_, response) => {
       response.setHeader('Content-Type', 'text/javascript').end(`{${script}}`)
     })
     middlewares.use(({ url = '' }, response, next) => {
-      const path = url === '/' ? '/index.html' : url
-      if (!/^\/(index\.html|sw\.js|assets\/[^/]*worker[^/]*js)$/.test(path)) return next()
-      const file = readFileSync(`dist${path}`, 'utf8')
-      const isPage = path.endsWith('html')
+      const name = url === '/' ? 'index.html' : url.slice(1)
+      if (!/^(index\.html|sw\.js|assets\/[^/]*worker[^/]*js)$/.test(name)) return next()
+      const isPage = name.endsWith('html')
       response.setHeaders(headers)
       response.setHeader('Content-Type', isPage ? 'text/html' : 'text/javascript')
       response.end(
-        isPage ? file.replace('<head>', () => '<head><script src="/run-first.js"></script>') : `{${script}}${file}`,
+        isPage
+          ? readFileSync('dist/index.html', 'utf8').replace(
+              '<head>',
+              () => '<head><script src="/run-first.js"></script>',
+            )
+          : withHashes(withScript(name)),
       )
     })
   },

@@ -149,10 +149,15 @@ const faults: Record<string, string> = {
 /** Only a new database helps. */
 export const isDamage = (code: string): boolean => faults[code] === damaged
 
+/** What browsers say when the code of a page doesn't come. */
+const notLoaded = /dynamically imported module|importing a module script|preload css/i
+
 /** Message and code of a failed step, in words that the user can act on. */
 export function explain(error: unknown): [message: string, code: string] {
   if (error instanceof SqlError) return [faults[error.code] ?? `The database answered: ${error.message}`, error.code]
   if (!(error instanceof Error)) return [String(error), REFUSED]
+  if (notLoaded.test(error.message))
+    return ['This page could not be loaded. Please check the connection and try again.', REFUSED]
   return [error.name === 'QuotaExceededError' ? full : error.message, REFUSED]
 }
 

@@ -1,0 +1,25 @@
+// What a phone keeps of the client's versions, as decisions about names. The build puts these into the service worker.
+
+/** Each folder of an address may have an installation of its own. */
+export const cacheName = (folder, version) => `${folder} ${version}`
+
+export const ofFolder = (names, folder) => names.filter(name => name.startsWith(cacheName(folder, '')))
+
+/** The caches of a folder whose versions nobody needs any more. */
+export const outdated = (names, folder, needed) =>
+  ofFolder(names, folder).filter(name => !needed.some(version => name === cacheName(folder, version)))
+
+/** Many servers answer anything with some page. A firm may change its start page, but not the scripts that it names. */
+export const isStartPage = (text, scripts) => scripts.every(name => text.includes(name))
+
+const types = {
+  css: 'text/css',
+  js: 'text/javascript',
+  png: 'image/png',
+  svg: 'image/svg+xml',
+  wasm: 'application/wasm',
+  webmanifest: 'application/manifest+json',
+}
+
+/** Some servers don't know all of them, and browsers refuse scripts of another type. */
+export const typeOf = path => types[path.split('.').pop()]
