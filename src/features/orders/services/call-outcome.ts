@@ -55,10 +55,11 @@ async function saveProducts(context: FrameworkContext, db: Database, call: CallM
   })
 }
 
-/** Stores the brands that were shown, each once for a call. */
+/** Stores the brands that the employee has shown, each once for a call. */
 async function savePromotions(context: FrameworkContext, db: Database, call: CallManagerData): Promise<Sql[]> {
   const { eventId = '', partyCode, partyType, employeeCode, startDate } = call
-  const stored = await db.rows(sql`select detailcode from sfa_detailing_calllog where eventid = ${eventId}`)
+  const stored = await db.rows(sql`select detailcode from sfa_detailing_calllog
+    where eventid = ${eventId} and employeecode is ${employeeCode}`)
   const logged = new Set(stored.map(row => row.detailcode))
   const rows = context
     .inputList(BrandDetailsData, 'BRAND_DETAILS')

@@ -458,7 +458,10 @@ test('a call that ends without an order, saved twice', async () => {
     longitude: '77',
   }
   const data = { CALL_MANAGER_DATA: call.with(own) }
-  const bought = { PURCHASE_LIST_DATA: [new Product().with({ productCode: 'P1', quantity: 9 })] }
+  const bought = {
+    PURCHASE_LIST_DATA: [new Product().with({ productCode: 'P1', quantity: 9 })],
+    BRAND_DETAILS: [new BrandDetailsData().with({ brandCode: 'B1' })],
+  }
   for (const _ of [1, 2]) await ask('FMCG', 'SAVE_CALL_TYPE_DETAILS', data, bought, 'E2')
   expect(await rows(shared)).toEqual(before)
   expect(
@@ -468,6 +471,10 @@ test('a call that ends without an order, saved twice', async () => {
   expect(
     await rows(`select quantity from sfa_intrested_product_list_data where productcode = 'P1' order by quantity`),
   ).toEqual([{ quantity: 4 }, { quantity: 9 }])
+  expect(await rows('select employeecode, detailcode from sfa_detailing_calllog order by 1')).toEqual([
+    { employeecode: 'E1', detailcode: 'B1' },
+    { employeecode: 'E2', detailcode: 'B1' },
+  ])
 })
 
 test('a promotional call of the trade meets the party as planned, and takes its brands off the list', async () => {
