@@ -52,6 +52,12 @@ export const answerLists =
       if (rows) context.addOutputListData(key, rows)
   }
 
+/**
+ * The condition that a draft has an entry, in the row "line". It is listed whatever is offered besides: the next save
+ * leaves out what the list doesn't have.
+ */
+export const isDrafted = ({ mode }: Asked): Sql => (mode === 'draft' ? sql`line.rowid is not null` : sql`false`)
+
 /** The condition on a brand that the call can be about: one of its division. A joint call shows all that it holds. */
 export const isOffered = ({ call, mode }: Asked, brandCode: Sql, day?: Date): Sql =>
   mode === 'joint' || !call.divisionCode ? sql`true` : sql`${brandCode} in (${divisionBrands(call.divisionCode, day)})`

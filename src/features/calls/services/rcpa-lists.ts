@@ -1,4 +1,4 @@
-import { answerLists, isOffered, type List } from '../../../business/visits/answer-lists.ts'
+import { answerLists, isDrafted, isOffered, type List } from '../../../business/visits/answer-lists.ts'
 import { isDoctor } from '../../../business/visits/call-state.ts'
 import { addMonths, getFirstDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
@@ -16,7 +16,8 @@ const auditedBrands: List = asked =>
     from sfa_product_bundle brand
     ${asked.join} sfa_rcpa_detail line on line.productcode = brand.bundlecode
       and line.rcpaid in (select rcpaid from sfa_rcpa where eventid = ${asked.event})
-    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by cast(brand.orderby as integer)`,
+    where ${isDrafted(asked)} or ${isOffered(asked, sql`brand.bundlecode`, asked.day)}
+    order by cast(brand.orderby as integer)`,
   )
 
 const competitorLines: List = async ({ db, event }) => {

@@ -175,6 +175,37 @@ test.each<[string, string, (row: BrandDetailsData) => unknown[], Record<keyof ty
   }
 })
 
+test('a draft lists what it holds of other brands and of products that are no longer sold', async () => {
+  const entry = { eventId: 'SPECIAL', employeeCode: 'E1' }
+  await store(db, {
+    sfa_detailing_calllog: [{ ...entry, detailCode: 'B4' }],
+    sfa_pob_details: ['P3', 'P4'].map(productCode => ({ ...entry, productCode, quantity: 2 })),
+    sfa_rcpa: [{ ...entry, rcpaId: 'R2' }],
+    sfa_rcpa_detail: [{ rcpaID: 'R2', productCode: 'B2', soldQuantity: 5 }],
+  })
+  const listed = async (service: string, key: string) =>
+    (await load(service, { eventId: 'SPECIAL', eventStatus: 'draft' })).list(BrandDetailsData, key)
+  const brands = await listed('LOAD_BRAND_PROMOTION_SERVICE', 'BRAND_DETAIL_LIST')
+  expect(brands.map(brand)).toEqual([
+    ['B1', undefined],
+    ['B3', undefined],
+    ['B4', 'SPECIAL'],
+  ])
+  const products = await listed('LOAD_POB_SERVICE', 'QUERY_DATA_LIST')
+  expect(products.map(row => [row.productCode, row.quantity])).toEqual([
+    ['P1', undefined],
+    ['P2', undefined],
+    ['P4', 2],
+    ['P3', 2],
+  ])
+  const audited = await listed('RCPA_DETAIL_SERVICE', 'BRAND_DETAIL_LIST')
+  expect(audited.map(row => [row.brandCode, row.compTotalQty])).toEqual([
+    ['B1', undefined],
+    ['B2', 5],
+    ['B3', undefined],
+  ])
+})
+
 test('promoted brands narrow the brand details and the products of a new call', async () => {
   const lists = { SELECTED_BRAND_PROMOTION_LIST: [new DetailingCalllog().with({ detailCode: 'B4' })] }
   const details = await load('LOAD_PRODUCT_BUNDLE', {}, lists)

@@ -1,4 +1,4 @@
-import { answerLists, isOffered, type List } from '../../../business/visits/answer-lists.ts'
+import { answerLists, isDrafted, isOffered, type List } from '../../../business/visits/answer-lists.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql, validOn } from '../../../framework/sql.ts'
@@ -14,10 +14,11 @@ const brandsToPromote: List = asked =>
   asked.db.select(
     BrandDetailsData,
     sql`
-    select brand.bundlecode as brandcode, brand.bundlename as brandname, log.eventid, log.employeecode
+    select brand.bundlecode as brandcode, brand.bundlename as brandname, line.eventid, line.employeecode
     from sfa_product_bundle brand
-    ${asked.join} sfa_detailing_calllog log on log.eventid = ${asked.event} and log.detailcode = brand.bundlecode
-    where ${isOffered(asked, sql`brand.bundlecode`, asked.day)} order by cast(brand.orderby as integer)`,
+    ${asked.join} sfa_detailing_calllog line on line.eventid = ${asked.event} and line.detailcode = brand.bundlecode
+    where ${isDrafted(asked)} or ${isOffered(asked, sql`brand.bundlecode`, asked.day)}
+    order by cast(brand.orderby as integer)`,
   )
 
 const specialityBrands: List = ({ db, call }) =>
@@ -72,7 +73,8 @@ const products =
       sql`
       select product.productcode, product.productname, line.eventid, ${columns}
       from sfa_product product ${join} ${table} line on line.eventid = ${event} and ${code} = product.productcode
-      where ${validOn('product', getToday())} and ${brands} order by product.productname collate nocase`,
+      where ${isDrafted(asked)} or ${validOn('product', getToday())} and ${brands}
+      order by product.productname collate nocase`,
     )
   }
 
