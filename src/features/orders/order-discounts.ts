@@ -1,4 +1,4 @@
-import { findTotalOrderSlab } from '../../business/orders/scheme-slabs.ts'
+import { findTotalOrderSlab, givesGoods } from '../../business/orders/scheme-slabs.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { is } from '../../framework/text.ts'
 import type { ProductSubSchemes } from '../../records/schemes.ts'
@@ -6,9 +6,11 @@ import { type Entry, figures } from './order-lines.ts'
 
 /**
  * Gives each line the slab that its brand has reached with this line; the lines before it keep their terms. Quantities
- * ("schemeCategory6") and values ("schemeCategory3") are added up apart, each line once.
+ * ("schemeCategory6") and values ("schemeCategory3") are added up apart, each line once. Slabs that give goods leave the
+ * line the discount that it has by itself.
  */
 export function applyBrandSlabs(entries: readonly Entry[], slabs: readonly ProductSubSchemes[]): Entry[] {
+  const discounts = slabs.filter(slab => !givesGoods(slab) && slab.discountRate?.sign)
   const reached = new Map<string, { quantity: number; value: Decimal }>()
   return entries.map(given => {
     const entry = { ...given, brandSlab: undefined, orderRate: undefined }
@@ -17,7 +19,7 @@ export function applyBrandSlabs(entries: readonly Entry[], slabs: readonly Produ
     const before = reached.get(brand) ?? { quantity: 0, value: Decimal.zero }
     const sum = { quantity: before.quantity + entry.quantity, value: before.value.plus(figures(entry).net) }
     reached.set(brand, sum)
-    const brandSlab = slabs.findLast(
+    const brandSlab = discounts.findLast(
       ({ freeItemType, subSchemeCategory, productRangeFrom: from = Number.POSITIVE_INFINITY, amountFrom }) =>
         is(freeItemType, brand) &&
         ((is(subSchemeCategory, 'schemeCategory6') && sum.quantity > from) ||
@@ -39,6 +41,12 @@ export interface OrderDiscounts {
   canChange: boolean | undefined
 }
 
+/** A percentage that the user typed in place of a slab's. It counts as long as that is the slab of the total. */
+export interface TypedRate {
+  rate: Decimal
+  slabId: string | undefined
+}
+
 export interface DiscountedOrder {
   entries: Entry[]
   /** What the total has reached, and the percentage that it gets. */
@@ -53,14 +61,14 @@ export interface DiscountedOrder {
 export function discountOrder(
   entries: readonly Entry[],
   { brandSlabs, totalSlabs, canChange }: OrderDiscounts,
-  typed?: Decimal,
+  typed?: TypedRate,
 ): DiscountedOrder {
   const lines = applyBrandSlabs(entries, brandSlabs)
   if (canChange === undefined) return { entries: lines }
   const total = Decimal.sum(lines.filter(({ quantity }) => quantity > 0).map(line => figures(line).total))
   const slab = findTotalOrderSlab(totalSlabs, total)
   const given = canChange && brandSlabs.length ? undefined : slab?.discountRate
-  const rate = (canChange && typed) || given
+  const rate = canChange && typed && typed.slabId === slab?.id ? typed.rate : given
   const counts = slab && rate && rate.sign > 0 && rate.compare(100) <= 0
   return { slab, rate, entries: counts ? applyTotalOrderDiscount(lines, rate) : lines }
 }

@@ -133,6 +133,14 @@ test('brand slabs begin with the line that passes them', () => {
   expect(given([10], [byQuantity, byValue])).toBe('-')
   expect(given([6, 5], [byQuantity, byValue])).toBe('-V')
   expect(given([60, 50], [byQuantity, byValue], 'B2')).toBe('--')
+  // Goods take the place of no discount, and neither does a slab that gives nothing.
+  const goods = slab(
+    'G',
+    'subSchemeCategory=schemeCategory6;subSchemeType=schemeType2;productRangeFrom=10;freeCount=1;',
+  )
+  const nothing = slab('N', 'subSchemeCategory=schemeCategory6;productRangeFrom=10;discountRate=0;')
+  expect(given([11], [byQuantity, goods, nothing])).toBe('Q')
+  expect(given([11], [goods, nothing])).toBe('-')
 })
 
 test('a discount on the order’s total', () => {
@@ -161,23 +169,29 @@ test.each([
   ['one to change', { canChange: true }, undefined, '9777.60'],
   ['one that was changed', { canChange: true }, '10', '9072.00'],
   ['one that was taken away', { canChange: true }, '0', '10080.00'],
+  ['one that was changed for a lower slab', { canChange: true, typedFor: 'lower' }, '10', '9777.60'],
   ['more than everything', { canChange: true }, '101', '10080.00'],
   ['brand slabs', { canChange: true, byBrand: true }, undefined, '9626.40'],
   ['brand slabs and a changed one', { canChange: true, byBrand: true }, '10', '8663.76'],
   ['brand slabs and a fixed one', { canChange: false, byBrand: true }, undefined, '9433.89'],
 ])(
   'a whole order with %s',
-  (_, { canChange, byBrand }: { canChange: boolean | undefined; byBrand?: boolean }, typed, total) => {
+  (_, {
+    canChange,
+    byBrand,
+    typedFor,
+  }: { canChange: boolean | undefined; byBrand?: boolean; typedFor?: string }, typed, total) => {
     const lines = Array.from({ length: 10 }, () => ({ product: taxed, quantity: 10 }))
     const brandSlab = 'id=Q;freeItemType=B1;subSchemeCategory=schemeCategory6;productRangeFrom=10;discountRate=5;'
     const discounts = {
       canChange,
       brandSlabs: byBrand ? [scheme(brandSlab)] : [],
-      totalSlabs: ['amountFrom=10000;discountRate=3;', 'amountFrom=9600;discountRate=2;'].map(terms =>
-        scheme(`id=T;subSchemeCategory=schemeCategory4;${terms}`),
+      totalSlabs: ['id=higher;amountFrom=10000;discountRate=3;', 'id=lower;amountFrom=9600;discountRate=2;'].map(
+        terms => scheme(`subSchemeCategory=schemeCategory4;${terms}`),
       ),
     }
-    const rate = typed === undefined ? undefined : amount(typed)
+    const slabId = typedFor ?? (byBrand ? 'lower' : 'higher')
+    const rate = typed === undefined ? undefined : { rate: amount(typed), slabId }
     const once = discountOrder(lines, discounts, rate)
     // Opened again, the summary starts from the lines as it left them.
     const twice = discountOrder(once.entries, discounts, rate)

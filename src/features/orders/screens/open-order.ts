@@ -15,8 +15,8 @@ export interface OpenOrder {
   readonly visit: Pick<OrderCall, 'call' | 'position'> | undefined
   /** Why it is taken away from the party. */
   readonly remark?: string | undefined
-  /** The percentage on the whole order, as the user typed it. */
-  discount?: string | undefined
+  /** The percentage on the whole order, as the user typed it, and the slab in whose place it stands. */
+  discount?: { text: string; slabId: string | undefined } | undefined
   colleagues: readonly EmployeeDetail[]
   people: readonly DealerContactPersonDetailsData[]
 }

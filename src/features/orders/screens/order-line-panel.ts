@@ -43,7 +43,10 @@ export class OrderLinePanel extends LinePanel {
       [
         tool('productInfo', 'About', () => showProductInfo(product)),
         tool('taxPercentage', 'Schemes of', async () => {
-          if (!this.#entry.quantity) return void showAlert('Please Enter Valid Quantity.')
+          if (!this.#entry.quantity) {
+            this.quantity.setTextFieldValue(null)
+            return void showAlert('Please Enter Valid Quantity.')
+          }
           const chosen = await askOwnScheme(this.#entry, freeProducts)
           if (chosen) this.#change({ own: chosen.own })
         }),

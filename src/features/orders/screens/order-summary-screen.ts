@@ -18,7 +18,7 @@ import { choose } from '../../../shell/widgets/questions.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { type DiscountedOrder, discountOrder, type OrderDiscounts } from '../order-discounts.ts'
+import { discountOrder, type OrderDiscounts } from '../order-discounts.ts'
 import { buildOrderItem } from '../order-lines.ts'
 import { orderRequest } from '../order-request.ts'
 import { ColleagueLine } from './colleague-line.ts'
@@ -52,6 +52,8 @@ export class DealerOrderSummaryScreen extends PageContainer {
   readonly #footer = new OrderFooter('Save Order', () => this.#save())
   #loaded: Promise<boolean>
   #discounts = none
+  /** What the total has reached. */
+  #slab: ProductSubSchemes | undefined
   #people: readonly DealerContactPersonDetailsData[] = []
   #items: PurchaseOrderItem[] = []
 
@@ -68,7 +70,7 @@ export class DealerOrderSummaryScreen extends PageContainer {
     this.#discount.setFieldLabel('Discount %')
     this.#discount.hide()
     this.#discount.on('input', () => {
-      order.discount = this.#discount.getTextFieldText() ?? ''
+      order.discount = { text: this.#discount.getTextFieldText() ?? '', slabId: this.#slab?.id }
       lines.typed.changed()
       this.#showTotals()
     })
@@ -94,8 +96,9 @@ export class DealerOrderSummaryScreen extends PageContainer {
         totalSlabs: terms.list(ProductSubSchemes, 'TOL_SCHEME_LIST'),
         canChange: setting('SCHEME_DISCOUNT_REQUIRED_SYS'),
       }
-    const { slab, rate } = this.#showTotals()
-    this.#discount.show(Boolean(slab))
+    const rate = this.#showTotals()
+    this.#discount.show(Boolean(this.#slab))
+    if (this.#slab && !rate) this.#discount.setFieldLabel(`Discount % (earned: ${this.#slab.discountRate})`)
     this.#discount.setFieldEnabled(this.#discounts.canChange === true)
     // An emptied field gives no discount.
     this.#discount.setFieldPlaceholder('0')
@@ -103,17 +106,18 @@ export class DealerOrderSummaryScreen extends PageContainer {
     return true
   }
 
-  /** Works out the whole order, shows it, and leaves what it earns on the lines. */
-  #showTotals(): Pick<DiscountedOrder, 'slab' | 'rate'> {
+  /** Works out the whole order, shows it, and leaves what it earns on the lines. Answers the percentage on the total. */
+  #showTotals(): Decimal | undefined {
     const { order } = this.#lines
     const { discount, orderId, visit } = order
-    const typed = discount === undefined ? undefined : (Decimal.parse(discount) ?? Decimal.zero)
+    const typed = discount && { rate: Decimal.parse(discount.text) ?? Decimal.zero, slabId: discount.slabId }
     const { entries, slab, rate } = discountOrder(this.#lines.entries, this.#discounts, typed)
+    this.#slab = slab
     this.#lines.entries = entries
     this.#items = entries.flatMap(entry => buildOrderItem(entry, orderId, visit ? 'DCR_ORDER' : 'DEALER_ORDER') ?? [])
     this.#footer.showAmount('Total Order Value  ', String(orderTotals(this.#items).totalOrderValue.round(2)))
     this.#showBrands()
-    return { slab, rate }
+    return rate
   }
 
   #showBrands(): void {

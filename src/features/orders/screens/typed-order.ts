@@ -35,7 +35,8 @@ export class TypedOrder extends UnsavedEntries {
   }
 
   async read(): Promise<Map<string, Typed>> {
-    const typed: { orderId?: string; lines?: Line[]; discount?: string; colleagues?: Colleague[] } = await this.find()
+    const typed: { orderId?: string; lines?: Line[]; discount?: OpenOrder['discount']; colleagues?: Colleague[] } =
+      await this.find()
     const { orderId = this.#order.orderId, lines = [], discount, colleagues = [] } = typed
     Object.assign(this.#order, { orderId, discount })
     this.#order.colleagues = colleagues.map(one => new EmployeeDetail().with(one))

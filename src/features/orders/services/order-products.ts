@@ -137,7 +137,7 @@ function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): 
   return db.select(
     ProductSubSchemes,
     sql`
-    select distinct ${slabColumns}, map.brandcode as freeitemtype from sfa_brand_scheme_map map
+    select distinct ${slabColumns}, slab.subschemetype, map.brandcode as freeitemtype from sfa_brand_scheme_map map
     join sfa_product_sub_scheme slab on slab.schemeid = map.schemecode and ${validOn('slab', getToday())}
     join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
     where slab.subschemecategory in ('schemeCategory3', 'schemeCategory6') and map.state = ${state}
