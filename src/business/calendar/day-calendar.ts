@@ -13,7 +13,7 @@ import { type CalendarSource, calendarSource, loadDaysOff } from './calendars.ts
 import type { DcrDayData } from './day-data.ts'
 import { type DaysOff, dayInNewMonth, dayOff } from './days-off.ts'
 
-/** The strip above the calendar of a day list, with what is marked and claimed for the calendar's date. */
+/** The strip above the calendar of a day list, with what the user has marked and claimed for the calendar's date. */
 export interface CalendarAttendance {
   readonly attendance?: EmployeeAttendance | undefined
   readonly expense?: DailyExpenseMasterData | undefined
@@ -29,6 +29,10 @@ export interface CalendarListener {
 
 const weekdays = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat']
 const leaveColors: Record<string, string> = { rts002: '#DD6600', rts001: 'black' }
+
+/** What the calendar knows of its employee, if that is the user and not a colleague. */
+const ofUser = <T extends { employeeCode?: string | undefined }>(day: T | undefined): T | undefined =>
+  day?.employeeCode === loginSession.sessionEmployeeCode ? day : undefined
 
 /**
  * The month above a day list: week-ends, holidays and leaves of one employee, and the selected day. Its value-change
@@ -128,14 +132,18 @@ export class DcrCalendarWidget extends Widget<Date> {
     return new EmployeeAttendance().with({ employeeCode: this.employee.employeeCode, workDate: this.#selected })
   }
 
+  /** Whether the user has marked the selected day, whosever days the calendar shows. */
   isAttendanceMarked(): boolean {
-    return [this.#attendance?.attendance, this.dayData?.lastAttendance].some(day =>
+    return [this.#attendance?.attendance, ofUser(this.dayData?.lastAttendance)].some(day =>
       isSameDay(day?.workDate, this.#selected),
     )
   }
 
+  /** Whether the user has claimed the selected day. */
   isExpenseSubmitted(): boolean {
-    return [this.#attendance?.expense, this.dayData?.lastExpense].some(day => isSameDay(day?.claimDate, this.#selected))
+    return [this.#attendance?.expense, ofUser(this.dayData?.lastExpense)].some(day =>
+      isSameDay(day?.claimDate, this.#selected),
+    )
   }
 
   get #isFolded(): boolean {

@@ -97,6 +97,8 @@ test('a hospital is visited: a doctor is met there, another is planned for tomor
   await page.getByPlaceholder('Reason').click()
   await page.getByRole('option', { name: 'Doctor on leave' }).click()
   const date = page.getByPlaceholder('Reschedule Date')
+  await date.fill('soon')
+  await refused('Please Enter date in dd-MM-yyyy format')
   await date.fill(formatDate(today, 'dd-MM-yyyy'))
   await refused('Reschedule date should be after Current Date')
   await date.fill(formatDate(addDays(today, 1), 'dd-MM-yyyy'))

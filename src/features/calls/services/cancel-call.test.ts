@@ -8,6 +8,7 @@ import { CallManagerApprovalData, CallManagerData } from '../../../records/calls
 import { cancelRequest, checkCancel } from '../cancelled-call.ts'
 import { cancelCallServices } from './cancel-call.ts'
 import { dayListServices } from './day-list.ts'
+import { partyListServices } from './party-lists.ts'
 
 const today = getToday()
 const tomorrow = addDays(today, 1)
@@ -78,6 +79,15 @@ describe('on the phone', () => {
     await db.write([sql`update cm_event set eventtype = null`])
     await cancel('second', tomorrow)
     expect(await calls(tomorrow)).toHaveLength(1)
+  })
+
+  test('a call can be moved to a day on which another one on the party was cancelled', async () => {
+    await store(db, visit('cancelled', 'Customer', 'D1', { E1: 'not met' }, { startDate: tomorrow }))
+    await cancel('own', tomorrow)
+    expect((await calls(tomorrow)).map(({ eventStatus }) => eventStatus).toSorted()).toEqual(['Pending', 'not met'])
+    const data = { CALL_MANAGER_DETAIL: new CallManagerData().with({ startDate: tomorrow }) }
+    const all = await ask(db, partyListServices['LOAD_DCR_UNPLANNED_DATA_SERVICE*'], data)
+    expect(all.list(CallManagerData, 'QUERY_DATA_LIST')[0]).toMatchObject({ partyCode: 'D1', eventStatus: 'Pending' })
   })
 
   test.each(['met', 'draft'])("who can't join leaves the colleague's visit as it is: %s", async status => {

@@ -25,7 +25,8 @@ async function planAgain(db: Database, event: Event, attendee: EventAttendees, d
   const { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth } = event
   const known = await db.value(sql`select 1 from cm_event where partycode = ${partyCode} and partytype = ${partyType}
     and accountmanagercode = ${accountManagerCode} and ifnull(eventtype, 'CALLPLAN') = 'CALLPLAN' and ${within('startdate', day)}
-    and eventid in (select eventid from cm_event_attendees)`)
+    and eventid in (select eventid from cm_event_attendees
+      where accountmanagercode = ${accountManagerCode} and eventstatus is not 'not met')`)
   if (known !== null) return []
   const visit = { title, location, partyCode, partyName, partyType, noOfVisitsPerMonth, accountManagerCode, groupCode }
   const planned = new Event().with({

@@ -3,6 +3,7 @@ import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 
@@ -42,10 +43,14 @@ export async function callsOfDay(
 
 export const isReported = ({ eventStatus }: CallManagerData): boolean => !!eventStatus && eventStatus !== 'Pending'
 
-/** The one visit that counts of several to a party on a day: that of the hospital, then one that was reported. */
+/**
+ * The one visit that counts of several to a party on a day: that of the hospital, then one that was reported. One that was
+ * cancelled counts least: the party may have been planned anew.
+ */
 export function visitsByParty(calls: readonly CallManagerData[], hospital?: string): Map<string, CallManagerData> {
   const weight = (call: CallManagerData): number =>
-    (hospital && call.getPropertyValue('hospitalcode') === hospital ? 2 : 0) + Number(isReported(call))
+    (hospital && call.getPropertyValue('hospitalcode') === hospital ? 3 : 0) +
+    (is(call.eventStatus, 'not met') ? -1 : Number(isReported(call)))
   return new Map(calls.toSorted((a, b) => weight(a) - weight(b)).map(call => [partyOf(call), call]))
 }
 

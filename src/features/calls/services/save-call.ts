@@ -76,7 +76,7 @@ async function joinCall(context: FrameworkContext, db: Database): Promise<void> 
   const place = attendees.find(({ eventStatus }) => eventStatus !== 'Pending')
   const own = await ownPart(context, db, call, eventId, place)
   const statements = [
-    ...(await saveHospital(context, db, {})),
+    ...(await saveHospital(context, db, { draft: !isFinal(call) })),
     ...(await saveAttendees(db, eventId, [own, ...partners])),
     ...(await saveCallAttendance(db, eventId, attendance)),
     ...saveLists(context, eventId, [...jointLists, ...doctorLists]),
@@ -265,7 +265,7 @@ async function ownPart(
   const now = { eventStatus: 'met', lastModifiedBy: session.employeeCode, ...position }
   if (stored !== null) return new EventAttendees().with({ ...now, attendeeID: String(stored) })
   const wasPlanned =
-    call.typeOfEvent === 'Planned Event' && (callMode(call) === 'draft' || !is(call.rjccautoEnable, 'false'))
+    call.typeOfEvent === 'Planned Event' && (is(call.eventStatus, 'draft') || !is(call.rjccautoEnable, 'false'))
   return new EventAttendees().with({
     ...now,
     createdBy: session.employeeCode,
