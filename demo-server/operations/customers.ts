@@ -9,7 +9,7 @@ import type { Database } from '../../src/framework/database.ts'
 import { getFirstDateOfMonth, getOpenEndDate } from '../../src/framework/days.ts'
 import { newPrefixedRecordId } from '../../src/framework/ids.ts'
 import type { BusinessData } from '../../src/framework/record.ts'
-import { isUnchanged, updateWhere } from '../../src/framework/record-sql.ts'
+import { heldBefore, isUnchanged, updateWhere } from '../../src/framework/record-sql.ts'
 import type { ServiceAreas } from '../../src/framework/services.ts'
 import { Sql, sql, validOn } from '../../src/framework/sql.ts'
 import { DealerContactPersonDetailsData } from '../../src/records/calls.ts'
@@ -133,8 +133,12 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
   if (!customer || !known) return context.refuse('This doctor is not in your territory.')
   const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
   const which = sql`customercode = ${customerCode}`
+  const address = context.input(PostalAddress, 'POSTAL_ADDRESS')
+  const hasMoved = address && heldBefore(address, 'location') !== address.location
   const statements = await keep(context, db, [
     { table: 'sfa_customer', which, row: customer },
+    // Lists and plans go by the area that stands with the doctor.
+    { table: 'sfa_customer', which, row: hasMoved ? new Customer().with({ location: address.location }) : undefined },
     ...whereaboutsOf(context, customerCode, ['POSTAL_ADDRESS', 'PHONE', 'EMAIL_ADDRESS']),
     {
       table: 'sfa_customer_anniversary',
@@ -150,7 +154,7 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
       (row): Kept => ({
         table: 'sfa_customer_education',
         which: sql`${which} and id = ${row.id}`,
-        row: row.with({ customerCode }),
+        row: row.with(row.id ? { customerCode } : { customerCode, startDate: getFirstDateOfMonth(new Date()) }),
       }),
     ),
     ...context.inputList(DealerCustomerMap, 'CUSTOMER_CHEMIST_MAPPING').map(

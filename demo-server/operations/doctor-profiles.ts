@@ -1,4 +1,4 @@
-import { contactOf } from '../../src/business/parties/contacts.ts'
+import { contactOf, postalAddressOf } from '../../src/business/parties/contacts.ts'
 import { doctorsOf } from '../../src/business/parties/territory-parties.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
@@ -85,7 +85,8 @@ const doctors =
       select customer.customercode, customer.customername, customer.speciality, area.areaname as location,
         profile.olviid, ifnull(profile.startdate, customer.startdate) as startdate
       from sfa_customer customer
-      left join osp_location area on area.areacode = customer.location
+      left join cm_postal_address address on address.rowid = ${postalAddressOf(new Sql('customer.customercode'), 'Customer')}
+      left join osp_location area on area.areacode = ifnull(customer.location, address.location)
       left join server_profile profile on profile.customercode = customer.customercode
       where ${which} and customer.customercode in (${await covered(context, db)})
       order by customer.customername collate nocase`,
@@ -97,7 +98,8 @@ const doctors =
 async function coveredBy(db: Database, code: string): Promise<Customer[]> {
   const today = getToday()
   const territories = await db.rows(
-    sql`select accountmanagercode as code from sfa_cust_acctmgr_map where customercode = ${code}`,
+    sql`select map.accountmanagercode as code from sfa_cust_acctmgr_map map
+      where map.customercode = ${code} and ${validOn('map', today)}`,
   )
   const people = await queryEmployeeTeam(
     db,

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { operations } from '../../../demo-server/operations/doctor-profiles.ts'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
+import { addDays, getToday } from '../../framework/days.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { entryOf } from '../../framework/services.ts'
@@ -21,16 +22,18 @@ test("a doctor's profile comes back as it was entered, for whoever covers the do
   const db = await openFirm({
     sfa_competitor_brand: [{ ourbrandcode: 'B1', competitorbrandcode: 'CO-B1', competitorbrandname: 'Norcard' }],
     fw_list_value: [{ domain: 'CHEMIST_TYPE', code: 'OWN', description: 'Own' }],
+    sfa_cust_acctmgr_map: [{ customerCode: 'D1', accountManagerCode: 'AM2', endDate: addDays(getToday(), -1) }],
   })
   const services = (await operations.CUSTOMER_PROFILE?.()) ?? {}
   const run = (id: string, data = {}) => ask(db, entryOf(services, id), data)
   const doctor = async (list: string, key: string) =>
     (await run(list)).list(Customer, key).find(({ customerCode }) => customerCode === 'D1')
   const customer = (await doctor('GET_CUSTOMER_LIST', 'ONLOAD_DATA')) ?? new Customer()
-  expect(customer.olviId).toBeUndefined()
+  expect([customer.olviId, customer.location]).toEqual([undefined, 'North Side'])
   const load = () => run('GET_ONLOAD_DATA_DETAILS', { CUSTOMER_DETAILS: customer })
-  const known = (await load()).list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS').at(-1)
+  const [known, ...others] = (await load()).list(Customer, 'EMPLOYEE_CUSTOMER_DETAILS')
   expect(known).toMatchObject({ empName: 'Person 1', accountManagerCode: 'AM1', country: 'DIV1' })
+  expect(others).toEqual([])
 
   const entry = new ProfileEntry().with({
     opd: 25,

@@ -12,7 +12,7 @@ import { readRequest, writeRequest } from '../../framework/wire.ts'
 import type { Position } from '../../platform/index.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { CallManagerData } from '../../records/calls.ts'
-import { Customer, CustomerContact } from '../../records/customers.ts'
+import { Customer, CustomerContact, CustomerEducation } from '../../records/customers.ts'
 import { DealerDetail } from '../../records/dealers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../records/hospitals.ts'
 import { loadRecords } from '../../records/index.ts'
@@ -221,6 +221,17 @@ test("a doctor's form changes what its user has changed, and leaves a colleague'
   await save(meera, { email: 'new@clinic.example' })
   const last = await open()
   expect([last.entry.phone, last.entry.email]).toEqual(['9000000001', 'new@clinic.example'])
+
+  // What he has studied is entered once and stays until it is taken away; lists show where he has moved to.
+  const study = new CustomerEducation().with({ university: 'Pune', courseName: 'MD' })
+  await save(last, { education: [study], locationCode: 'NORTH' })
+  const taught = await open()
+  await save(taught, { potential: 50 })
+  const again = await open()
+  expect(again.entry.education?.map(({ courseName }) => courseName)).toEqual(['MD'])
+  await save(again, { education: again.entry.education?.map(({ id }) => new CustomerEducation().with({ id })) ?? [] })
+  expect((await open()).entry.education).toEqual([])
+  expect(await rows("select location from sfa_customer where customername = 'ANU'")).toEqual(['NORTH'])
 
   last.customer.customerCode = 'D9'
   expect((await save(last, {})).message).toBe('This doctor is not in your territory.')
