@@ -1,6 +1,8 @@
 import './secondary-sales.css'
 import { getMonthYearText } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { SystemParameterData } from '../../../framework/records/foundation.ts'
+import { is } from '../../../framework/text.ts'
 import { CompanyDivision } from '../../../records/organisation.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ReportData } from '../../../records/reports.ts'
@@ -51,6 +53,8 @@ export class SecondarySalesScreen extends PageContainer {
   #stockists: StockistMasterData[] = []
   #user = new EmployeeDetail()
   #settings: StatementSettings | undefined
+  /** Not every answer says it; the last one that did counts. */
+  #invoicesCanBeTicked = false
   #asked = 0
 
   constructor() {
@@ -81,7 +85,9 @@ export class SecondarySalesScreen extends PageContainer {
 
   async #loadStockists(): Promise<void> {
     const asked = ++this.#asked
-    const answer = await requestSales('SECONDARY_SALES_STOCKIST_LIST', { SELECTED_MONTH_AND_EMP: this.#chosen })
+    // What else is chosen can still belong to another employee.
+    const employee = new SecondarySalesMaster().with({ accountManagerCode: this.#chosen.accountManagerCode })
+    const answer = await requestSales('SECONDARY_SALES_STOCKIST_LIST', { SELECTED_MONTH_AND_EMP: employee })
     if (!answer.ok || asked !== this.#asked) return
     this.#divisions = answer.list(CompanyDivision, 'DIVISION_DATA')
     this.#stockists = answer.list(StockistMasterData, 'STOCKIST_DATA')
@@ -120,6 +126,8 @@ export class SecondarySalesScreen extends PageContainer {
       showToast(refusal, 3000)
       return this.#close()
     }
+    const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
+    if (selection) this.#invoicesCanBeTicked = is(selection.value, 'true')
     const { stateName: State, hqName: HQ, roleName: Role } = this.#user
     const employee = this.#employees.find(one => one.accountManagerCode === master.accountManagerCode)
     const division = this.#divisions.find(one => one.divisionCode === master.divisionCode)
@@ -132,7 +140,8 @@ export class SecondarySalesScreen extends PageContainer {
       HQ,
       Role,
     }
-    const panel = new StatementPanel({ master, settings, about }, answer, () => this.#close())
+    const statement = { master, settings, about, invoicesCanBeTicked: this.#invoicesCanBeTicked }
+    const panel = new StatementPanel(statement, answer, () => this.#close())
     this.#entry.showOnly(panel)
     this.#lock(`${stockist}, ${master.month}`)
     this.showTools([['resources/images/save.png', 'Save', () => this.#save(panel)]])

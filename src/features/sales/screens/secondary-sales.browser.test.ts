@@ -7,6 +7,7 @@ import { primaryInvoices } from '../../../../demo-server/primary-invoices.ts'
 import { startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm } from '../../../../demo-server/test-firm.ts'
 import { getMonthYearText } from '../../../framework/days.ts'
+import type { ServiceAreas } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -25,18 +26,24 @@ const closing = page.getByRole('spinbutton', { name: 'Closing(Qty) Corvelin 5 mg
 const month = getSecondarySalesMonths()[1] ?? new Date()
 
 /** The firm, and how a page with the stockist's statement is opened. */
-async function startStatements() {
+async function startStatements(areas: ServiceAreas = operations) {
   const db = await openFirm(
     {
       ...(await lists(new Date(), true)),
       ...(await settings(new Date(), true)),
       osp_company_division: [{ divisionCode: 'DIV1', divisionName: 'Pharma', effectiveDate: new Date(0) }],
-      sfa_stockist_master_data: [{ stockistCode: 'ST1', stockistName: 'Depot' }],
-      sfa_dealer_stockist_map: [{ stockistCode: 'ST1', accountManagerCode: 'AM1' }],
+      sfa_stockist_master_data: [
+        { stockistCode: 'ST1', stockistName: 'Depot' },
+        { stockistCode: 'ST2', stockistName: 'Harbour' },
+      ],
+      sfa_dealer_stockist_map: [
+        { stockistCode: 'ST1', accountManagerCode: 'AM1' },
+        { stockistCode: 'ST2', accountManagerCode: 'AM2' },
+      ],
     },
     await openSqlite(':memory:'),
   )
-  const line = await startOnlineClient(db, operations)
+  const line = await startOnlineClient(db, areas)
   const open = async () => {
     pageNavigator.setHomePage(new SecondarySalesScreen())
     pageNavigator.showHomePage()
@@ -105,4 +112,36 @@ test.each([
     new Sql(`select (${numbers}) as numbers, sum(receipts) as received from server_statement_line`),
   )
   expect(saved).toEqual([{ numbers: arrived.map(i => invoices[i]?.number).join(), received }])
+})
+
+test('a manager can go on to the stockist of another employee, and tick invoices as the firm said once', async () => {
+  let answers = 0
+  const { db } = await startStatements({
+    SECONDARY_SALE: async () => {
+      const services = (await operations.SECONDARY_SALE?.()) ?? {}
+      return {
+        ...services,
+        async QUERY_SERVICE(context, db) {
+          await services.QUERY_SERVICE?.(context, db)
+          if (answers++) context.outputListData.delete('INVOICE_SELECTION_REQUIRED')
+        },
+      }
+    },
+  })
+  await db.write([
+    new Sql("update sfa_account_manager_relation set parentacmcode = 'AM1' where accountmanagercode = 'AM2'"),
+  ])
+  pageNavigator.setHomePage(new SecondarySalesScreen())
+  pageNavigator.showHomePage()
+  await choose('Employee', 'Person 1')
+  await choose('Stockist', 'Depot')
+  await choose('Employee', 'Person 2')
+  await choose('Stockist', 'Harbour')
+  await choose('Month', getMonthYearText(month))
+  await tap('GO')
+  await tap('CLEAR')
+  await choose('Stockist', 'Harbour')
+  await choose('Month', getMonthYearText(month))
+  await tap('GO')
+  await expect.element(page.getByRole('checkbox').last()).toBeEnabled()
 })

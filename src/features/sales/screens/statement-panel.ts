@@ -1,7 +1,6 @@
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
-import { is } from '../../../framework/text.ts'
 import {
   SecondarySales,
   SecondarySalesFileDetails,
@@ -37,6 +36,7 @@ export interface Statement {
   /** Whose, and of which month; handed in with its lines. */
   master: SecondarySalesMaster
   settings: StatementSettings
+  invoicesCanBeTicked: boolean
   about: Record<string, string | undefined>
 }
 
@@ -117,13 +117,12 @@ export class StatementPanel extends ColumnPanel {
   #invoiceSection(answer: FrameworkContext): ColumnPanel {
     const earlier = answer.list(StockistSalesData, 'SELECTED_INVOICE_DETAILS')
     const items = answer.list(StockistSalesData, 'INVOICE_ITEM_DETAILS')
-    const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
     const [divisionCheck] = answer.list(SystemParameterData, 'INVOICE_CHECK_BASED_ON_DIVISION')
     const rows = this.#invoices.map(invoice => {
       const { billDoc = '', date, salesValue } = invoice
       const known = earlier.find(other => other.billDoc === billDoc)
       if (known) invoice.with({ select: known.select }).setPropertyValue('DISABLE', 'DISABLE')
-      const canSelect = isSelectable(invoice, is(selection?.value, 'true'), divisionCheck)
+      const canSelect = isSelectable(invoice, this.#statement.invoicesCanBeTicked, divisionCheck)
       if (canSelect) invoice.with(this.#entered.invoices?.[billDoc] ?? {})
       invoice.oldSelect = invoice.select
       const row = new CollapsiblePanelForSales(
