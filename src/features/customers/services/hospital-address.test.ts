@@ -6,11 +6,12 @@ import { City, Country, District, Location, State } from '../../../records/organ
 import { databaseWith } from '../../../shell/test-database.ts'
 import { getHospitalAddress } from './hospital-address.ts'
 
-test('a hospital made on the phone keeps city and street; only the first chosen one counts', async () => {
+test('a hospital made on the phone keeps city and street; only the first chosen one and its first address count', async () => {
   const address = { country: 'IN', state: 'KA', city: 'BLR' }
   const db = await databaseWith({
     cm_postal_address: [
       new PostalAddress().with({ ...address, addressOwnerID: "St. John's", location: 'NA', address1: 'Street 1' }),
+      new PostalAddress().with({ ...address, addressOwnerID: "St. John's", location: 'A1', address1: 'Street 9' }),
       new PostalAddress().with({ ...address, addressOwnerID: 'H2', location: 'A1', address1: 'Street 2' }),
     ],
     osp_country: [new Country().with({ countryCode: 'IN', countryName: 'India' })],

@@ -1,4 +1,4 @@
-import { addressPlaces } from '../../../business/parties/contacts.ts'
+import { addressPlaces, postalAddressOf } from '../../../business/parties/contacts.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import type { Service } from '../../../framework/services.ts'
 import { Sql, sql } from '../../../framework/sql.ts'
@@ -15,7 +15,7 @@ const parts: [list: string, part: new () => BusinessData, columns: string, known
   ['POSTAL_ADDRESS_LIST', PostalAddress, 'address.address1, address.postalcode', 'address.addressownerid'],
 ]
 
-/** The postal address of the first of "SELECTED_HOSPITAL_LIST", part by part. */
+/** The postal address of the first of "SELECTED_HOSPITAL_LIST", part by part; of several addresses always the same. */
 export const getHospitalAddress: Service = async (context, db) => {
   const [hospital] = context.inputList(HospitalMasterData, 'SELECTED_HOSPITAL_LIST')
   if (!hospital?.hospitalId) return context.refuse('Please select a hospital.')
@@ -26,7 +26,8 @@ export const getHospitalAddress: Service = async (context, db) => {
       sql`
       select ${new Sql(columns)} from cm_postal_address address ${addressPlaces}
       left join osp_location area on area.areacode = address.location
-      where address.addressownerid = ${hospital.hospitalId} and ${new Sql(known)} is not null`,
+      where address.rowid = ${postalAddressOf(sql`${hospital.hospitalId}`, 'Hospital')}
+        and ${new Sql(known)} is not null`,
     )
     context.addOutputListData(list, rows)
   }
