@@ -115,7 +115,9 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
       sent[key] = await sendPicture(path, kinds[key] + (entry.customerName ?? ''))
       if (!sent[key]) return undefined
     }
-    const about = { specialities: this.#specialities, position: await this.#position, sent }
+    // Calls are checked against the place: where the phone couldn't tell it at first, it may know it by now.
+    const position = (await this.#position) ?? (await findPosition())
+    const about = { specialities: this.#specialities, position, sent }
     const { data, lists } = customerMasterRequest(entry, about)
     const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
     const USER = new User().with({ employeeID, firstName, userID })
