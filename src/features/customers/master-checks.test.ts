@@ -16,6 +16,7 @@ import {
   CustomerEntry,
   HospitalEntry,
   ProgrammeCustomerEntry,
+  ProgrammeDocument,
   ProgrammeHospitalEntry,
 } from './entries.ts'
 import { hospitalChecks } from './hospital-master.ts'
@@ -156,4 +157,8 @@ test('a programme has its own words', () => {
   const order = { rxUpdate: '12 a week', supportValue: Decimal.from('5') }
   const met = (metDate: Date) => findFault({ ...order, metDate } as never, programmeOrderChecks())?.[2]
   expect([met(today), met(addDays(today, 1))]).toEqual([undefined, 'The Dr.met date is not allowed future date.'])
+  const documents = [new ProgrammeDocument().with({ remarks: 'Bill of May' })]
+  expect(findFault({ ...order, metDate: today, documents } as never, programmeOrderChecks())?.[2]).toBe(
+    'Please take a picture first.',
+  )
 })

@@ -144,6 +144,12 @@ export const programmeOrderChecks = (now = new Date()): FieldCheck<ProgrammeOrde
   noOrder('supportValue', 'Please enter Support In Value.'),
   noOrder('metDate', 'Please select Dr. metdate.'),
   ['metDate', ({ metDate }) => !!metDate && metDate > now, 'The Dr.met date is not allowed future date.'],
+  // Remarks are kept with the picture that they are about.
+  [
+    'documents',
+    ({ documents = [] }) => documents.some(({ localFilePath }) => !localFilePath),
+    'Please take a picture first.',
+  ],
 ]
 
 export function programmeOrderRequest(entry: ProgrammeOrderEntry, partyCode: string | undefined): Sent {
@@ -159,11 +165,9 @@ export function programmeOrderRequest(entry: ProgrammeOrderEntry, partyCode: str
       }),
     },
     lists: {
-      DOCUMENT_LIST: documents
-        ?.filter(({ localFilePath }) => localFilePath)
-        .map(({ localFilePath, remarks }) =>
-          new CustomerImageMap().with({ localFilePath }).setPropertyValue('remarks', remarks),
-        ),
+      DOCUMENT_LIST: documents?.map(({ localFilePath, remarks }) =>
+        new CustomerImageMap().with({ localFilePath }).setPropertyValue('remarks', remarks),
+      ),
     },
   }
 }

@@ -173,7 +173,7 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
   protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)
     const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, { lists, saving: this.saving })
-    if (answer.ok && lists.DOCUMENT_LIST?.length) sendPictures()
+    if (answer.ok) sendPictures()
     return answer
   }
 }
