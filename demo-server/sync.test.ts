@@ -556,6 +556,7 @@ test('a group that the server refuses stays on the phone and goes again; the oth
   const phone = await openPhone(server)
   await synchronise(phone)
   await make(phone, 'P1')
+  await remove(phone, 'S1')
   await phone.db.write([sql`insert into hr_leave_transaction(leavetxnid, createdon) values('L1', ${new Date()})`])
   await server.db.write([
     sql`create trigger closed before insert on cm_event begin select raise(abort, 'Month closed'); end`,
@@ -566,11 +567,14 @@ test('a group that the server refuses stays on the phone and goes again; the oth
   quiet.mockRestore()
   expect([code, message]).toEqual(['99999', expect.stringMatching(/\nCALL_MANAGER_SYNC_UPLOAD: .*Month closed$/)])
   expect(message.match(/Month closed/g)).toHaveLength(1)
+  const deletions = sql`select count(*) from fw_sync_delete_log`
   expect(await titles(phone, 'P1')).toEqual(['P1'])
+  expect(await phone.db.value(deletions)).toBe(1)
   expect(await phone.db.value(sql`select customercode from sfa_customer`)).toBe('D')
   expect(await server.db.value(sql`select count(*) from hr_leave_transaction where leavetxnid = 'L1'`)).toBe(1)
   await server.db.write([sql`drop trigger closed`])
   await synchronise(phone)
+  expect(await phone.db.value(deletions)).toBe(0)
   await expectSame(phone)
 })
 

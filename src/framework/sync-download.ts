@@ -29,6 +29,7 @@ export class Download {
   readonly #client: SyncClient
   #watched: SyncDetails[] = []
   #tables = new Map<string, string[]>()
+  #required = new Map<string, string[]>()
   /** What has been taken apart, by answers. */
   readonly #ready: TableShare[][] = []
   #writing = Promise.resolve()
@@ -39,18 +40,24 @@ export class Download {
 
   async begin(): Promise<void> {
     this.#watched = await readWatched(this.#client.db, this.#client.filledTables)
+    await this.#readTables()
+  }
+
+  async #readTables(): Promise<void> {
     this.#tables = await readColumns(this.#client.db)
+    this.#required = await readRequired(this.#client.db)
   }
 
   /** Stores one answer: setup scripts first, deletions, then table by table. Later answers may come before it is written. */
   async applyDownload(context: FrameworkContext): Promise<void> {
     const entries = context.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
-    const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
+    const scripts = await this.#newScripts(context)
     if (scripts.length) {
       await this.finishDownload()
       const entry = entries.find(e => e.hashmapKey === 'MOBILE_SETUP_SCRIPTS')
-      await runSetupScripts(this.#client.db, scripts, entry ? timesOf(entry) : [])
-      this.#tables = await readColumns(this.#client.db)
+      const done = scripts.map(({ script }) => sql`insert or ignore into fw_sync_scripts values(${script})`)
+      await runSetupScripts(this.#client.db, scripts, [...done, ...(entry ? timesOf(entry) : [])])
+      await this.#readTables()
     }
     if (context.list(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').length) {
       await this.finishDownload()
@@ -58,6 +65,14 @@ export class Download {
     }
     await this.#storeDownloadedTables(context, entries)
     if (this.#ready.length > mostWaiting) await this.finishDownload()
+  }
+
+  /** A server that has heard of no completed download sends again what an earlier try has run. */
+  async #newScripts(context: FrameworkContext): Promise<MobileSetupScript[]> {
+    const scripts = context.list(MobileSetupScript, 'MOBILE_SETUP_SCRIPTS')
+    if (!scripts.length) return []
+    const done = new Set((await this.#client.db.rows(sql`select script from fw_sync_scripts`)).map(row => row.script))
+    return scripts.filter(({ script = '' }) => !done.has(script))
   }
 
   /** Resolves when everything is written. */
@@ -69,19 +84,23 @@ export class Download {
     const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
     const seen = new Set(['MOBILE_SETUP_SCRIPTS', 'SYNC_DELETE_LOG_LIST'])
     const shares: TableShare[] = []
+    const named = new Set<string | undefined>([undefined])
     for (const entry of entries) {
       const key = entry.hashmapKey ?? ''
       const present = !seen.has(key) && (context.wireLists?.has(key) || context.outputListData.has(key))
       seen.add(key)
+      // Of two entries with one name the first says how far the phone has got.
+      const times = named.has(entry.name) ? [] : timesOf(entry)
+      named.add(entry.name)
       if (present && entry.executeUserService) {
         this.#write(shares.splice(0))
-        await this.#runService(context, entry)
+        await this.#runService(context, entry, times)
       } else
         try {
           // Of the password the phone keeps what the server has accepted last: a firm's own hashes may say nothing here.
           const stays = ignored?.has(entry.tableName ?? '') || is(entry.tableName, 'sec_user_security')
           const rows = present ? await this.#storeRows(context, entry, stays ? 'ignore' : 'replace') : []
-          shares.push({ entry, statements: [...rows, ...timesOf(entry)] })
+          shares.push({ entry, statements: [...rows, ...times] })
         } catch (error) {
           this.faults.push(fault(entry, error))
         }
@@ -93,14 +112,14 @@ export class Download {
    * What follows may rest on the service's work, so that its failure ends the run. Without their times, rows for a service
    * that this version doesn't know come again: a later one may.
    */
-  async #runService(context: FrameworkContext, entry: SyncDetails): Promise<void> {
+  async #runService(context: FrameworkContext, entry: SyncDetails, times: Sql[]): Promise<void> {
     const { db, services } = this.#client
     const id = entry.newSyncServiceId || entry.serviceId || ''
     const service = await services.find('SYNC', id)
     if (!service) return console.error(`This version of the client doesn't know the service ${id}.`)
     await this.finishDownload()
     await service(context, db)
-    await db.write(timesOf(entry))
+    await db.write(times)
   }
 
   #write(shares: TableShare[]): void {
@@ -114,7 +133,7 @@ export class Download {
 
   /**
    * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
-   * and not yet sent, drafts, and rows that were deleted here stay as they are.
+   * and not yet sent, drafts, and rows that were deleted here stay as they are. Those without their key are passed over.
    */
   async #storeRows(
     context: FrameworkContext,
@@ -122,9 +141,18 @@ export class Download {
     existing: 'ignore' | 'replace',
   ): Promise<Sql[]> {
     const table = identifier(tableName)
-    const known = await columnsIn(this.#client.db, tableName, this.#tables)
-    const { columns, rows } = rowsOf(context, hashmapKey, known)
-    if (!rows.length) return []
+    const name = tableName.toLowerCase()
+    if (!this.#tables.has(name)) {
+      // This makes the tables that only the client knows.
+      await columnsIn(this.#client.db, tableName)
+      await this.#readTables()
+    }
+    const { columns, rows: sent } = rowsOf(context, hashmapKey, this.#tables.get(name) ?? [])
+    const required = (this.#required.get(name) ?? []).map(column => columns.indexOf(column))
+    const rows = sent.filter(row => required.every(at => (row[at] ?? null) !== null))
+    if (rows.length < sent.length)
+      console.error(`${sent.length - rows.length} rows of ${tableName} were left out: they lack what names them.`)
+    if (!rows.length || !columns.length) return []
     const field = (wanted: string): Sql => {
       const at = columns.indexOf(wanted.toLowerCase())
       return new Sql(at < 0 ? 'null' : `(new.value->>${at})`)
@@ -138,22 +166,44 @@ export class Download {
   }
 }
 
-/** Whether the script adds a column that the client has needed, and so has added, before it came. */
-async function isDone(db: Database, script: string): Promise<boolean> {
-  const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(script) ?? []
+/** The columns without which the database takes no row, by their tables. A single whole number as the key it counts itself. */
+async function readRequired(db: Database): Promise<Map<string, string[]>> {
+  const tables = await db.rows(sql`select lower(known.name) as name, (
+      select json_group_array(lower(name)) from (select *, max(pk) over () as keys from pragma_table_info(known.name))
+      where "notnull" and dflt_value is null and not (pk and keys = 1 and type = 'integer' collate nocase)) as required
+    from sqlite_master known where type = 'table'`)
+  return new Map(tables.map(({ name, required }) => [String(name), JSON.parse(String(required))]))
+}
+
+/** Whether the statement adds a column that the client has needed, and so has added, before it came. */
+async function isDone(db: Database, text: string): Promise<boolean> {
+  const [, table, column] = /^\W*alter\W+table\W+(\w+)\W+add\W+(?:column\W+)?(\w+)/i.exec(text) ?? []
   if (!column) return false
   const known = sql`select 1 from pragma_table_info(${table}) where name = ${column} collate nocase`
   return (await db.value(known)) !== null
+}
+
+/** The statements of a script, without its comments. One that makes a trigger goes on until its own end. */
+function statementsOf(script: string): string[] {
+  const statements = ['']
+  for (const part of script.split(/('[^']*'|"[^"]*"|--.*|\/\*[\s\S]*?\*\/|;)/)) {
+    const last = statements.at(-1) ?? ''
+    const isOpen = /^\s*create\s+(temp\w*\s+)?trigger\b/i.test(last) && !/;\s*end\s*$/i.test(last)
+    if (part === ';' && !isOpen) statements.push('')
+    else statements[statements.length - 1] = last + (/^(--|\/\*)/.test(part) ? ' ' : part)
+  }
+  return statements.filter(text => text.trim())
 }
 
 /** All of the scripts, definitions before changes of rows, or none. */
 export async function runSetupScripts(db: Database, scripts: MobileSetupScript[], times: Sql[]): Promise<void> {
   const order = (s: MobileSetupScript): number => (s.scriptType === 'DML' ? 1e9 : 0) + (s.execOrder ?? 0)
   const statements: Sql[] = []
-  for (const { script = '' } of scripts.toSorted((a, b) => order(a) - order(b)))
-    if (!(await isDone(db, script)))
+  const texts = scripts.toSorted((a, b) => order(a) - order(b)).flatMap(({ script = '' }) => statementsOf(script))
+  for (const text of texts)
+    if (!(await isDone(db, text)))
       // The client may have made the table, too.
-      statements.push(new Sql(script.replace(/^\W*create\s+table\b(?!\s+if\b)/i, '$& if not exists')))
+      statements.push(new Sql(text.replace(/^\W*create\s+table\b(?!\s+if\b)/i, '$& if not exists')))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {

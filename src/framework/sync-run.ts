@@ -109,8 +109,9 @@ async function upload(
     if (!answer.ok && !refused.size) return answer
     // Tables are refused by groups, whose names say more than those of all their tables.
     const groups = new Set([...refused].map(name => entries.find(entry => entry.name === name)?.serviceId || name))
-    for (const group of groups)
-      faults.push({ table: group ?? '', error: new Error(answer.message || 'The server refused them.') })
+    // Which reason is whose, the answer doesn't say.
+    if (groups.size)
+      faults.push({ table: [...groups].join(', '), error: new Error(answer.message || 'The server refused them.') })
     progress('upload', rows, rows)
   }
   await finishUpload(peer.db, sent, entry => refused.has(entry.name))
@@ -146,7 +147,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     answer = await next
     if (!answer.ok) break
     const entries = answer.list(SyncDetails, 'SYNC_DOWNLOAD_DETAILS')
-    for (const { name, lastServerSyncTime } of entries) marks.set(name, lastServerSyncTime)
+    for (const { name, lastServerSyncTime } of entries.toReversed()) if (name) marks.set(name, lastServerSyncTime)
     const common = answer.input(CommonSyncData, 'COMMON_SYNC_DATA')
     const remaining = common?.remaining ?? 0
     upTo = common?.upTo
@@ -164,6 +165,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
     await peer.db.write([
       sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
         values(${userID}, ${userID}, ${began}, ${upTo})`,
+      sql`delete from fw_sync_scripts`,
     ])
   await tuneSearch(peer.db)
   return answer

@@ -1,13 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openSqlite } from '../platform/sqlite-node.ts'
-import { FrameworkContext } from './context.ts'
+import { FrameworkContext, NO_SERVER_CONNECTION } from './context.ts'
 import { Database } from './database.ts'
 import { integer, record, text } from './record.ts'
+import { LoginData } from './records/security.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from './records/sync.ts'
 import { ServiceRegistry } from './services.ts'
 import { Sql, sql } from './sql.ts'
 import { watchChanges } from './sync.ts'
 import { Download } from './sync-download.ts'
+import { synchroniseWith } from './sync-run.ts'
 
 class Row extends record('test.Row', { id: text, value: text, count: integer }) {}
 
@@ -15,6 +17,9 @@ const base = `createdby, createdon integer, entityid, lastmodifiedby, lastmodifi
   versionno`
 const script = (execOrder: number, scriptType: string, text: string) =>
   new MobileSetupScript().with({ execOrder, scriptType, script: text })
+const syncTables = `create table fw_sync_details(id, name unique, serviceid, hashmapkey, classname, tablename, synctype,
+    uniquecolumn, lastsynctime integer, lastserversynctime integer, executeuserservice, newsyncserviceid, ${base});
+  create table fw_sync_delete_log(id, tablename, uniqueidcolumn, uniqueidvalue, userid, status, ${base})`
 const entry = (tableName: string, more: Partial<SyncDetails> = {}) =>
   new SyncDetails().with({ name: tableName, tableName, hashmapKey: `${tableName}_LIST`, ...more })
 
@@ -69,4 +74,98 @@ test('an answer runs its scripts in their order, then stores each list once, by 
   expect(run.faults.map(fault => fault.table)).toEqual(['changed; drop table kept', 'changed; drop table kept'])
   const timed = await db.rows(sql`select name from fw_sync_details where lastsynctime is not null order by name`)
   expect(timed.map(row => row.name)).toEqual(['absent', 'again', 'changed', 'kept', 'served'])
+})
+
+/** A phone whose server answers the downloads with these, one after another; null is an answer that gets lost. */
+async function openPhone(answers: (((answer: FrameworkContext) => void) | null)[]) {
+  const db = new Database(await openSqlite())
+  const send = async (request: FrameworkContext) => {
+    const fill = request.operation === 'SYNC_DOWNLOAD' ? answers.shift() : undefined
+    request.wireLists = undefined
+    if (fill === null) request.refuse('', NO_SERVER_CONNECTION)
+    request.inputData.clear()
+    fill?.(request)
+    return request
+  }
+  const peer = { db, make: () => new Row(), services: new ServiceRegistry(), header: { userID: 'asha' }, send }
+  const synchronise = async () => {
+    const { code, message } = await synchroniseWith({ ...peer, filledTables: { visit: 'id' } }, () => {})
+    expect(`${code} ${message}`).toBe('00000 ')
+  }
+  return { db, peer, synchronise }
+}
+
+test('a first download that broke off goes on, though its server sends the scripts again', async () => {
+  const page = (text: string, remaining: number) => (answer: FrameworkContext) =>
+    answer
+      .addInputData('COMMON_SYNC_DATA', new CommonSyncData().with({ remaining }))
+      .addOutputListData('MOBILE_SETUP_SCRIPTS', [script(1, 'DDL', syncTables), script(2, 'DML', text)])
+      .addOutputListData('SYNC_DOWNLOAD_DETAILS', [entry('visit')])
+      .addOutputListData('visit_LIST', [new Row().with({ id: '1' })])
+  const text = `-- the client's; own tables
+    create table own(id text);
+    create table visit(id text primary key, value text);
+    alter table own add column made text; alter table own add more text;
+    create trigger counted after insert on visit begin
+      update own set more = case when more is null then 1 else more + 1 end; end;
+    insert into own(id) values('a;b''s'), ('"'); /* done; */`
+  const phone = await openPhone([page(text, 1), null, page(text, 1), page(text, 0)])
+  await phone.db.write([sql`create table own(id text, made text)`])
+  expect((await synchroniseWith(phone.peer, () => {})).code).toBe(NO_SERVER_CONNECTION)
+  await phone.synchronise()
+  expect(await phone.db.rows(sql`select id, more from own`)).toEqual([
+    { id: "a;b's", more: '3' },
+    { id: '"', more: '3' },
+  ])
+})
+
+test('what names no row, table or column of the phone is passed over, and everything else arrives', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const tables = `${syncTables};
+    create table counted(id integer not null primary key, value text, ${base});
+    create table visit(mobile text unique, id text not null, value text, ${base});
+    create table other(id text not null primary key, value text);
+    insert into other(id) values('gone'), ('kept');
+    insert into fw_sync_details(name, tablename, synctype) values('up', 'visit', 'upload'), ('none', 'counted', 'upload')`
+  const deletion = (tablename: string, uniqueIdColumn: string, uniqueIdValue: string) =>
+    new SyncDeleteLog().with({ tablename, uniqueIdColumn, uniqueIdValue })
+  const time = (day: number) => ({ lastServerSyncTime: new Date(day) })
+  const rows = [new Row().with({ id: '1' }), new Row().with({ value: 'nameless' }), new Row().with({ id: '2' })]
+  const phone = await openPhone([
+    answer => answer.addOutputListData('MOBILE_SETUP_SCRIPTS', [script(1, 'DDL', tables)]),
+    answer =>
+      answer
+        .addOutputListData('SYNC_DELETE_LOG_LIST', [
+          deletion('other', 'nocolumn', '1'),
+          deletion('nowhere', 'id', '1'),
+          deletion('visit', 'id', '1'),
+          deletion('other', 'id', 'gone'),
+        ])
+        .addOutputListData('SYNC_DOWNLOAD_DETAILS', [
+          entry('other', time(1)),
+          entry('counted', { name: 'other', ...time(2) }),
+          entry('visit', { name: undefined, ...time(3) }),
+          entry('own', { tableName: 'other' }),
+        ])
+        .addOutputListData('other_LIST', rows)
+        .addOutputListData('counted_LIST', [new Row().with({ value: 'numbered' })])
+        .addOutputListData('visit_LIST', rows)
+        .addOutputListData('own_LIST', [new LoginData().with({ password: 'x' })]),
+  ])
+  await phone.synchronise()
+  await phone.db.write([sql`insert into visit(id, value) values('1', 'entered'), ('3', 'entered')`])
+  await phone.synchronise()
+  quiet.mockRestore()
+  const values = async (table: string) =>
+    (await phone.db.rows(new Sql(`select id, value from ${table} order by id`))).map(row => `${row.id} ${row.value}`)
+  expect(await values('other')).toEqual(['1 null', '2 null', 'kept null'])
+  expect(await values('counted')).toEqual(['1 numbered'])
+  expect(await values('visit')).toEqual(['1 entered', '2 null', '3 entered'])
+  const times = await phone.db.rows(
+    sql`select name, lastserversynctime as time from fw_sync_details where synctype is null`,
+  )
+  expect(times).toEqual([
+    { name: 'other', time: 1 },
+    { name: 'own', time: null },
+  ])
 })

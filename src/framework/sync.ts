@@ -27,6 +27,10 @@ export interface SyncFault {
 /** Besides the tables that the server defines. */
 const ownTables = [
   notesTable,
+  // What the server's scripts have done in downloads of which none has come to its end yet.
+  sql`create table if not exists fw_sync_scripts(script text primary key)`,
+  // The columns by which the client itself names the rows of the tables that users fill.
+  sql`create table if not exists fw_sync_keys(tablename text primary key collate nocase, uniquecolumn text)`,
   sql`create table if not exists fw_user_sync_log(id text primary key, userid text,
     lastserversynctime integer, lastsynctime integer)`,
 ]
@@ -46,9 +50,12 @@ const readSyncDetails = async (db: Database, which: Sql): Promise<SyncDetails[]>
   (await hasTable(db, 'fw_sync_details'))
     ? db.select(
         SyncDetails,
-        // Where the server doesn't say what names a row, the table's primary key does, or else its unique index.
+        // Where the server doesn't say what names a row, the table's primary key does, or else the client's own key. Of
+        // tables that only the firm knows, it is the first unique index.
         sql`select *, coalesce(nullif(uniquecolumn, ''), (
             select group_concat(name) from (select name from pragma_table_info(tablename) where pk order by pk)
+          ), (
+            select own.uniquecolumn from fw_sync_keys own where own.tablename = fw_sync_details.tablename
           ), (
             select group_concat(name) from pragma_index_info((
               select name from pragma_index_list(tablename) where "unique" and not partial order by seq desc limit 1))
@@ -78,7 +85,9 @@ export async function readWatched(db: Database, filled: SyncClient['filledTables
  * tables. Answers those that can't be watched.
  */
 export async function watchChanges(db: Database, filled?: SyncClient['filledTables']): Promise<SyncFault[]> {
-  await db.write(ownTables)
+  const keys = sql`insert or replace into fw_sync_keys select key, value from json_each(${JSON.stringify(filled ?? {})})
+    except select tablename, uniquecolumn from fw_sync_keys`
+  await db.write([...ownTables, keys])
   const entries = await readWatched(db, filled)
   if (!entries.length) return []
   const known = await db.rows(sql`select name, sql from sqlite_master where type = 'trigger'`)
@@ -135,16 +144,20 @@ export const deleteRows = (userId: string, tablename: string, uniqueIdColumn: st
   sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`,
 ]
 
-/** Repeats the server's deletions. What the user made or changed since the last upload stays. */
+/**
+ * Repeats the server's deletions, but for those in tables or by columns that the phone lacks. What the user made or changed
+ * since the last upload stays, and so does everything in a table whose changes can't be noted for want of a key.
+ */
 export async function applyDeleteLog(context: FrameworkContext, db: Database): Promise<void> {
   const uploads = new Map((await readUploads(db)).map(e => [e.tableName?.toLowerCase(), e]))
-  const tables = await db.rows(sql`select lower(name) as name from sqlite_master where type = 'table'`)
-  const known = new Set(tables.map(t => t.name))
+  const tables = await readColumns(db)
   const deletions = context.list(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST').flatMap(log => {
     const { tablename, uniqueIdColumn, uniqueIdValue } = log
     if (!isIdentifier(tablename) || !isIdentifier(uniqueIdColumn) || uniqueIdValue === undefined) return []
-    if (!known.has(tablename.toLowerCase())) return []
     const upload = uploads.get(tablename.toLowerCase())
+    const needed = [uniqueIdColumn, ...(upload ? (upload.uniqueColumn ?? '').split(',') : [])]
+    const known = tables.get(tablename.toLowerCase())
+    if (!needed.every(name => known?.includes(name.toLowerCase()))) return []
     const rows = sql`delete from ${identifier(tablename)} where ${identifier(uniqueIdColumn)} = ${uniqueIdValue}`
     return upload ? sql`${rows} and not ${isNoted(upload, tablename)}` : rows
   })
