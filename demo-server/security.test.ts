@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
+import { installedVersion } from '../src/framework/devices.ts'
 import { executeService, startClient } from '../src/framework/execute.ts'
 import type { BusinessData } from '../src/framework/record.ts'
 import { UserDevice } from '../src/framework/records/device.ts'
@@ -162,12 +163,22 @@ test('a server session that has ended is opened anew without asking the user, wh
   const asked: string[] = []
   let lost = ''
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {
-    const { serviceId } = JSON.parse(body)._header
+    const { _header: header, _REQUEST_DATA: data } = JSON.parse(body)
+    const { serviceId } = header
     asked.push(serviceId)
     if (serviceId === lost) throw new TypeError('Failed to fetch')
-    return new Response((await server.answer(body, 'execute')).body)
+    const answer = JSON.parse((await server.answer(body, 'execute')).body)
+    // Servers may bring back what they were sent, but for the password, and let only some versions in.
+    if (serviceId === 'SECURITY_DO_LOGIN') {
+      const typed = data.LOGIN_DATA._value
+      typed._value = typed._value.filter((member: object) => !('password' in member))
+      Object.assign(answer._REQUEST_DATA, data)
+      if (!data.USER_APP_VERSION || header.dataSource !== 'RealTime') answer._header.returnStatus.returnCode = '99999'
+    }
+    return new Response(JSON.stringify(answer))
   })
-  const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userID: 'ravi' })
+  const header = { module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userID: 'ravi', dataSource: 'RealTime' }
+  const login = new FrameworkContext(header).addInputData('USER_APP_VERSION', installedVersion('ravi'))
   await executeService(login.addInputData('LOGIN_DATA', typed('ravi')))
   const details = () => executeService(new FrameworkContext({ serviceId: 'SECURITY_USER_DETAILS', userID: 'ravi' }))
   await details()

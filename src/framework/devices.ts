@@ -1,7 +1,8 @@
+import { getAppId, getAppVersion } from './client-manager.ts'
 import type { FrameworkContext } from './context.ts'
 import type { Database } from './database.ts'
 import { toStartOfDay } from './dates.ts'
-import { MobileAppVersion, type UserDevice } from './records/device.ts'
+import { MobileAppVersion, UserAppVersion, type UserDevice } from './records/device.ts'
 import { sql } from './sql.ts'
 import { is } from './text.ts'
 
@@ -20,11 +21,17 @@ export const deviceAnswers = {
 export const isApproved = ({ approvalStatus, startDate, endDate }: UserDevice, now: Date): boolean =>
   is(approvalStatus, 'APPROVED') && !!startDate && !!endDate && toStartOfDay(startDate) < now && now < endDate
 
-/** The version of the client that the firm wants on its phones. */
+/** What a login says of the installed client: a server may refuse older ones. */
+export const installedVersion = (userId: string | undefined): UserAppVersion =>
+  new UserAppVersion().with({ userId, appId: getAppId(), appVersion: getAppVersion() })
+
+/** The version of the client that the firm wants on its phones. Its other apps have releases of their own. */
 export async function answerVersion(context: FrameworkContext, db: Database): Promise<void> {
+  const appId = context.input(UserAppVersion, 'USER_APP_VERSION')?.appId ?? context.header.appId
   const latest = await db.first(
     MobileAppVersion,
     sql`select * from fw_mobile_app_version where ifnull(status, 'Active') = 'Active'
+      and ifnull(appid = ${appId} collate nocase, true)
       order by cast(appversion as integer) desc limit 1`,
   )
   if (latest) context.addOutputData('LATEST_MOBILE_APP_VERSION', latest)

@@ -1,5 +1,6 @@
 import { SqlError } from '../platform/sql.ts'
 import {
+  getAppId,
   getCommunicationMode,
   getServerPath,
   getTenantId,
@@ -19,6 +20,7 @@ import {
   type Session,
 } from './context.ts'
 import type { Database } from './database.ts'
+import { installedVersion } from './devices.ts'
 import { BusinessData, cloneBusinessData, type RecordMaker } from './record.ts'
 import type { LoginData } from './records/security.ts'
 import type { ServiceRegistry } from './services.ts'
@@ -76,6 +78,7 @@ export function newServiceContext(module = '', serviceId = ''): FrameworkContext
     entityId: getTenantId(),
     userID: session.userId,
     channelID: 'MOBILE',
+    appId: getAppId() || undefined,
     roleCode: session.roleCode,
   })
 }
@@ -105,11 +108,12 @@ export async function whileBusy<T>(work: () => Promise<T>): Promise<T> {
 /** Runs the request on the phone or on the server. Always answers once, never throws; the outcome is the context's status. */
 export function executeService(context: FrameworkContext, options: ExecuteOptions = {}): Promise<FrameworkContext> {
   const run = async (): Promise<FrameworkContext> => {
+    // The answer may bring it back without its password.
+    const sent = context.inputData.get('LOGIN_DATA') as LoginData
     try {
       const local = getCommunicationMode() === 'OFFLINE-ONLINE' && !options.remote
       const answer = local ? await runLocally(context) : await callServer(context, options)
-      if (answer.ok && context.operation === 'SECURITY_DO_LOGIN')
-        login = context.inputData.get('LOGIN_DATA') as LoginData
+      if (answer.ok && context.operation === 'SECURITY_DO_LOGIN') login = sent
       return answer
     } catch (error) {
       console.error(error)
@@ -164,12 +168,15 @@ export function explain(error: unknown): [message: string, code: string] {
 /** A user who logged in on the phone has no session on the server yet, or one that has ended: it is opened when needed. */
 async function callServer(context: FrameworkContext, options: ExecuteOptions): Promise<FrameworkContext> {
   const header = { ...context.header }
+  const [data, lists] = [new Map(context.inputData), new Map(context.inputListData)]
   const answer = await exchange(context, options)
   const held = login
   if (answer.code !== SESSION_ENDED || !held) return answer
   const operation = { module: 'SECURITY', action: 'DO_LOGIN', serviceId: 'SECURITY_DO_LOGIN', requestID: undefined }
-  const asking = { ...header, ...operation }
-  renewal ??= exchange(new FrameworkContext(asking).addInputData('LOGIN_DATA', held), {}).finally(() => {
+  const asking = new FrameworkContext({ ...header, ...operation, dataSource: 'RealTime' })
+    .addInputData('LOGIN_DATA', held)
+    .addInputData('USER_APP_VERSION', installedVersion(held.userID))
+  renewal ??= exchange(asking, {}).finally(() => {
     renewal = undefined
   })
   const renewed = await renewal
@@ -186,6 +193,9 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
   if (!renewed.ok) return answer
   sessionID = renewed.header.sessionID
   Object.assign(context.header, header, { sessionID })
+  // The first answer may have brought these back in another form.
+  for (const [key, value] of data) context.inputData.set(key, value)
+  for (const [key, list] of lists) context.inputListData.set(key, list)
   context.returnStatus = new ReturnStatus()
   return exchange(context, options)
 }

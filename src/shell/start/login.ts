@@ -1,8 +1,8 @@
-import { getAppId, getAppVersion, getCommunicationMode } from '../../framework/client-manager.ts'
+import { getCommunicationMode } from '../../framework/client-manager.ts'
 import { FrameworkContext, LOGIN_REFUSED } from '../../framework/context.ts'
+import { installedVersion } from '../../framework/devices.ts'
 import { type ExecuteOptions, executeService, localDatabase } from '../../framework/execute.ts'
 import { hashPassword } from '../../framework/passwords.ts'
-import { UserAppVersion } from '../../framework/records/device.ts'
 import { MobileMenu } from '../../framework/records/menu.ts'
 import { LoginData } from '../../framework/records/security.ts'
 import { sql } from '../../framework/sql.ts'
@@ -22,9 +22,8 @@ export const hasLocalDatabase = async (): Promise<boolean> =>
 export const patience = 5000
 
 const ask = (login: LoginData, options: ExecuteOptions): Promise<FrameworkContext> => {
-  const version = { userId: login.userID, appId: getAppId(), appVersion: getAppVersion() }
   const context = newSecurityContext(login, 'DO_LOGIN', 'SECURITY_DO_LOGIN')
-  return executeService(context.addInputData('USER_APP_VERSION', new UserAppVersion().with(version)), options)
+  return executeService(context.addInputData('USER_APP_VERSION', installedVersion(login.userID)), options)
 }
 
 /** Logs in on the phone's own database, when it has one, and otherwise on the server. */
