@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { visit } from '../../../../demo-server/test-firm.ts'
+import { store, visit } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -119,12 +119,14 @@ test('a save takes the quantities of all samples, those that are out of sight to
     1,
     [feature],
   )
+  // The doctor stands there a second time, with a colleague's visit that is joined.
+  await store(db, visit('JOINED', 'Customer', 'D1', { E2: 'Pending', E1: 'Pending' }, { startDate: on(9) }))
   await openDay(10)
   const samples = button('Samples and inputs')
   await expect.element(samples).toBeVisible()
   // Quick fingers don't wait until the day is shown.
   for (const tapped of [button(formatDate(on(9), 'EEE d MMM')), samples]) (tapped.element() as HTMLElement).click()
-  const quantity = page.getByRole('spinbutton', { name: 'Dr 1' })
+  const quantity = page.getByRole('spinbutton', { name: 'Dr 1' }).last()
   await quantity.fill('4')
   await choose('Item', 'Sample 2')
   await expect.element(quantity).toHaveValue(null)
@@ -135,10 +137,12 @@ test('a save takes the quantities of all samples, those that are out of sight to
   await quantity.fill('3')
   await button('Save').click()
   await expect.element(page.getByText('Available Quantity - 7')).toBeVisible()
-  expect(await rows(db, 'select itemcode, plannedquantity from sfa_mm_item_transaction order by 1')).toEqual([
-    'S1,4',
-    'S2,3',
+  expect(await rows(db, 'select eventid, itemcode, plannedquantity from sfa_mm_item_transaction order by 2')).toEqual([
+    'V,S1,4',
+    'V,S2,3',
   ])
+  await expect.element(quantity).toHaveValue(3)
+  await expect.element(page.getByRole('spinbutton', { name: 'Dr 1' }).first()).toHaveValue(null)
   expect(await rows(db, 'select availablequantity from sfa_mm_item_master_dispatch order by 1')).toEqual(['6', '7'])
 })
 

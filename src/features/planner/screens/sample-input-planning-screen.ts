@@ -66,8 +66,9 @@ export class SampleInputPlanningScreen extends PageContainer {
     return this.#items.getComboValue()
   }
 
-  #keyOf({ partyCode }: CallPlanningMappingData, item = this.#item): string {
-    return `${partyCode}-${item?.itemCode}`
+  /** A doctor can stand twice in the day: with an own visit, and with a colleague's that is joined. */
+  #keyOf({ eventID }: CallPlanningMappingData, item = this.#item): string {
+    return `${eventID}-${item?.itemCode}`
   }
 
   #ask(service: string, item?: ItemMasterDispatchExt): Promise<FrameworkContext> {
@@ -109,7 +110,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     ])
     if (load !== this.#loads || !answer.ok) return
     const rows = planned.list(ItemTransactionExt, 'PLANNED_QUANTITY_DETAILS')
-    this.#planned = new Map(rows.map(row => [`${row.customercode}-${row.itemcode}`, row]))
+    this.#planned = new Map(rows.map(row => [`${row.eventid}-${row.itemcode}`, row]))
     const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
     const meant = new Set(mapped.flatMap(({ customerCode, versionNo: isMeant }) => (isMeant ? customerCode : [])))
     const isForAll =

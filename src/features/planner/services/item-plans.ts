@@ -132,7 +132,7 @@ export const itemPlanServices: Services = {
         where item.itemcode = ${itemCode} and item.employeecode = ${employeeId}
           and item.eventid in (${visits.map(({ eventID }) => eventID)})
           and item.customercode in (${visits.map(({ partyCode }) => partyCode)})
-          and ${within('event.startdate', askedDay(context))} group by item.customercode`,
+          and ${within('event.startdate', askedDay(context))} group by item.eventid`,
     )
     context.addOutputListData('PLANNED_QUANTITY_DETAILS', planned)
   },
