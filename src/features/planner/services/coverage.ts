@@ -13,6 +13,7 @@ import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { ItemTransactionExt } from '../../../records/inventory.ts'
 import { isSameParty } from '../visit-norms.ts'
+import { deleteVisit } from './delete-plan.ts'
 import { openMonth, planEvent, queryPlannedVisits, queryReported } from './plan-writes.ts'
 
 /** One row for each doctor out of one for each visit: how many are planned, and on which days. */
@@ -67,12 +68,13 @@ const listCoverage: Service = async (context, db) => {
   )
 }
 
-const queryChemists = (db: Database, customerCode: string | undefined): Promise<CoverageDetail[]> =>
+/** The chemists whom the doctor has on the day. */
+const queryChemists = (db: Database, customerCode: string | undefined, day = getToday()): Promise<CoverageDetail[]> =>
   db.select(
     CoverageDetail,
     sql`select dealer.dealercode as partycode, 'Chemist' as partytype, dealer.dealername as partyname
       from sfa_dealer_customer_map map join sfa_dealer_detail dealer on dealer.dealercode = map.dealercode
-      where map.customercode = ${customerCode} and ${validOn('map', getToday())} group by dealer.dealercode`,
+      where map.customercode = ${customerCode} and ${validOn('map', day)} group by dealer.dealercode`,
   )
 
 /**
@@ -91,9 +93,6 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   const reported = await queryReported(db, [...planned, ...moved])
   if (moved.some(({ eventID }) => reported.has(eventID)))
     return context.refuse('This visit has been reported. It cannot be moved.')
-  const on = (party: CoverageDetail, day: Date | undefined): Event | undefined =>
-    planned.find(event => isSameParty(event, party) && isSameDay(event.startDate, day))
-  const chemists = await queryChemists(db, customerCode)
   const writes: Sql[] = []
 
   const plan = (row: CoverageDetail, values: Partial<Event>): void => {
@@ -102,10 +101,10 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     writes.push(...planEvent(context, new Event().with({ ...event, ...values }), row))
   }
   const move = (eventID: string | undefined, day: Date | undefined): void => {
-    const changes = { eventID, startDate: day, lastModifiedBy: employeeCode }
+    const changes = { eventID, startDate: day }
     writes.push(
-      changeRow('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID'),
-      changeRow('cm_event_attendees', new EventAttendees().with(changes), 'eventID'),
+      changeRow('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID', context),
+      changeRow('cm_event_attendees', new EventAttendees().with(changes), 'eventID', context),
       changeRow(
         'sfa_mm_item_transaction',
         new ItemTransactionExt().with({ eventid: eventID, issuedate: day }),
@@ -115,20 +114,37 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   }
 
   for (const row of [...added, ...moved]) row.startDate = row.startDate && toStartOfDay(row.startDate)
+  const isOn = (event: Event, party: Event | CoverageDetail, day: Date | undefined): boolean =>
+    isSameParty(event, party) && isSameDay(event.startDate, day)
+  /** The chemists' visits that go with the doctor's, and their new days. */
+  const leaving = new Map<Event, Date | undefined>()
+  for (const { exStartDate, startDate } of moved)
+    for (const chemist of await queryChemists(db, customerCode, startDate)) {
+      const before = planned.find(event => isOn(event, chemist, exStartDate))
+      if (before && !reported.has(before.eventID)) leaving.set(before, startDate)
+    }
+  const staying = planned.filter(event => !leaving.has(event))
+  /** Whether the chemist has another doctor on the day of his visit, for whom he stays there. */
+  const isShared = async ({ partyCode, startDate }: Event): Promise<boolean> => {
+    const others = staying.filter(event => event.partyCode !== customerCode && isSameDay(event.startDate, startDate))
+    const shared = await db.value(sql`select 1 from sfa_dealer_customer_map map where map.dealercode = ${partyCode}
+      and map.customercode in (${others.map(event => event.partyCode)}) and ${validOn('map', startDate ?? getToday())}`)
+    return Boolean(shared)
+  }
+
+  for (const { eventID, startDate } of moved) move(eventID, startDate)
+  for (const [event, day] of leaving)
+    if (!staying.some(other => isOn(other, event, day))) {
+      move(event.eventID, day)
+      staying.push(event.with({ startDate: day }))
+    } else if (!(await isShared(event))) writes.push(...deleteVisit(context, event.eventID))
   for (const row of added) {
     const { eventID = newPrefixedRecordId('EVE_'), partyType, partyCode, partyName, visitsPerMonth } = row
     plan(row, { eventID, partyType, partyCode, partyName, noOfVisitsPerMonth: visitsPerMonth })
-    for (const chemist of chemists) {
-      if (on(chemist, row.startDate)) continue
+    for (const chemist of await queryChemists(db, customerCode, row.startDate)) {
+      if (staying.some(event => isOn(event, chemist, row.startDate))) continue
       const { partyType, partyCode, partyName } = chemist
       plan(row, { eventID: newPrefixedRecordId('EVE'), partyType, partyCode, partyName })
-    }
-  }
-  for (const row of moved) {
-    move(row.eventID, row.startDate)
-    for (const chemist of chemists) {
-      const before = on(chemist, row.exStartDate)
-      if (before && !reported.has(before.eventID) && !on(chemist, row.startDate)) move(before.eventID, row.startDate)
     }
   }
   await db.write([...month, ...writes])

@@ -4,13 +4,22 @@ import { isColleagues } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import type { Services } from '../../../framework/services.ts'
-import { sql } from '../../../framework/sql.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
 import { CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { noteOnDay, queryMonth } from './plan-writes.ts'
 
 const append = (list: string | undefined, entry = ''): string => (list ? `${list},${entry}` : entry)
+
+/** Deletes a visit with all who take part. What was planned to be given there comes back into the stock. */
+export const deleteVisit = ({ session }: FrameworkContext, eventID: string | undefined): Sql[] =>
+  moveStock(
+    sql`item.eventid = ${eventID}`,
+    ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
+      deleteRows(session.employeeCode, table, 'eventID', eventID ?? ''),
+    ),
+  )
 
 /** Takes a plan out of its day. Of a colleague's visit only the own part goes, and a visit that was reported stays. */
 export async function deletePlan(context: FrameworkContext, db: Database): Promise<void> {
@@ -29,12 +38,7 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
     return context.refuse('This visit has been reported. It cannot be deleted.')
   const writes = joined
     ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))
-    : moveStock(
-        sql`item.eventid = ${eventID}`,
-        ['sfa_mm_item_transaction', 'cm_event_attendees', 'cm_event'].flatMap(table =>
-          deleteRows(user, table, 'eventID', eventID),
-        ),
-      )
+    : deleteVisit(context, eventID)
   const status = month.row?.processStatus?.toUpperCase()
   if (partyCode && status && status !== 'WIP') {
     const planner = { accountManagerCode: territory, employeeCode }

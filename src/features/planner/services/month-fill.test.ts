@@ -5,7 +5,7 @@ import { addDays, getDayNameOfWeekday, getToday } from '../../../framework/days.
 import { stepMonth } from '../../../framework/month-grid.ts'
 import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
-import { Sql } from '../../../framework/sql.ts'
+import { Sql, sql } from '../../../framework/sql.ts'
 import { CallPlanningMappingData, WeeklyPlanner } from '../../../records/call-planning.ts'
 import { CallPlannerCriteria, CoverageDetail } from '../../../records/calls.ts'
 import { ItemMaster, ItemMasterDispatchExt, ItemTransactionExt } from '../../../records/inventory.ts'
@@ -66,6 +66,39 @@ test("a doctor's visits are added and moved together with those to the chemists"
     'Dr 3: 0 of undefined, -',
     'Dr 4: 0 of undefined, -',
   ])
+})
+
+test.each([
+  ['a new visit takes the place of one that moves', 'C1 5,D1 5', '5>9 >5', 'C1 5,D1 5,C1 9,D1 9'],
+  ['visits follow each other', 'C1 5,D1 5,C1 9,D1 9', '5>9 9>12', 'C1 9,D1 9,C1 12,D1 12'],
+  ['the chemist stands on the new day already', 'C1 5,D1 5,C1 9', '5>9', 'C1 9,D1 9'],
+  ['he does, and has another doctor on the old one', 'C1 5,D1 5,D2 5,C1 9', '5>9', 'C1 5,D2 5,C1 9,D1 9'],
+  ['the chemist has left the doctor by then', 'C1 5,D1 5', '5>22 >25', 'C1 5,D1 22,D1 25'],
+])('when the manager sets several days at once, chemists go with their doctor: %s', async (_, before, days, after) => {
+  const year = next.getFullYear()
+  await store(db, {
+    sfa_callplanner_status: [{ accountManagerCode: 'AM1', month: next.getMonth() + 1, year, processStatus: 'REVIEW' }],
+    sfa_dealer_customer_map: [{ dealerCode: 'C1', customerCode: 'D2' }],
+  })
+  await db.write([sql`update sfa_dealer_customer_map set enddate = ${on(20)}`])
+  for (const plan of before.split(',')) {
+    const [party = '', day] = plan.split(' ')
+    const type = party.startsWith('C') ? 'Chemist' : 'Customer'
+    await store(db, visit(plan, type, party, { E1: 'Pending' }, { startDate: on(Number(day)) }))
+  }
+  const doctor = { accountManagerCode: 'AM1', customerCode: 'D1', partyType: 'Customer', partyCode: 'D1' }
+  const visits = days.split(' ').map(change => {
+    const [from, to] = change.split('>')
+    const slot = new CoverageDetail().with({ ...doctor, attendeeCode: 'E1', startDate: on(Number(to)) })
+    return from ? slot.with({ eventID: `D1 ${from}`, exStartDate: on(Number(from)) }) : slot
+  })
+  const lists = {
+    INSERT_LIST_DATA: visits.filter(({ eventID }) => !eventID),
+    UPDATE_LIST_DATE: visits.filter(({ eventID }) => eventID),
+  }
+  expect((await ask(db, coverageServices.PROCESS_STATUS_INSERT, lists, 3)).ok).toBe(true)
+  expect((await plans()).join()).toBe(after)
+  expect(await rows('select distinct lastmodifiedby from cm_event where lastmodifiedby is not null')).toEqual(['E3'])
 })
 
 test('a visit that a colleague has reported stays on its day, and so does that of the chemist', async () => {
