@@ -13,7 +13,8 @@ import { letterOf, partyBadge } from './visit-row.ts'
 /** Plans whom an employee visits on a day. */
 export class DayPlanByGroupScreen extends GroupVisitsScreen {
   constructor({ selectedDate: startDate, currentEmployee }: PlannerHost) {
-    const planned: CallPlanningMappingData[] = []
+    /** How often those who are listed are planned in the month. */
+    let planned: CallPlanningMappingData[] = []
     /** What the save checks the firm's limits with. */
     const limits: Record<string, unknown> = {}
     const countOf = (visit: CallPlanningMappingData) => planned.find(entry => isSameParty(entry, visit))
@@ -43,7 +44,7 @@ export class DayPlanByGroupScreen extends GroupVisitsScreen {
         if (!visits.length) return visits
         const lists = { NO_OF_VISIT_CUSTOMERS: visits }
         const counts = await askPlanner('CHECK_NO_OF_PLAN_SERVICE', { START_DATE_KEY: group }, { lists })
-        planned.push(...counts.list(CallPlanningMappingData, 'NO_OF_PLANS_FOR_CUSTOMER'))
+        planned = counts.list(CallPlanningMappingData, 'NO_OF_PLANS_FOR_CUSTOMER')
         return visits
       },
 

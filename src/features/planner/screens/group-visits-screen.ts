@@ -23,8 +23,10 @@ interface GroupVisits {
   members: (person: EmployeeDetail, group: CustomerGroupingData) => Promise<CallPlanningMappingData[]>
   key: (visit: CallPlanningMappingData) => string | undefined
   row: (visit: CallPlanningMappingData) => { badge?: AnyWidget; texts: AnyWidget }
-  /** Which members a group begins with as ticked. Only one group is planned then: another one takes its place. */
+  /** Which members a group begins with as ticked. */
   ticked?: (visit: CallPlanningMappingData) => boolean
+  /** Whether what is ticked stays so while other groups and people are looked through. Else each list begins anew. */
+  gathers?: boolean
   /** Visits that the user has joined before: they stand ticked, and stay so. */
   joined?: ((visit: CallPlanningMappingData) => boolean) | undefined
   /** Whether a remark on the day can be left with the plans of this person. */
@@ -39,7 +41,7 @@ interface GroupVisits {
   texts: Record<'noPeople' | 'noGroups' | 'noMembers' | 'nothingTicked', string>
 }
 
-/** Ticks visits of a day, group by group. What is ticked in one group stays so while the others are looked through. */
+/** Ticks visits of a day, for one group or for several. */
 export class GroupVisitsScreen extends PageContainer {
   readonly #source: GroupVisits
   readonly #people = newListField<EmployeeDetail>('employeeName', 'Employee')
@@ -79,7 +81,10 @@ export class GroupVisitsScreen extends PageContainer {
     this.#list.on('value', () => this.#showCount())
     this.#all.on('value', on => this.#tickAll(on))
     this.#people.on('value', () => this.#showGroups())
-    this.#groups.on('value', () => this.#showMembers())
+    this.#groups.on('value', () => {
+      this.#show([], '')
+      this.#showMembers()
+    })
     this.#remarks.hide()
     this.#bar.hide()
     const choices = new Panel('plan-choices').add(this.#people, this.#groups, this.#remarks)
@@ -98,8 +103,6 @@ export class GroupVisitsScreen extends PageContainer {
   async #showGroups(): Promise<void> {
     const load = ++this.#loads
     const person = this.#people.getComboValue()
-    this.#known.clear()
-    this.#list.typed = []
     this.#show([], '')
     this.#remarks.show(Boolean(person && this.#source.remarks?.(person)))
     const groups = person ? await this.#source.groups(person) : []
@@ -124,9 +127,9 @@ export class GroupVisitsScreen extends PageContainer {
 
   #show(visits: readonly CallPlanningMappingData[], empty: string): void {
     for (const visit of visits) this.#known.set(this.#source.key(visit) ?? '', visit)
-    const { key, ticked, joined } = this.#source
+    const { key, ticked = () => false, joined, gathers } = this.#source
     this.#open = visits.filter(visit => !joined?.(visit))
-    this.#list.showItems(visits, ticked && visits.filter(ticked).map(visit => [key(visit) ?? '', true]))
+    this.#list.showItems(visits, gathers ? undefined : visits.filter(ticked).map(visit => [key(visit) ?? '', true]))
     this.#empty.text = visits.length ? '' : empty.trim()
     this.#bar.show(this.#open.length > 0 && Boolean(this.#source.save))
     this.#showCount()

@@ -80,6 +80,7 @@ export class JccPlanSelectionScreen extends GroupVisitsScreen {
       }),
 
       joined: plans.joined,
+      gathers: true,
 
       ...(!locked && { save: join }),
 

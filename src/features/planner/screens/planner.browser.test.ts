@@ -40,26 +40,25 @@ const openDay = async (day: number) => {
   await button(formatDate(on(day), 'EEE d MMM')).click()
 }
 
-test('what is ticked in one group outlives a look at others, and two taps plan it once', async () => {
+test('another group begins without ticks, and two taps plan it once', async () => {
   const { db } = await startCalls(firm, {}, 1, [feature])
   await openDay(9)
   await button('Add to the day').click()
   await box('Dr 1').click()
   await choose('Group', 'South')
+  await expect.element(box('Dr 3')).not.toBeChecked()
   await box('Select all').click()
   await box('Dr 4').click()
   await expect.element(box('Select all')).not.toBeChecked()
-  await expect.element(page.getByText('2 selected')).toBeVisible()
+  await expect.element(page.getByText('1 selected')).toBeVisible()
   for (const _ of [1, 2]) (button('Save').element() as HTMLElement).click()
   await expect.element(button('Delete Dr 3')).toBeVisible()
-  expect(await rows(db, 'select partycode, groupcode, startdate from cm_event order by 1')).toEqual([
-    `D1,G1,${on(9).getTime()}`,
-    `D3,G2,${on(9).getTime()}`,
-  ])
-  await button('Delete Dr 1').click()
+  const planned = 'select partycode, groupcode, startdate from cm_event'
+  expect(await rows(db, planned)).toEqual([`D3,G2,${on(9).getTime()}`])
+  await button('Delete Dr 3').click()
   await button('Yes').click()
-  await expect.element(button('Delete Dr 1')).not.toBeInTheDocument()
-  expect(await rows(db, 'select partycode from cm_event')).toEqual(['D3'])
+  await expect.element(button('Delete Dr 3')).not.toBeInTheDocument()
+  expect(await rows(db, planned)).toEqual([])
 })
 
 test('a day that the month lacks, or that is taken, leaves the visit where it was', async () => {

@@ -56,9 +56,15 @@ test('a group is planned but for those who are left out; a month that was sent t
   await expect.element(page.getByText('You cannot delete the plan for the current process status!!!')).toBeVisible()
 })
 
-test('visits that a manager has joined stand ticked, and the others can be joined', async () => {
+test('visits that a manager has joined stand ticked, and others of several employees can be joined at once', async () => {
   const { db } = await startCalls(
-    { sfa_customer_grouping: [{ groupID: 'North', groupName: 'North', accountManagerCode: 'AM1' }] },
+    {
+      sfa_customer_grouping: ['AM1', 'AM2'].map(accountManagerCode => ({
+        groupID: accountManagerCode,
+        groupName: accountManagerCode,
+        accountManagerCode,
+      })),
+    },
     {},
     3,
     [feature],
@@ -66,10 +72,16 @@ test('visits that a manager has joined stand ticked, and the others can be joine
   const planner = new FmcgCallPlannerScreen()
   const { selectedDate: startDate } = planner
   const month = { month: startDate.getMonth() + 1, year: startDate.getFullYear() }
-  await store(db, { sfa_callplanner_status: [{ accountManagerCode: 'AM1', ...month, processStatus: 'APPROVED' }] })
-  for (const [shop, who] of Object.entries({ RT1: ['E1', 'E3'], RT2: ['E1'] })) {
+  const approved = ['AM1', 'AM2'].map(accountManagerCode => ({
+    accountManagerCode,
+    ...month,
+    processStatus: 'APPROVED',
+  }))
+  await store(db, { sfa_callplanner_status: approved })
+  for (const [shop, who] of Object.entries({ RT1: ['E1', 'E3'], RT2: ['E1'], RT3: ['E2'] })) {
     const pending = Object.fromEntries(who.map(employee => [employee, 'Pending']))
-    await store(db, visit(shop, 'Chemist', shop, pending, { startDate, groupCode: 'North', partyName: shop }))
+    const groupCode = who[0]?.replace('E', 'AM')
+    await store(db, visit(shop, 'Chemist', shop, pending, { startDate, groupCode, partyName: shop }))
   }
   pageNavigator.openPage(planner)
   await button('Joint calls').click()
@@ -77,8 +89,10 @@ test('visits that a manager has joined stand ticked, and the others can be joine
   await expect.element(box('RT1')).toBeDisabled()
   await expect.element(box('RT2')).not.toBeChecked()
   await box('Select all').click()
+  await choose('Employee', 'Person 2')
+  await box('RT3').click()
   await button('Save').click()
   await expect.element(button('Joint calls')).toBeVisible()
   const joined = "select eventid from cm_event_attendees where attendeecode = 'E3' order by eventid"
-  expect(await db.rows(new Sql(joined))).toEqual([{ eventid: 'RT1' }, { eventid: 'RT2' }])
+  expect(await db.rows(new Sql(joined))).toEqual([{ eventid: 'RT1' }, { eventid: 'RT2' }, { eventid: 'RT3' }])
 })
