@@ -40,7 +40,7 @@ class DayList extends PageContainer implements CallOpener {
  * For tests in the browser: an employee of the test firm, with these rows and settings, on a phone with the services of
  * the named areas, which go first, and of calls and orders. `open` starts a call from a day list and answers that list.
  */
-export async function startCalls(rows: Rows, settings: Settings, employee = 1, areas: Feature[] = []) {
+export async function startCalls(rows: Rows, settings: Settings, employee = 1, areas: readonly Feature[] = []) {
   const mode = element('input')
   mode.id = 'communication-mode'
   mode.value = 'OFFLINE-ONLINE'

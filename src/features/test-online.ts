@@ -1,0 +1,30 @@
+import { vi } from 'vitest'
+import { FrameworkContext } from '../framework/context.ts'
+import { clientParts, getSession, startClient } from '../framework/execute.ts'
+import { readRequest, writeAnswer } from '../framework/wire.ts'
+import { loadRecords } from '../records/index.ts'
+
+/** The records and lists of a request by their keys, as a server reads them. */
+export type Sent = Record<string, unknown>
+
+/**
+ * For tests in the browser, after `startCalls`: from here on the client asks for everything, and its own services answer in
+ * a server's place. The answer tells what was sent last with an operation.
+ */
+export async function workOnline(): Promise<(operation: string) => Sent | undefined> {
+  Object.assign(document.getElementById('communication-mode') ?? {}, { value: 'ONLINE' })
+  const records = await loadRecords()
+  startClient({ ...clientParts(), records: async () => records, connectionType: () => 'wifi' })
+  const sent = new Map<string, Sent>()
+  vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
+    const context = new FrameworkContext()
+    readRequest(String(init?.body), context, records)
+    context.session = getSession()
+    sent.set(context.operation, Object.fromEntries([...context.inputData, ...context.inputListData]))
+    const { services, database } = clientParts()
+    const service = await services.find(context.module, context.operation)
+    await service?.(context, await database())
+    return new Response(writeAnswer(context))
+  })
+  return operation => sent.get(operation)
+}
