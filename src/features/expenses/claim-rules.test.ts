@@ -209,6 +209,8 @@ const none = { exStation: false, outStation: false, outStationKm: undefined }
 const home = { name: 'Hq-Kesarpur', latitude: '17.5', longitude: '77' }
 const street = { name: 'Station Road, Kesarpur, Suvarna, India', latitude: 17.501, longitude: 77 }
 const acrossTown = { name: 'Kesarpur, Suvarna, India', latitude: 17.53, longitude: 77 }
+const suburb = { name: 'Station Road, Kesarpur, Suvarna, India', latitude: 17.53, longitude: 77 }
+const namesake = { name: 'Kesarpur, Vindhara, India', latitude: 18.5, longitude: 77 }
 const afar = { name: 'Meherabad', latitude: '18', longitude: '77' }
 const nowhere = { name: 'Meherabad' }
 test.each([
@@ -223,6 +225,8 @@ test.each([
   ['from home after a night away, without that rule', hq, home, { station: out, ...nowhere }, 80, none, out],
   ['from home, where a tour has ended in a street nearby', hq, street, { station: out, ...street }, 8, none, hq],
   ['from home, where a tour has ended across town', hq, home, { station: out, ...acrossTown }, 4, none, hq],
+  ['from home, where a tour has ended in a street across town', hq, home, { station: out, ...suburb }, 4, none, hq],
+  ['after a night in another town of that name', hq, namesake, { station: out, ...namesake }, 80, all, out],
 ] as [string, string, Spot, Stay | undefined, number, typeof all, string][])(
   'station when %s',
   (_, candidate, from, stay, km, rules, station) => {

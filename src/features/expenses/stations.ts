@@ -10,15 +10,26 @@ export const outStation = 'stmode003'
 /** Of rules that hold wherever the day was spent. */
 export const everyStation = 'stmode005'
 
-/** The town's own name: headquarters have a mark before it, and typed places their state and country behind it. */
-const townOf = (place: Spot | undefined): string => place?.name.replace(/^Hq-|,.*/gi, '').trim() ?? ''
+/** Street, town, state and country, as far as the address has them; headquarters have a mark before their town. */
+const partsOf = ({ name }: Spot): string[] =>
+  name
+    .replace(/^Hq-/i, '')
+    .split(',')
+    .map(part => part.trim())
 
 /** A town's name stands for a point somewhere in it. */
 const metresInTown = 2000
+/** Beyond them it is another town of that name. */
+const metresAroundTown = 50_000
 
-/** By the names of their towns, or by their positions, as a typed place may be a street. */
-const isSamePlace = (a: Spot | undefined, b: Spot | undefined): boolean =>
-  is(townOf(a), townOf(b)) || (metresBetween(a, b) ?? Number.POSITIVE_INFINITY) <= metresInTown
+/** Whether the place lies in the town, by its position or by its address. */
+function isIn(place: Spot | undefined, town: Spot | undefined): boolean {
+  if (!place || !town) return false
+  const [name = ''] = partsOf(town)
+  const isNamed = partsOf(place).some(part => is(part, name))
+  const metres = metresBetween(place, town)
+  return metres === undefined ? isNamed : metres <= (isNamed ? metresAroundTown : metresInTown)
+}
 
 export const highestStation = (visited: readonly string[]): string | undefined =>
   [outStation, exStation, headquarters].find(station => visited.some(code => is(code, station)))
@@ -51,7 +62,7 @@ export function stationByRadius({ km, limits, visited }: TravelDay, radius: numb
 /** The station by the places of the firm's distance table. After a night away a day at the headquarters is one outside. */
 export function stationByPlaces({ visited, stay, headquarters: home }: TravelDay): string | undefined {
   const highest = highestStation(visited)
-  const wasAway = stay && is(stay.station, outStation) && !stay.name.includes('Hq-') && !isSamePlace(stay, home)
+  const wasAway = stay && is(stay.station, outStation) && !stay.name.includes('Hq-') && !isIn(stay, home)
   return wasAway && highest === headquarters ? outStation : highest
 }
 
@@ -69,15 +80,14 @@ export function stationAfterStay(
   { from, headquarters: home, stay, km }: Pick<TravelDay, 'headquarters' | 'stay' | 'km'> & { from: Spot | undefined },
   rules: StartRules,
 ): string {
-  const startsHome = isSamePlace(from, home)
+  const startsHome = isIn(from, home)
   const isHome = is(candidate, headquarters)
   if (!stay) return isHome || !startsHome || rules.outStation ? candidate : exStation
-  if (!isHome && startsHome && (is(stay.station, headquarters) || isSamePlace(stay, from))) {
+  if (!isHome && startsHome && (is(stay.station, headquarters) || isIn(stay, from))) {
     const isFar = rules.outStationKm !== undefined && rules.outStationKm <= km
     return rules.outStation && isFar ? candidate : exStation
   }
-  if (is(stay.station, outStation) && !isSamePlace(stay, home))
-    return rules.exStation && startsHome ? exStation : outStation
+  if (is(stay.station, outStation) && !isIn(stay, home)) return rules.exStation && startsHome ? exStation : outStation
   return candidate
 }
 
