@@ -104,7 +104,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     const others = types.slice(buttons)
     if (!others.length) return
     const more = new MobileButton('Others', async () => {
-      const [type] = (await choose('Attendance', others, ({ description }) => description)) ?? []
+      const [type] = (await choose('Attendance', others, ({ description }) => description, { autoHide: true })) ?? []
       if (type) this.#mark(type)
     })
     this.add(more)

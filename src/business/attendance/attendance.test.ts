@@ -77,7 +77,7 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
   [
     'a locked day that was opened until yesterday',
     { lock: request('rts002', ago(1), ago(1)) },
-    { refusal: 'Access Time has been Expired. Please contact admin' },
+    { asksManager: 'instead' },
     locked,
   ],
   [
@@ -95,6 +95,18 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
   ],
   ['today, while days are open', { day: today }, {}, byDay],
   ['today, after the open days', { day: today, lock: request('rts002', ago(6)) }, { asksManager: 'before' }, byDay],
+  [
+    'today, after the open days, once the manager was asked',
+    { day: today, lock: request('rts002', ago(6)), request: request('rts001', today) },
+    {},
+    byDay,
+  ],
+  [
+    'one of the days that were open until yesterday',
+    { day: ago(7), request: request('rts002', ago(7), ago(1)) },
+    { refusal: 'Access Time has been Expired. Please contact admin' },
+    byDay,
+  ],
   [
     'today, a Sunday after the open days',
     { day: today, off: leave(today), lock: request('rts002', ago(6)) },

@@ -30,11 +30,15 @@ export function isAttendanceLocked(
   return !(reporttoStatus === 'rts002' && toDate && toStartOfDay(toDate) >= today && validTo && validTo >= today)
 }
 
+/** Whether the time is over in which the manager had opened the days. */
+export const hasRunOut = ({ reporttoStatus, validTo }: AttendanceApproval, today: Date): boolean =>
+  reporttoStatus === 'rts002' && !!validTo && validTo < today
+
 /** Why a request doesn't open its days; undefined when it does. */
-export function refusalOf({ reporttoStatus, validTo }: AttendanceApproval, today: Date): string | undefined {
-  if (reporttoStatus === 'rts001') return 'Attendance Lock request already sent'
-  if (reporttoStatus === 'rts003') return 'Your request cancelled by the Manager. Please contact admin'
-  return validTo && validTo < today ? 'Access Time has been Expired. Please contact admin' : undefined
+export function refusalOf(request: AttendanceApproval, today: Date): string | undefined {
+  if (request.reporttoStatus === 'rts001') return 'Attendance Lock request already sent'
+  if (request.reporttoStatus === 'rts003') return 'Your request cancelled by the Manager. Please contact admin'
+  return hasRunOut(request, today) ? 'Access Time has been Expired. Please contact admin' : undefined
 }
 
 /** One request for each missed working day; the server is told of the days between them by their place. */

@@ -1,3 +1,4 @@
+import { worksOffline } from '../../framework/client-manager.ts'
 import { isSameDay, toStartOfDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
@@ -6,7 +7,7 @@ import { positionTexts } from '../../platform/places.ts'
 import { AttendanceApproval, EmployeeAttendance, type LeaveTransaction } from '../../records/people.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
-import { findPosition } from '../../shell/phone.ts'
+import { findPosition, phone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroups } from '../../shell/upload.ts'
 import type { Remark } from '../../shell/widgets/questions.ts'
@@ -18,7 +19,7 @@ import { dayOff } from '../calendar/days-off.ts'
 import { findDayToClaim } from '../claims/claimable-day.ts'
 import { isPositionWanted } from '../day/start-checks.ts'
 import { isAttendanceLocked, type MissedDay, missedDays, requestEachDay, requestPeriod } from './lock-rules.ts'
-import { checkDay } from './marking-rules.ts'
+import { checkDay, type Marking } from './marking-rules.ts'
 
 const startOf = (date: Date | undefined): Date | undefined => date && toStartOfDay(date)
 const toast = (text: string): void => showToast(text, 5000)
@@ -39,15 +40,15 @@ async function findRequest(fromDate: Date): Promise<AttendanceApproval | undefin
   return answer.output(AttendanceApproval, 'ATTENDANCE_SELECTED_DATE')
 }
 
-/** Whose request was sent today, and for which days; the phone only hears of it with the next download. */
-let lastSent = ''
+/** Keeps whose request was sent last, when, and from which day on: its rows only come with the next download. */
+const lastRequest = 'ATTENDANCE_LOCK_REQUEST'
 
-/** Asks the manager to open the missed days; whether the request was sent. */
-async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
+/** Asks the manager once a day to open the missed days; whether the request was sent, now or before. */
+async function askManager(missed: readonly MissedDay[], when: Marking['asksManager']): Promise<boolean> {
   const sending = [loginSession.sessionEmployeeCode, missed[0]?.date, getToday()].join()
-  if (sending === lastSent) {
-    toast('Attendance Lock request already sent')
-    return false
+  if (sending === (await phone.store.get(lastRequest))) {
+    if (when === 'instead') toast('Attendance Lock request already sent')
+    return true
   }
   const question = 'You have missed too many days. Do you want to ask your manager to open them for you ?'
   if (!(await ask(question))) return false
@@ -70,11 +71,11 @@ async function askManager(missed: readonly MissedDay[]): Promise<boolean> {
       ATTENDANCE_LOCK_REQUEST_DATA: list ? list.at(-1) : requestPeriod(missed, newRequest()),
       ATTENDANCE_LOCK_PERIOD: list && lockPeriod(),
     },
-    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true },
+    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true, saving: sending },
   )
   if (!answer.ok) return false
-  lastSent = sending
-  toast('Attendance Lock request sent. Synchronize when your manager has agreed.')
+  await phone.store.set(lastRequest, sending)
+  toast(`Attendance Lock request sent.${worksOffline() ? ' Synchronize when your manager has agreed.' : ''}`)
   return true
 }
 
@@ -125,7 +126,7 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
   })
   if (refusal) toast(refusal)
   if (refusal || (question && !(await ask(question)))) return undefined
-  if (asksManager && (!(await askManager(missed)) || asksManager === 'instead')) return undefined
+  if (asksManager && (!(await askManager(missed, asksManager)) || asksManager === 'instead')) return undefined
   return { date, off, employeeCode, saving: newPrefixedRecordId('') }
 }
 

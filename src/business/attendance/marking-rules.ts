@@ -4,7 +4,7 @@ import type { AttendanceApproval, LeaveTransaction } from '../../records/people.
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
 import { formatWidgetDate } from '../../toolkit/widget-date.ts'
 import { claimFirst } from '../claims/claim-rules.ts'
-import { refusalOf } from './lock-rules.ts'
+import { hasRunOut, refusalOf } from './lock-rules.ts'
 
 /** Who marks: settings differ by role and division. */
 export interface Marker {
@@ -51,7 +51,7 @@ export function checkDay(marked: MarkableDay): Marking {
   if (marked.opensByDay && lastMarked && openUntil && isSameDay(lastMarked, lastClaimed)) {
     if (!isSameDay(day, today)) {
       if (request) return refuse(refusalOf(request, today)) ?? checkDayOff(off)
-    } else if (lastMarked <= openUntil) return checkDayOff(off)
+    } else if (lastMarked <= openUntil || (isLocked && request?.reporttoStatus === 'rts001')) return checkDayOff(off)
     else if (isLocked) {
       const isOnLeave = off?.status === 'rts002' || (off?.startDate && off.startDate < today)
       return isOnLeave ? checkDayOff(off) : { asksManager: 'before' }
@@ -59,7 +59,7 @@ export function checkDay(marked: MarkableDay): Marking {
   }
   if (isLocked) {
     const answer = request ?? (openUntil && openUntil >= day ? lock : undefined)
-    if (!answer) return { asksManager: 'instead' }
+    if (!answer || hasRunOut(answer, today)) return { asksManager: 'instead' }
     const refusal = refusalOf(answer, today)
     if (refusal) return { refusal }
   }

@@ -73,7 +73,8 @@ class SyncLockScreen extends PageContainer {
     const fromdate = toStartOfDay(last)
     const wanted = { requesteddate: getToday(), fromdate, todate: now, totaldays: daysBetween(now, fromdate) }
     const data = { SYNC_LOCK_REQUEST_DATA: this.#newRequest().with(wanted) }
-    const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true })
+    const saving = `UNLOCK ${getToday()}`
+    const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true, saving })
     if (!answer.ok) return
     await tell('Your request was sent to your manager.')
     if (pageNavigator.currentPage === this) this.goBack()

@@ -42,6 +42,8 @@ interface ChooseOptions<T> {
   close?: string
   /** What stands beside an item's text. */
   more?: (item: T) => Node | undefined
+  /** A tap beside the list closes it. */
+  autoHide?: boolean
 }
 
 /** Lets the user choose from a list; undefined when the question was closed. */
@@ -49,10 +51,21 @@ export const choose = <T>(
   title: string,
   items: readonly T[],
   label: (item: T) => string | undefined,
-  { many = false, search, heading, chosen = [], all, button = 'Ok', close, more }: ChooseOptions<T> = {},
+  {
+    many = false,
+    search,
+    heading,
+    chosen = [],
+    all,
+    button = 'Ok',
+    close,
+    more,
+    autoHide = false,
+  }: ChooseOptions<T> = {},
 ): Promise<T[] | undefined> =>
   asking(title, (dialog, answer) => {
     dialog.el.classList.add('choose-dialog')
+    dialog.autoHide = autoHide
     const picked = new Set(chosen)
     const text = (item: T): string => label(item) ?? ''
     const list = new ListView<T>({ text, more, ticked: many ? item => picked.has(item) : undefined })

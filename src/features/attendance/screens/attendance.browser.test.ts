@@ -2,12 +2,15 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Line, startOnlineClient } from '../../../../demo-server/test-client.ts'
 import { openFirm, type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
+import { openDay } from '../../../business/attendance/mark-attendance.ts'
 import { business } from '../../../business/index.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
+import { shell } from '../../../shell/index.ts'
 import { loginSession, setLoginSession } from '../../../shell/login-session.ts'
+import { refreshParameters } from '../../../shell/parameters.ts'
 import { phone, setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
@@ -129,4 +132,29 @@ test('a day can be marked after one on which nobody was met, and again when the 
   await tap('Save')
   await expect.element(page.getByRole('status')).toHaveTextContent('Attendance is marked for')
   expect(await db.value(sql`select count(*) from hr_employee_attendance`)).toBe(2)
+})
+
+test('the manager is asked once a day to open missed days, and today can be marked meanwhile', async () => {
+  const lastDay = addDays(getToday(), -9)
+  const db = await openFirm(
+    {
+      hr_employee_attendance: [{ employeeCode: 'E1', workDate: lastDay, typeOfWork: 'Meeting' }],
+      sfa_expense_dailyclaimsmaster_detail: [{ claimID: 'CL1', employeeCode: 'E1', claimDate: lastDay }],
+      sfa_attendance_lock_approval: [{ requestorCode: 'E1', toDate: addDays(lastDay, -9), reporttoStatus: 'rts002' }],
+      fw_system_parameter: [
+        { module: 'ATTENDANCE', subModule: 'ATTENDANCE_LOCK_PERIOD', key: 'MR', value: '1', dataType: 'allow' },
+      ],
+    },
+    await openSqlite(':memory:'),
+  )
+  const asked = vi.fn()
+  const services = { ...(await business.services?.HR?.()), HR_ATTENDANCE_LOCK_REQUEST_ACTION: asked }
+  await startOnlineClient(db, { ...shell.services, HR: async () => services })
+  connect('wifi')
+  setLoginSession({ ...loginSession, sessionEmployeeCode: 'E1', sessionRoleCode: 'MR' })
+  await refreshParameters()
+  const first = openDay(getToday())
+  await tap('Yes')
+  expect([await first, await openDay(getToday())]).toEqual([expect.anything(), expect.anything()])
+  expect(asked).toHaveBeenCalledOnce()
 })

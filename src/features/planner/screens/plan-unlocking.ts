@@ -63,7 +63,8 @@ export class PlanUnlocking {
       createdBy: loginSession.sessionEmployeeCode,
     })
     const data = { CALL_PLANNER_LOCK_REQUEST_DATA: asked }
-    const answer = await request('CALL_PLANNER', 'LOCK_REQUEST_ACTION', data, { remote: true, action: true })
+    const saving = `UNLOCK ${JSON.stringify(this.#month)} ${today}`
+    const answer = await request('CALL_PLANNER', 'LOCK_REQUEST_ACTION', data, { remote: true, action: true, saving })
     if (!answer.ok) return
     this.#sent.add(JSON.stringify(this.#month))
     showToast(waiting, 5000)
