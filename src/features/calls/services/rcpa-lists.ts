@@ -20,9 +20,16 @@ const auditedBrands: List = asked =>
     order by cast(brand.orderby as integer)`,
   )
 
+/** Brands of the firm's list are stored without their names, and may have left the list since. */
 const competitorLines: List = async ({ db, event }) => {
   const lines = (table: Sql) =>
-    db.select(RcpaCompetitorDetails, sql`select * from ${table} where eventid = ${event} order by id`)
+    db.select(
+      RcpaCompetitorDetails,
+      sql`
+      select line.*, (select rival.competitorbrandname from sfa_competitor_brand rival
+        where rival.competitorbrandcode = line.competitorbrandcode limit 1) as competitorbrandname
+      from ${table} line where line.eventid = ${event} order by line.id`,
+    )
   const [others, own] = await Promise.all([
     lines(sql`sfa_rcpa_competitor_details`),
     lines(sql`sfa_rcpa_own_competitor_details`),

@@ -47,7 +47,7 @@ export async function askCompetitors(
   const canName = parameters.isOn('CALL_MANAGER', 'CHEMIST_CALL', 'RCPA_FREE_TEXT_REQUIRED')
   if (lines.length || canName) return askLines(brandName ?? '', lines, canName)
   showAlert('Competitor Brand List is empty')
-  return []
+  return undefined
 }
 
 const askLines = (title: string, lines: Line[], canName: boolean): Promise<Competitor[] | undefined> =>
@@ -68,7 +68,9 @@ const askLines = (title: string, lines: Line[], canName: boolean): Promise<Compe
       )
     const ok = new MobileButton('OK', () =>
       answer(
-        lines.flatMap(({ quantity, ...line }) => (quantity === undefined || !line.name ? [] : { ...line, quantity })),
+        lines.flatMap(({ quantity, ...line }) =>
+          quantity === undefined || (isNamed(line) && !line.name) ? [] : { ...line, quantity },
+        ),
       ),
     )
     dialog.add(head, list, ok)
@@ -82,7 +84,7 @@ function competitorRow(line: Line): FourCellRowPanel {
       line.quantity = pieces
     },
   }
-  if (!isNamed(line)) return new ProductQuantityRow(line.name ?? '', quantity)
+  if (!isNamed(line)) return new ProductQuantityRow(line.name ?? line.code, quantity)
   const name = new MobileTextField()
   name.setFieldPlaceholder('Brand')
   name.setTextFieldCase('UPPER')

@@ -136,8 +136,8 @@ export class RcpaTab extends ListTab<BrandDetailsData, Audit> {
       cell.on('click', async () => {
         const competitors = await askCompetitors(brand, audit.competitors)
         if (!competitors) return
-        const sum = competitors.reduce((total, { quantity }) => total + quantity, 0)
-        others.setTextFieldValue(String(sum))
+        const sum = competitors.length ? competitors.reduce((total, { quantity }) => total + quantity, 0) : undefined
+        others.setTextFieldValue(sum === undefined ? null : String(sum))
         change({ competitors, others: sum })
       })
     }

@@ -135,6 +135,10 @@ test("a chemist's audit keeps competitors apart by own brand, and stock needs a 
   const sold = (name: string) => page.getByRole('dialog').getByRole('spinbutton', { name })
   await quantity('Brand B1, My Qty').fill('7')
   await quantity('Brand B2, My Qty').fill('9')
+  // Who looks at the competitors and enters none has noted nothing.
+  await button('Brand B1: competitors').click()
+  await button('OK').click()
+  await expect.element(quantity('Brand B1, Comp Qty')).toHaveValue(null)
   await button('Brand B1: competitors').click()
   await sold('Rival R1').fill('10')
   await sold('Rival R2').fill('5')
@@ -177,8 +181,14 @@ test("a chemist's audit keeps competitors apart by own brand, and stock needs a 
   expect(await stored()).toEqual(expected)
 
   const eventId = String(await db.value(new Sql('select eventid from cm_event')))
-  await db.write([new Sql("delete from sfa_customer where customercode = 'D1'")])
+  await db.write([
+    new Sql("delete from sfa_customer where customercode = 'D1'"),
+    new Sql("update sfa_competitor_brand set enddate = 1 where competitorbrandcode = 'R2'"),
+  ])
   const again = open({ ...chemist, eventId, eventStatus: 'draft' })
+  await button('Brand B1: competitors').click()
+  await expect.element(sold('Rival R2')).toHaveValue(5)
+  await button('OK').click()
   await button('Save').click()
   await expect.poll(() => again.saved).toBe(1)
   expect(await stored()).toEqual(expected)
