@@ -32,7 +32,7 @@ const reverse = call().setPropertyValue('revjcctype', 'JCC')
 test.each<[string, Partial<DoctorEntries>, string | undefined, string?]>([
   ['all is there', {}, undefined],
   ['no brand and no order', { brands: [], orders: [] }, 'Please select any brand', 'Brand Promotion'],
-  ['no brand in a joint call', { call: call({ jccTabEnable: true }), brands: [], feedback: [] }, undefined],
+  ['nothing in a joint call', { call: call({ jccTabEnable: true }), brands: [], feedback: [], orders: [] }, undefined],
   ["no brand in a team member's call", { call: reverse, member: call(), brands: [] }, undefined],
   ['no feedback', { feedback: [] }, 'Please select feedback for any product', 'Feedback'],
   [

@@ -43,8 +43,9 @@ export function checkDoctorCall(
     if (excess) return { message: tooMany(excess) }
   }
   const mandatory = parameters.getSystemParameter('CALL_MANAGER', 'POB_MANDATORY', 'REQUIRED')
-  if (orders?.length === 0 && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId))
-    return { message: 'Please Take Order in POB', tab: 'POB' }
+  // Who joins a call can't enter an order.
+  const isDue = !call.jccTabEnable && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId)
+  if (isDue && orders?.length === 0) return { message: 'Please Take Order in POB', tab: 'POB' }
   if (orders?.some(order => (order.quantity ?? 0) < 0))
     return { message: 'Negative value is not  allowed in POB quantity', tab: 'POB' }
   return undefined
