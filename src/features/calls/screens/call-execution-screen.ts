@@ -25,8 +25,13 @@ const placed = (key: string, icon: string, tab: CallTab): PlacedTab => ({
 /** Reports in short that a doctor was met together with colleagues. */
 export class CallExecutionScreen extends CallPage {
   readonly #colleagues: readonly EmployeeDetail[]
+  /** A colleague has reported the visit. */
+  readonly #isReported: boolean
 
   constructor(call: CallManagerData, colleagues: readonly EmployeeDetail[], opener: CallOpener) {
+    const isReported = !!call.jccTabEnable
+    // The user adds an own part to the colleague's, with all the tabs of a new call.
+    if (isReported) call.with({ jccTabEnable: false, eventStatus: 'Pending' }).setPropertyValue('revjcctypePSR', 'jcc')
     super(call, opener, {
       pageId: 'CM_CUSTOMER_SCREEN',
       title: 'Call Execution Screen',
@@ -38,6 +43,7 @@ export class CallExecutionScreen extends CallPage {
       ],
     })
     this.#colleagues = colleagues
+    this.#isReported = isReported
     // Who takes part in the visit already stays.
     const joined = call.jccPersonNames ? call.jccPersonNames.split(', ') : []
     const names = new Set([...joined, ...colleagues.map(({ employeeName }) => employeeName)])
@@ -47,7 +53,7 @@ export class CallExecutionScreen extends CallPage {
   }
 
   protected override request(entered: Entered): CallRequest {
-    return doctorCallRequest({ ...entered, partners: this.#colleagues, partnersMet: true })
+    return doctorCallRequest({ ...entered, partners: this.#colleagues, partnersMet: !this.#isReported })
   }
 
   protected override async maySave(entered: Entered): Promise<boolean> {

@@ -232,3 +232,32 @@ test("a manager meets doctors of the team's territories together with the team",
     { partycode: 'D2', attendeecode: 'E3', eventstatus: 'met' },
   ])
 })
+
+test('a manager adds the own part to a visit that the team has reported', async () => {
+  const planned = visit('V', 'Customer', 'D2', { E1: 'met', E3: 'Pending' }, { title: 'Theirs' })
+  const products: Rows = {
+    sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
+    sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
+    sfa_product: [{ productCode: 'P1', productName: 'Syrup', bundleCode: 'B1' }],
+    sfa_pob_details: [{ eventId: 'V', employeeCode: 'E1', productCode: 'P1', quantity: 5 }],
+  }
+  const { db } = await startCalls({ ...planned, ...products }, final, 3)
+  show(new DcrLandingScreen())
+  await page.getByRole('combobox').first().click()
+  await page.getByRole('option', { name: 'Person 1' }).click()
+  await tap('Joint work')
+  await tapOn('Dr 2', 'Start call')
+  const ordered = page.getByRole('spinbutton', { name: 'Syrup' })
+  await expect.element(ordered).toHaveValue(null)
+  await ordered.fill('3')
+  await tap('Save')
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  const visits =
+    new Sql(`select e.accountmanagercode, e.title, a.attendeecode, a.eventstatus, o.quantity from cm_event e
+    join cm_event_attendees a using(eventid) join sfa_pob_details o on o.employeecode = a.attendeecode order by 3`)
+  const theirs = { accountmanagercode: 'AM1', title: 'Theirs', eventstatus: 'met' }
+  expect(await db.rows(visits)).toEqual([
+    { ...theirs, attendeecode: 'E1', quantity: 5 },
+    { ...theirs, attendeecode: 'E3', quantity: 3 },
+  ])
+})
