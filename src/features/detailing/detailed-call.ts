@@ -4,6 +4,8 @@ import type { CallManagerData, DetailingCalllog } from '../../records/calls.ts'
 export interface DetailedCall {
   readonly call: CallManagerData
   readonly promotedBrands: readonly DetailingCalllog[]
+  /** Brands become promoted by being shown: those that were don't narrow what can be. */
+  readonly isDetailingFirst?: boolean
   /** Set when the time for showing contents has run out. */
   isDetailingOver: boolean
   /** Hands back the brands whose contents were shown. */

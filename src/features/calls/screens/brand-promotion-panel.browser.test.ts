@@ -72,6 +72,22 @@ test('where detailing comes first, it ticks the brands and opens the save', asyn
   await expect.element(detailingIcon).toBeVisible()
   show('B0')
   await expect.poll(list).toEqual(['Dolunar+', 'Corvelin+', 'Gastamir!'])
+  await page.getByText('Corvelin').click()
+  show('B2')
+  await expect.poll(list).toEqual(['Dolunar+', 'Corvelin', 'Gastamir+'])
+
+  open({ partyCode: 'D2', eventId: 'EV1', eventStatus: 'draft' })
+  await expect.poll(list).toEqual(['Dolunar!', 'Corvelin!', 'Gastamir+'])
+  await expect.element(save).toBeVisible()
+  show('B0')
+  await expect.poll(list).toEqual(['Dolunar+', 'Corvelin!', 'Gastamir+'])
+
+  // Without a brand of the list the call can't be saved yet.
+  open({ partyCode: 'D3' })
+  await expect.poll(list).toEqual(names)
+  show('OTHER')
+  await expect.element(save).not.toBeInTheDocument()
+  await expect.element(detailingIcon).toBeVisible()
 })
 
 test.each([

@@ -65,6 +65,8 @@ export class BrandPromotionPanel extends Panel implements CallTab {
     const items =
       isReverseJoint(call) && !first.length ? [] : [...all, ...first.filter(brand => !known.has(brand.brandCode))]
     const saved = all.filter(brand => brand.eventId).map(brand => brand.brandCode ?? '')
+    // A draft has no others.
+    if (this.#onlyDetailed) this.#detailed = [...new Set([...saved, ...this.#detailed])]
     // The detailing may have begun before the list was there.
     this.#list.showItems(
       items,
@@ -76,9 +78,9 @@ export class BrandPromotionPanel extends Panel implements CallTab {
 
   /** Ticks the brands whose contents were shown. */
   applyDetailedBrands(codes: readonly string[]): void {
+    const ticked = this.#list.typed.filter(([code]) => !this.#onlyDetailed || this.#detailed.includes(code))
     this.#detailed = [...new Set([...this.#detailed, ...codes])]
-    const [before, shown] = this.#onlyDetailed ? [[], this.#detailed] : [this.#list.typed, codes]
-    this.#list.typed = [...before, ...shown.map(code => [code, true] as const)]
+    this.#list.typed = [...ticked, ...codes.map(code => [code, true] as const)]
     // What is entered on the page is kept as for a tick of the user's own.
     this.el.dispatchEvent(new Event('change', { bubbles: true }))
   }

@@ -74,12 +74,16 @@ export class CustomerCallScreen extends CallPage {
     return this.tabs.entries().brands ?? []
   }
 
+  get isDetailingFirst(): boolean {
+    return isDetailingFirst(this.call)
+  }
+
   /** The brands of which the detailing showed contents. */
   applyDetailedBrands(codes: readonly string[]): void {
     this.#brands?.applyDetailedBrands(codes)
     this.#offerSave()
     // Whoever opens the call again, perhaps as the phone has closed the client meanwhile, can go on showing brands.
-    if (isDetailingFirst(this.call)) this.#detailingIcon.hide()
+    if (this.isDetailingFirst && this.#brands?.hasDetailed) this.#detailingIcon.hide()
   }
 
   get #brands(): BrandPromotionPanel | undefined {
@@ -89,7 +93,7 @@ export class CustomerCallScreen extends CallPage {
 
   /** Where detailing comes first, the save takes its place. Elsewhere one brand can be shown after the other. */
   #offerSave(): void {
-    this.saveIcon.show(!isDetailingFirst(this.call) || !!this.#brands?.hasDetailed)
+    this.saveIcon.show(!this.isDetailingFirst || !!this.#brands?.hasDetailed)
   }
 
   protected override async maySave(entered: Entered): Promise<boolean> {

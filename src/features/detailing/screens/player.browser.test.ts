@@ -8,7 +8,7 @@ import { ServiceRegistry } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
-import { CallManagerData } from '../../../records/calls.ts'
+import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { parameterServices, refreshParameters } from '../../../shell/parameters.ts'
 import { setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -72,6 +72,7 @@ beforeAll(async () => {
         { module: 'DETAILING', subModule: 'E-DETAILING_SCREEN_LIMIT', key: 'REQUIRED', value: 'true', dataType: '2' },
         { module: 'CALL_MANAGER_SCREEN', subModule: 'E-DETAILING_NEW_SCREEN', key: 'REQUIRED', value: 'true' },
       ],
+      sfa_product_bundle: brands.map(bundleCode => ({ bundleCode })),
       sfa_brand_division_map_data: brands.map(productCode => ({ productCode, divisionCode: 'DIV1' })),
     },
     await openSqlite(':memory:'),
@@ -158,4 +159,21 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
       { contentid: 'C1', likestatus: 'true' },
       ...['C2', 'C3', 'C4', 'C5'].map(contentid => ({ contentid, likestatus: null })),
     ])
+})
+
+test.each([
+  ['only the brands that the user has ticked', false, 'B1'],
+  ['every brand where being shown is what ticks them', true, 'B1 B2'],
+])('a call in which brands are promoted already offers %s', async (_, isDetailingFirst, offered) => {
+  const call = new CallManagerData().with({ partyCode: 'D1', divisionCode: 'DIV1', startDate: getToday() })
+  const promotedBrands = [new DetailingCalllog().with({ detailCode: 'B1' })]
+  await openPlayer({ call, promotedBrands, isDetailingFirst, isDetailingOver: false, applyDetailedBrands: () => {} })
+  const icons = () => [...document.querySelectorAll('.page-container:not([hidden]) .icon-strip > :not([hidden])')]
+  await expect
+    .poll(() =>
+      icons()
+        .map(({ id }) => id)
+        .join(' '),
+    )
+    .toBe(offered)
 })

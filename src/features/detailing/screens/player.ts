@@ -68,6 +68,8 @@ export class EDetailingPlayerScreen extends PageContainer {
   #focus: FocusRule | undefined
   #timer: SystemParameterData | undefined
   #closing = 0
+  /** The user has gone on from the brand's first page. */
+  #isTurned = false
 
   constructor(options: PlayerOptions = {}) {
     super('E_DETAILING_PAGE_ID')
@@ -118,8 +120,10 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.el.classList.add('open')
     this.#videos = videos
     this.#contents = this.selectContents(contents)
+    this.#isTurned = false
     const limit = parameters.getSystemParameter('DETAILING', 'E-DETAILING_SCREEN_LIMIT', 'REQUIRED')
-    const first = is(limit?.value, 'true') ? Number.parseInt(limit?.dataType ?? '', 10) : 0
+    const isLimited = is(limit?.value, 'true') && !this.#options.division
+    const first = isLimited ? Number.parseInt(limit?.dataType ?? '', 10) : 0
     this.#pages.showDetailingContentPages(this.#contents, first || undefined)
   }
 
@@ -172,7 +176,8 @@ export class EDetailingPlayerScreen extends PageContainer {
       parameters.isOn(module, group, getLoggedInEmployee().divisionID ?? '')
     const promoted = screen?.promotedBrands ?? []
     const byCategory = parameters.isOn('DETAILING', 'E-DETAILING_BRAND_PROMOTION_CATEGORY', 'REQUIRED')
-    const onlyPromoted = promoted.length && !byCategory && !ofDivision('EDETAILING', 'MANTATORY_DETAILING')
+    const isChoice = !screen?.isDetailingFirst && !ofDivision('EDETAILING', 'MANTATORY_DETAILING')
+    const onlyPromoted = promoted.length && !byCategory && isChoice
     const kind = category ? 'NEW_EDETAILING_' : onlyPromoted ? 'POB_LIST_BASED_' : ''
     const data = {
       ICON_FILEPATH_INPUT: this.#call,
@@ -183,7 +188,8 @@ export class EDetailingPlayerScreen extends PageContainer {
     const module = molecule ? 'FMCG' : 'CALL_MANAGER'
     const answer = await request(module, `${kind}RETRIVE_ICON_FILEPATH_SERVICE`, data, { lists })
     if (!answer.ok) return
-    this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
+    // Who has chosen what to show takes the time for it.
+    if (!category) this.#timer = answer.input(SystemParameterData, 'EDETAILING_TIMER_SYS_PARAM')
     const icons = await withFiles(answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST'))
     const speciality = answer.output(ListValue, 'SPECIALITY_CODE')?.code
     if (!category && !division && !molecule && !onlyPromoted)
@@ -225,6 +231,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     // HTML pages and videos take the taps that would bring the tools back.
     this.el.classList.toggle('keeps-tools', /^(html|video)$/i.test(content.mimeType ?? ''))
     this.#drawLikes(content)
+    this.#isTurned ||= content !== this.#contents[0]
     this.#watchSight()
   }
 
@@ -240,7 +247,9 @@ export class EDetailingPlayerScreen extends PageContainer {
     // Nobody has seen a page that isn't on the phone.
     this.#times?.show(content.localFilePath ? content : undefined)
     const time = Number.parseInt(this.#timer?.dataType ?? '', 10)
-    if (this.#times && is(this.#timer?.value, 'true') && time > 0)
+    // A party of the trade may look at a brand's first page for as long as it likes.
+    const isTimed = this.#isTurned || !this.#options.molecule
+    if (this.#times && isTimed && is(this.#timer?.value, 'true') && time > 0)
       this.#closing = window.setTimeout(() => this.#close(), time)
   }
 
