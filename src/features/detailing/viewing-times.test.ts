@@ -31,4 +31,7 @@ test.each<[what: string, pages: string, booked: string]>([
     expect(record).toMatchObject({ customerCode: 'D1', eventId: 'EV1', employeeCode: 'E1', contentType: 'pdf' })
   now += 5000
   expect(times.take()).toEqual([])
+  // A page that is shown again has told its like already.
+  times.show(content('A'))
+  expect(times.take().map(({ likeStatus }) => likeStatus)).toEqual([undefined])
 })

@@ -9,6 +9,8 @@ export class ViewingTimes {
   readonly #clock: () => number
   readonly #booked = new Map<string, ContentTrp>()
   readonly #likes = new Map<string, boolean>()
+  /** Those that haven't been taken yet. */
+  readonly #newLikes = new Map<string, boolean>()
   #shown: { content: DetailingContent; since: number } | undefined
 
   constructor(call: CallManagerData, employeeCode: string | undefined, clock = Date.now) {
@@ -26,19 +28,24 @@ export class ViewingTimes {
 
   /** Without a mark the content is neither liked nor disliked. */
   like({ contentID = '' }: DetailingContent, liked?: boolean): void {
-    if (liked === undefined) this.#likes.delete(contentID)
-    else this.#likes.set(contentID, liked)
+    for (const likes of [this.#likes, this.#newLikes])
+      if (liked === undefined) likes.delete(contentID)
+      else likes.set(contentID, liked)
   }
 
   likeOf({ contentID = '' }: DetailingContent): boolean | undefined {
     return this.#likes.get(contentID)
   }
 
-  /** Answers what was booked, one record for each content in the order in which they came on show, and starts anew. */
+  /**
+   * Answers what was booked, one record for each content in the order in which they came on show, and starts anew. A like
+   * is answered once, and can be seen as long as the player is open.
+   */
   take(): ContentTrp[] {
     this.show()
-    const times = [...this.#booked].map(([id, record]) => record.with({ likeStatus: this.#likes.get(id) }))
+    const times = [...this.#booked].map(([id, record]) => record.with({ likeStatus: this.#newLikes.get(id) }))
     this.#booked.clear()
+    this.#newLikes.clear()
     return times
   }
 

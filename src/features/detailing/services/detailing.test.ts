@@ -19,9 +19,9 @@ import { feature } from '../index.ts'
 const yesterday = addDays(getToday(), -1)
 let db: Database
 
-/** A presentation of each brand: of the division DIV1 those up to B5, B3 for another speciality, B4 over, B5 not by default. */
+/** A presentation of each brand: of the division DIV1 those up to B5, B3 for another speciality, B4 over, B5 not by default; B7 is no brand any more. */
 beforeAll(async () => {
-  const brands = ['WEL001', 'B1', 'B2', 'B3', 'B4', 'B5', 'B6']
+  const brands = ['WEL001', 'B1', 'B2', 'B3', 'B4', 'B5', 'B6', 'B7']
   db = await openFirm({
     sfa_detailing: brands.map((detailingCode, i) => ({
       id: `T-${detailingCode}`,
@@ -37,7 +37,11 @@ beforeAll(async () => {
       filePath: 'server/icon.png',
       localFilePath: `phone/${detailingCode}.png`,
     })),
-    sfa_brand_division_map_data: ['B1', 'B2', 'B3', 'B4'].map(productCode => ({ productCode, divisionCode: 'DIV1' })),
+    sfa_product_bundle: brands.slice(1, -1).map(bundleCode => ({ bundleCode })),
+    sfa_brand_division_map_data: ['B1', 'B2', 'B3', 'B4', 'B7'].map(productCode => ({
+      productCode,
+      divisionCode: 'DIV1',
+    })),
     sfa_copromote_brand_division_map: [{ brandcode: 'B5', divisioncode: 'DIV1' }],
     sfa_customer_brand_mapping_data: [{ customerCode: 'D1', brandCode: 'B6' }],
     sfa_detailing_content: ['Video', 'pdf', 'Image', 'IMAGE', 'video'].map((mimeType, i) => ({
@@ -112,6 +116,19 @@ test('the pages and videos of a presentation in their order, from the phone; a w
   forgetCached(db)
   expect(await contents('Welcome')).toEqual(['Image pdf Video', 'video Video'])
   expect(await contents('Tablets')).toEqual(['Image pdf', 'video Video'])
+})
+
+test('a welcome for another speciality stands before selected brands all the same', async () => {
+  await db.write([sql`update sfa_detailing set specialitycode = 'SKIN' where detailingcode = 'WEL001'`])
+  const codes = async (service: string, chosen: string) => {
+    const call = new CallManagerData().with({ partyCode: 'D1', divisionCode: 'DIV1', startDate: getToday() })
+    const data = { ICON_FILEPATH_INPUT: call, CATEGORY_BASED_ON_PROMOTE_BRAND: category(chosen) }
+    const answer = await load(`${service}RETRIVE_ICON_FILEPATH_SERVICE`, data, { POB_SELECTED_LIST: promoted })
+    return answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST').map(icon => icon.detailingCode)
+  }
+  expect(await codes('NEW_EDETAILING_', 'Selected Brand')).toEqual(['WEL001', 'B2', 'B6'])
+  expect(await codes('NEW_EDETAILING_', 'Focused Brand')).toEqual(['B1'])
+  expect(await codes('POB_LIST_BASED_', '')).toEqual(['B2', 'B1', 'B6'])
 })
 
 test('viewing times are stored for the next upload, each under its own id', async () => {

@@ -47,21 +47,25 @@ const isValid = ({ day }: Audience): Sql => sql`${validOn('icon', day)} and ${va
 const isOpen = ({ speciality }: Audience): Sql =>
   speciality ? sql`ifnull(nullif(detailing.specialitycode, ''), ${speciality}) = ${speciality}` : sql`true`
 
-const isWelcome = (to: Audience): Sql =>
-  sql`detailing.detailingcode = 'WEL001' and ${validOn('icon', to.day)} and ${isOpen(to)}`
+const greetsAll = ({ day }: Audience): Sql => sql`detailing.detailingcode = 'WEL001' and ${validOn('icon', day)}`
+const isWelcome = (to: Audience): Sql => sql`${greetsAll(to)} and ${isOpen(to)}`
 
+/** Maps outlive their brands. */
 const ofDivision = ({ call }: Audience): Sql =>
-  call.divisionCode ? sql`icon.detailingcode in (${divisionBrands(call.divisionCode)})` : sql`true`
+  call.divisionCode
+    ? sql`icon.detailingcode in (select bundlecode from sfa_product_bundle
+        where bundlecode in (${divisionBrands(call.divisionCode)}))`
+    : sql`true`
 
 const everything = (to: Audience): Sql => sql`${isValid(to)} and ${isOpen(to)} and ${ofDivision(to)}`
 
 const inFocus = (to: Audience): Sql => sql`${isValid(to)} and ${ofDivision(to)}
   and detailing.defaultpromotiontype = 'true' and detailing.specialitycode = ${to.speciality}`
 
-const ofPromoted = (
-  to: Audience,
-): Sql => sql`icon.detailingcode in (${to.promoted}) and ${validOn('icon', to.day)} and ${isOpen(to)}
-  ${to.newPlayer ? sql`or ${isWelcome(to)}` : sql``}`
+const isPromoted = (to: Audience): Sql =>
+  sql`icon.detailingcode in (${to.promoted}) and ${validOn('icon', to.day)} and ${isOpen(to)}`
+
+const ofPromoted = (to: Audience): Sql => sql`${isPromoted(to)} ${to.newPlayer ? sql`or ${isWelcome(to)}` : sql``}`
 
 /** By the categories that the user chooses from. */
 const strips: Record<string, (to: Audience) => Sql> = {
@@ -71,7 +75,8 @@ const strips: Record<string, (to: Audience) => Sql> = {
     select map.brandcode from sfa_customer_brand_mapping_data map
     where map.customercode = ${to.call.partyCode} and ${validOn('map', to.day)})`,
   'focused brand': to => sql`${isWelcome(to)} or ${inFocus(to)}`,
-  'selected brand': to => sql`(${ofPromoted(to)}) and (${inFocus(to)}) is not true`,
+  'selected brand': to => sql`${isPromoted(to)} and (${inFocus(to)}) is not true
+    ${to.newPlayer ? sql`or ${greetsAll(to)}` : sql``}`,
 }
 
 /** Answers the icons of one strip, in the order of the presentation. */
