@@ -14,11 +14,14 @@ export function kindOf(value: unknown): Kind {
   return 'text'
 }
 
-/** Numbers of more digits than the parser keeps are read as texts. */
+/**
+ * Numbers of more digits than the parser keeps are read as texts. What stands in quotes is passed over from one backslash to the
+ * next: browsers can't follow a pattern through all of a long text at once.
+ */
 export const parseJson = (source: string): unknown =>
   JSON.parse(
     /[:,[\s-]\d[\d.]{15}/.test(source)
-      ? source.replace(/"(?:[^"\\]|\\.)*"|-?\d[\d.eE+-]{15,}/g, found => (found[0] === '"' ? found : `"${found}"`))
+      ? source.replace(/(?:"|\\.)[^"\\]*"?|-?\d[\d.eE+-]{15,}/g, found => (/^["\\]/.test(found) ? found : `"${found}"`))
       : source,
   )
 

@@ -91,6 +91,17 @@ test('an answer keeps the service id, replaces the status and turns line breaks 
   ])
 })
 
+test('what a header leaves empty is missing, and a switch there needs no quotes', () => {
+  const context = request()
+  readAnswer(
+    '{"_header":{"sessionID":null,"sequence":7,"passwordChangeRequired":true,"returnStatus":{}}}',
+    context,
+    make,
+  )
+  const { sessionID, sequence } = context.header
+  expect([sessionID, sequence, context.passwordChangeRequired]).toEqual([undefined, '7', true])
+})
+
 test.each([
   '',
   'null',
@@ -126,13 +137,19 @@ test('a value of a foreign server is what its property is, and costs nothing els
       { open: null },
     ]
     const list = { _type: 'arraylist', _value: { _simpleName: Line.wireName, _value: [item] } }
+    const misspelt = { ...list, _value: { _simpleName: 'test.Lime', _value: [item] } }
     const context = new FrameworkContext()
-    const answer = { _header: { returnStatus: {} }, _RESPONSE_LIST_DATA: { LINES: list, NONE: null } }
+    const answer = {
+      _header: { returnStatus: {} },
+      _RESPONSE_LIST_DATA: { LINES: list, NONE: null, MISSPELT: misspelt },
+    }
     readAnswer(JSON.stringify(answer), context, make)
     const [line] = context.list(Line, 'LINES')
     expect([String(line?.[key]), line?.createdBy], `${key} ${_value}`).toEqual([String(expected), 'E1'])
   }
-  expect(silent.mock.calls.flat()).toContain('count was left out: "NA" is no number')
+  const told = silent.mock.calls.flat()
+  expect(told).toContain('count was left out: "NA" is no number')
+  expect(told).toContain('MISSPELT was left out: the client doesn\'t know the class "test.Lime"')
   silent.mockRestore()
 })
 
@@ -155,6 +172,10 @@ test('numbers of any length keep their digits, as texts and as bare numbers, in 
   readAnswer(source, rows, make)
   const known = ['row', 'free', 'count']
   expect(rows.wireLists.get('LINES')?.rows(known)).toEqual({ columns: known, rows: [[digits, digits, null]] })
+
+  const long = 'a\\"1234567890123456'.repeat(1e6)
+  readAnswer(source.replace('No: ', long), context, make)
+  expect(context.list(Line, 'LINES')[0]?.id?.length).toBe(long.length - 1e6 + 20)
 
   const sent = writeRpc(new FrameworkContext().addInputData('LINE', new Line().with({ row: BigInt(digits), count: 1 })))
   const bare = sent.replace(`{"bigInteger":"${digits}"}`, digits).replace('{"integer":"1"}', '{"integer":"NA"}')

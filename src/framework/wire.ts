@@ -3,6 +3,7 @@ import { type FrameworkContext, headerKeys, ReturnStatus, type WireList } from '
 import { BusinessData, type Kind, type RecordMaker, record, shapeOf, text } from './record.ts'
 import { ReturnMessage } from './records/foundation.ts'
 import { toSqlValue } from './sql.ts'
+import { is } from './text.ts'
 import { kindOf, parseJson, readPlain } from './wire-values.ts'
 
 interface TypedJsonValue {
@@ -136,8 +137,11 @@ function readEnvelope(
   const read = Object.entries(maps).map(([key, target]) => [target, readMap(envelope[key], make)] as const)
   const returnStatus = new ReturnStatus(String(status.returnCode ?? ''), status.returnMsg as string | undefined)
   returnStatus.messages = messages.map(m => Object.assign(new ReturnMessage(), m))
-  for (const key of keys) context.header[key] = header[key] === undefined ? undefined : String(header[key])
-  context.passwordChangeRequired = header.passwordChangeRequired === 'true'
+  for (const key of keys) {
+    const value = header[key] ?? undefined
+    context.header[key] = value === undefined ? undefined : String(value)
+  }
+  context.passwordChangeRequired = is(String(header.passwordChangeRequired), 'true')
   context.returnStatus = returnStatus
   for (const [target, values] of read) for (const [key, value] of values) target.set(key, value)
 }
@@ -161,7 +165,10 @@ function readTyped(key: string, source: TypedJsonValue | null, make: RecordMaker
   if (typeof value === 'object') {
     if (tag.includes('hashmap')) return readMap(value, make)
     const { _value: items, _simpleName: name = '' } = value as TypedJsonValue
-    if (tag.includes('arraylist')) return listIn(items).flatMap(item => readRecord(name, item, make) ?? [])
+    const isList = tag.includes('arraylist')
+    if ((!isList || listIn(items).length) && !make(name))
+      console.error(`${key} was left out: the client doesn't know the class "${name}"`)
+    if (isList) return listIn(items).flatMap(item => readRecord(name, item, make) ?? [])
     return readRecord(name, items, make)
   }
   const plain = String(value)
