@@ -194,6 +194,7 @@ async function callServer(context: FrameworkContext, options: ExecuteOptions): P
   sessionID = renewed.header.sessionID
   Object.assign(context.header, header, { sessionID })
   // The first answer may have brought these back in another form.
+  context.inputData.clear()
   for (const [key, value] of data) context.inputData.set(key, value)
   for (const [key, list] of lists) context.inputListData.set(key, list)
   context.returnStatus = new ReturnStatus()

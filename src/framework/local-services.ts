@@ -32,7 +32,8 @@ export const frameworkServices = (records: () => Promise<RecordMaker>): ServiceA
       const asked = context.input(UserDevice, 'DEVICE_DETAILS')
       const device = await db.first(
         UserDevice,
-        sql`select * from fw_user_device where userid = ${context.header.userID} and deviceid = ${asked?.deviceId}`,
+        sql`select * from fw_user_device where userid = ${context.header.userID} collate nocase
+          and deviceid = ${asked?.deviceId}`,
       )
       // Without any rows the firm hasn't said anything of its phones.
       if (!device && !(await db.value(sql`select 1 from fw_user_device`))) return

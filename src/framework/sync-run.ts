@@ -164,7 +164,7 @@ async function download(peer: SyncPeer, faults: SyncFault[], progress: Progress)
   if (answer.ok)
     await peer.db.write([
       sql`insert or replace into fw_user_sync_log(id, userid, lastsynctime, lastserversynctime)
-        values(${userID}, ${userID}, ${began}, ${upTo})`,
+        values(lower(${userID}), ${userID}, ${began}, ${upTo})`,
       sql`delete from fw_sync_scripts`,
     ])
   await tuneSearch(peer.db)

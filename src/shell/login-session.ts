@@ -1,3 +1,4 @@
+import type { User } from '../framework/records/security.ts'
 import type { Employee, EmployeeRole } from '../records/people.ts'
 
 export interface LoginSession {
@@ -8,6 +9,8 @@ export interface LoginSession {
   sessionRoleCode: string
   sessionRoleTitle: string
   sessionUserId: string
+  /** As the login has answered it. */
+  sessionUser?: User
 }
 
 /** Who is logged in, for screens; services ask their context's `session`. */

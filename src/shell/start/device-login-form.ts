@@ -25,6 +25,7 @@ import {
   moveRegistration,
   periodFault,
   readDeviceRecord,
+  registrationEnd,
   registrationLack,
   registrationOutcome,
   sendRegistrationRequest,
@@ -36,8 +37,6 @@ import { newLoginData } from './security-context.ts'
 import { productLogo, startButton, startField, startImage } from './start-widgets.ts'
 
 const options = (icon: string) => ({ icon: picture(icon), iconSide: 'LEFT', phone: true }) as const
-
-const unknownPhone = "The firm's data has no registration of this phone. Please register it once more."
 
 type View = 'waiting' | 'login' | 'registration' | 'notice'
 
@@ -131,9 +130,9 @@ export class DeviceLoginForm extends Panel {
   async #onStoredDeviceRecord(device: UserDevice | undefined): Promise<void> {
     if (!device) return this.#askRegistration()
     this.#userId.setTextFieldValue(device.userId ?? '')
-    const state = deviceState(device, new Date())
-    if (state === 'unregistered')
-      return this.#askRegistration(device.approvalStatus ? periodFault(device, new Date()) : unknownPhone)
+    const now = new Date()
+    const state = deviceState(device, now)
+    if (state === 'unregistered') return this.#askRegistration(registrationEnd(device, now) ?? periodFault(device, now))
     this.#owner = device.userId ?? ''
     if (state === 'pending') await this.#requestRegistration(await applicantOf(device))
     else if (getCommunicationMode() === 'ONLINE' && this.#isStart && device.isLoggedIn) await this.#logInBy(device)
@@ -205,7 +204,8 @@ export class DeviceLoginForm extends Panel {
       this.#owner = device.userId ?? ''
       const now = new Date()
       const view = deviceState(device, now) === 'approved' ? 'login' : 'notice'
-      return this.#show(view, lack ?? periodFault(device, now) ?? answer.message)
+      const fault = outcome === 'registered' ? periodFault(device, now) : undefined
+      return this.#show(view, lack ?? fault ?? answer.message)
     }
     const question =
       outcome === 'active elsewhere'

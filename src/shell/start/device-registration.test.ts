@@ -14,6 +14,7 @@ import {
   deviceState,
   periodFault,
   readDeviceRecord,
+  registrationEnd,
   registrationLack,
   registrationOutcome,
   storeDeviceRecord,
@@ -42,7 +43,16 @@ test('a phone that thinks its registration is still to come is told to check its
   const device = new UserDevice().with(period)
   expect(periodFault(device, now)).toContain('from 16-05-2024 to 31-05-2024, and its own date is 15-05-2024.')
   expect(periodFault(device, day(17))).toBeUndefined()
+  expect(registrationEnd(device, now)).toBeUndefined()
   expect(periodFault(device.with({ approvalStatus: 'PENDING' }), now)).toBeUndefined()
+})
+
+test('a phone whose registration has ended, or that the firm no longer knows, has to be registered again', () => {
+  const device = new UserDevice().with({ ...period, startDate: day(1), endDate: day(14) })
+  expect(registrationEnd(device, now)).toBe(
+    "This phone's registration ended on 14-05-2024. Please register it once more.",
+  )
+  expect(registrationEnd(new UserDevice(), now)).toContain('has no registration of this phone')
 })
 
 test.each([
@@ -107,17 +117,18 @@ test("a phone's registration holds until the firm's data say something else", as
   const current = { startDate: new Date(Date.now() - 1000), endDate: new Date(2100, 0) }
   const approved = new UserDevice().with({
     id: 'new',
-    userId: 'asha',
     deviceId: 'A',
     approvalStatus: 'APPROVED',
     ...current,
   })
   const answer = new FrameworkContext().addOutputData('DEVICE_DETAILS', approved)
-  await storeDeviceRecord({ login: newLoginData('asha', 'demo123'), email: '' }, answer, true)
+  await storeDeviceRecord({ login: newLoginData('Asha', 'demo123'), email: '' }, answer, true)
   const state = async () => deviceState(await readDeviceRecord(true), new Date())
   expect(await state(), 'in place of the row that the last synchronisation brought').toBe('approved')
   await db.write([sql`delete from fw_user_device`])
   expect(await state(), 'the firm names no phones').toBe('approved')
+  await db.write([insert('fw_user_device', approved.with({ userId: 'asha' }))])
+  expect(await state(), 'it writes the user in other letters').toBe('approved')
   await db.write([insert('fw_user_device', approved.with({ deviceId: 'B' }))])
   expect(await state(), 'it names another one').toBe('unregistered')
 })

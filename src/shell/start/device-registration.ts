@@ -25,7 +25,14 @@ export function deviceState(device: UserDevice | undefined, now: Date): 'approve
   return is(device?.approvalStatus, 'PENDING') ? 'pending' : 'unregistered'
 }
 
-/** Why an approved phone may not be used today: mostly it has a wrong date. */
+/** Why the phone has to be registered again: the firm doesn't know it, or its time is over. */
+export function registrationEnd({ approvalStatus, endDate }: UserDevice, now: Date): string | undefined {
+  if (!approvalStatus) return "The firm's data has no registration of this phone. Please register it once more."
+  if (!is(approvalStatus, 'APPROVED') || !endDate || endDate > now) return undefined
+  return `This phone's registration ended on ${formatWidgetDate(endDate)}. Please register it once more.`
+}
+
+/** Why a phone that the server has approved may not be used today: mostly it has a wrong date. */
 export function periodFault(device: UserDevice, now: Date): string | undefined {
   const { approvalStatus, startDate, endDate } = device
   if (!is(approvalStatus, 'APPROVED') || !startDate || !endDate || isApproved(device, now)) return undefined
@@ -114,7 +121,7 @@ export async function storeDeviceRecord(
     const { id = newRecordIdText() } = registration
     const { deviceId } = device
     await (await localDatabase()).write([
-      sql`delete from fw_user_device where userid = ${device.userId} and deviceid = ${deviceId}`,
+      sql`delete from fw_user_device where userid = ${device.userId} collate nocase and deviceid = ${deviceId}`,
       insert('fw_user_device', registration.with({ id, userId: device.userId, deviceId })),
     ])
   }

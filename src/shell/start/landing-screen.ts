@@ -1,5 +1,4 @@
 import { FrameworkContext } from '../../framework/context.ts'
-import { User } from '../../framework/records/security.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer } from '../../toolkit/page.ts'
 import { ColumnPanel } from '../../toolkit/panel.ts'
@@ -24,6 +23,4 @@ export class LandingPageScreen extends PageContainer {
 
 /** For the menu, which has no answer of a login to hand on. */
 export const newLandingPage = (): LandingPageScreen =>
-  new LandingPageScreen(
-    new FrameworkContext().addOutputData('USER', new User().with({ userID: loginSession.sessionUserId })),
-  )
+  new LandingPageScreen(new FrameworkContext().addOutputData('USER', loginSession.sessionUser))

@@ -83,6 +83,7 @@ function startSession(answer: FrameworkContext): boolean {
     sessionRoleCode: roleCode,
     sessionRoleTitle: role?.roleName ?? '',
     sessionUserId: userId,
+    sessionUser: user.with({ userID: userId }),
   })
   return true
 }

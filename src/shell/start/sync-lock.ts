@@ -2,10 +2,8 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { addDays } from '../../framework/days.ts'
-import { UserSyncLog } from '../../framework/records/sync.ts'
 import type { Services } from '../../framework/services.ts'
-import { sql } from '../../framework/sql.ts'
-import { checkLocalDatabase } from '../../framework/sync.ts'
+import { querySyncLog } from '../../framework/sync.ts'
 import { SyncLockApproval } from '../../records/locks.ts'
 import { parametersOf } from '../parameters.ts'
 
@@ -18,9 +16,7 @@ export function isSyncLocked(last: Date | undefined, days: number, now = new Dat
 async function loadSyncLock(context: FrameworkContext, db: Database): Promise<void> {
   context.addOutputListData('SYSTEM_PARAMETER_LIST', (await parametersOf(db)).group('SYNC', 'SYNC_LOCK'))
   // Only phones keep a log of their synchronisations.
-  const log =
-    (await checkLocalDatabase(db)) &&
-    (await db.first(UserSyncLog, sql`select * from fw_user_sync_log where userid = ${context.session.userId}`))
+  const log = await querySyncLog(db)
   if (!log) return
   const last = new SyncLockApproval().with({ requesteddate: log.lastServerSyncTime ?? log.lastSyncTime })
   context.addOutputListData('USER_SYNC_LOG_LIST', [last])
