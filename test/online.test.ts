@@ -19,7 +19,7 @@ beforeAll(async () => {
 })
 afterAll(() => client.close())
 
-test('a presentation is shown from the phone, and a call whose answer got lost is stored once, unless it was changed', async () => {
+test('a presentation is shown from the phone, and a call whose answer got lost is stored once, also when it was changed', async () => {
   const { page, phone } = client
   await client.open('E-Detailing', 'Content Download')
   await client.tap('Download Corvelin')
@@ -42,7 +42,7 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
   }
   const saveAgain = async () => {
     await save()
-    await page.getByText('This was saved at the first try already.').waitFor()
+    await page.getByText('This was already saved at the first try.').waitFor()
     await client.tap('Ok')
   }
   await start('Dr Harish Gupta')
@@ -65,14 +65,13 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
   await page.getByRole('checkbox', { name: 'Corvelin' }).uncheck()
   await saveAgain()
-  await save()
   await page.getByRole('button', { name: 'Menu' }).waitFor()
   const calls = sql`select event.partyname || ' ' || brand.bundlename as call from cm_event event
     join sfa_detailing_calllog log using(eventid) join sfa_product_bundle brand on brand.bundlecode = log.detailcode
     where event.startdate = ${today} order by event.createdon`
   await expect
     .poll(async () => (await firmRows(calls)).map(({ call }) => call))
-    .toEqual(['Dr Harish Gupta Corvelin', 'Dr Rohan Joshi Corvelin', 'Dr Rohan Joshi Dolunar'])
+    .toEqual(['Dr Harish Gupta Corvelin', 'Dr Rohan Joshi Corvelin'])
 })
 
 test('an order whose answer got lost is one order, with the lines that it had last', async () => {

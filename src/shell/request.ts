@@ -1,6 +1,12 @@
 import { worksOffline } from '../framework/client-manager.ts'
 import { ANSWERED_BEFORE, type FrameworkContext, LOGIN_REFUSED, REFUSED, SESSION_ENDED } from '../framework/context.ts'
-import { type ExecuteOptions, executeService, getSession, newServiceContext } from '../framework/execute.ts'
+import {
+  clientParts,
+  type ExecuteOptions,
+  executeService,
+  getSession,
+  newServiceContext,
+} from '../framework/execute.ts'
 import { newPrefixedRecordId, sharedRecordId } from '../framework/ids.ts'
 import type { BusinessData } from '../framework/record.ts'
 import { writeRequest } from '../framework/wire.ts'
@@ -27,6 +33,11 @@ export interface RequestOptions extends ExecuteOptions {
    * request id, which the server does once. Not for what replaces itself, as the phone has given it an id.
    */
   saving?: string | undefined
+  /**
+   * What is saved counts by itself, such as a visit or an order: once the firm has it, a changed repeat would be another one.
+   * Anything else can be saved again as it stands by then.
+   */
+  once?: boolean
 }
 
 /** Whether the answer says something of the request itself. */
@@ -35,12 +46,14 @@ const isAbout = ({ isUnanswered, code }: FrameworkContext): boolean =>
 
 /** The values of a request as it is written, with their names. */
 const written = /"\w+":\{"_value":"[^"]*"/g
-/** A position, or what ends in a moment, as new ids and the names of sent pictures do. Days end in noughts. */
-const differsByItself = /^"\w*(lat|long)itude"|\d{8}(?!00000)\d{5}(\.\w+)?"$/i
+/** Where the phone is, and where the server has put a picture. */
+const isPlace = /^"(\w*(lat|long)itude|imagePath)"/i
+/** What ends in a moment, as new ids and the names of new files do. Days end in noughts. */
+const isNew = /\d{8}(?!00000)\d{5}(\.\w+)?"$/
 
-/** The same for each try of the same entries. */
+/** What the user has entered: the same for each try of the same entries. */
 const entriesOf = (context: FrameworkContext): string =>
-  sharedRecordId('', ...(writeRequest(context).match(written) ?? []).filter(value => !differsByItself.test(value)))
+  sharedRecordId('', ...(writeRequest(context).match(written) ?? []).filter(it => !isPlace.test(it) && !isNew.test(it)))
 
 const saveOf = (saving: string): string => `SAVE ${getSession().userId} ${saving}`
 
@@ -79,7 +92,7 @@ async function send(
   module: string,
   service: string,
   data: Record<string, unknown>,
-  { lists = {}, answerLists = {}, action, saving, ...options }: RequestOptions,
+  { lists = {}, answerLists = {}, action, saving, once, ...options }: RequestOptions,
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -91,17 +104,19 @@ async function send(
   const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
   let hasChanged = false
   if (save) {
+    const { id = newPrefixedRecordId(''), first }: Typed = await findUnsaved(save).catch(() => ({}))
     const entries = entriesOf(context)
-    const { id = newPrefixedRecordId(''), first = entries } = await findUnsaved(save).catch((): Typed => ({}))
-    hasChanged = first !== entries
+    hasChanged = first !== undefined && first !== entries
     context.header.requestID = String(id)
-    keepUnsaved(save, { id, first })
+    // A try without a network never leaves the phone: the firm can't have its entries.
+    const mayArrive = clientParts().connectionType() !== 'none'
+    keepUnsaved(save, { id, first: first ?? (mayArrive ? entries : undefined) })
   }
   const answer = await executeService(context, options)
   if (save && isAbout(answer)) keepUnsaved(save, undefined)
   if (answer.returnStatus.messages.some(({ messageCode }) => messageCode === ANSWERED_BEFORE)) {
-    const told = "This was saved at the first try already. What you have changed since isn't in it."
-    if (hasChanged) answer.refuse(`${told} Try again to save it once more, as it stands now.`)
+    const told = `This was already saved at the first try.${hasChanged ? " What you have changed since isn't in it." : ''}`
+    if (hasChanged && !once) answer.refuse(`${told} Try again to save it once more, as it stands now.`)
     else if (!options.quiet) showAlert(told)
   }
   return answer

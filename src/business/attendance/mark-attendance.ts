@@ -154,7 +154,7 @@ export async function saveAttendance(day: OpenDay, type: ListValue, remark: Rema
     ATTENDANCE_LOCK_DETAILS: lockPeriod(),
     LEAVE_TRANSACTION: off,
   }
-  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving })
+  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving, once: true })
   unheard = saved.isUnanswered ? day : undefined
   if (saved.ok) void uploadGroups()
   return saved.ok

@@ -1,4 +1,4 @@
-import { isChemist, isFinal } from '../../business/visits/call-state.ts'
+import { callMode, isChemist, isFinal } from '../../business/visits/call-state.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroupIds, uploadGroups } from '../../shell/upload.ts'
 import type { CallRequest } from './call-request.ts'
@@ -8,9 +8,11 @@ import type { CallRequest } from './call-request.ts'
  * A final call is then sent to the server while the user goes on. `saving` names the entries.
  */
 export async function submitCall({ service, data, lists }: CallRequest, saving: string): Promise<boolean> {
-  const answer = await request('CALL_MANAGER', service, data, { lists, saving })
-  if (!answer.ok) return false
   const call = data.SAVE_CALL_MANAGER_DATA
+  // Only a stored draft is replaced by the next one.
+  const once = isFinal(call) || callMode(call) !== 'draft'
+  const answer = await request('CALL_MANAGER', service, data, { lists, saving, once })
+  if (!answer.ok) return false
   // A call on a chemist changes nothing that is claimed.
   const groups = uploadGroupIds.filter(id => !isChemist(call) || id !== 'EXPENSE_SYNC_UPLOAD')
   if (isFinal(call)) void uploadGroups(groups)

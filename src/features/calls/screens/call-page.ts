@@ -92,7 +92,9 @@ export abstract class CallPage extends PageContainer {
         return showToast('Please check current date in your device... ', 2000)
       if (!(await this.tabs.readAll())) return
       if (!(await this.maySave(this.#entered()))) return
-      if (!(await submitCall(this.request(this.#entered()), this.tabs.name))) return
+      // A draft that is gone on with is a save of its own.
+      const saving = [this.tabs.name, this.call.eventStatus].join()
+      if (!(await submitCall(this.request(this.#entered()), saving))) return
       this.tabs.forget()
       // Who comes back here from a page that was opened meanwhile can't save the call twice.
       this.saveIcon.enabled = false

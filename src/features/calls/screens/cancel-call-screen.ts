@@ -48,7 +48,8 @@ export class CancelCallScreen extends PageContainer {
       const fault = checkCancel(cancel) || this.#form.misread()
       if (fault) return showAlert(fault)
       const data = cancelRequest(this.#call, cancel, this.#position)
-      const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data, { saving: this.saving })
+      const options = { saving: this.saving, once: true }
+      const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data, options)
       if (!answer.ok) return
       void uploadGroups()
       this.goBack()

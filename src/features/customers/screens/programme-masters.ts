@@ -172,7 +172,8 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
 
   protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)
-    const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, { lists, saving: this.saving })
+    const options = { lists, saving: this.saving, once: true }
+    const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, options)
     if (answer.ok) sendPictures()
     return answer
   }

@@ -115,7 +115,7 @@ export class ClaimScreen extends PageContainer {
         [this.#kind.legs]: this.#legs,
       }
       this.#tools.save.enabled = false
-      const options = { lists, saving: this.saving }
+      const options = { lists, saving: this.saving, once: true }
       const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
       this.#tools.save.enabled = true
       if (!answer.ok) return

@@ -44,7 +44,8 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
       POB_DATA: new PersonalOrderBookingData().with({ quantity: units, remarks: chemistName }),
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
     }
-    const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, { saving: this.saving })
+    const options = { saving: this.saving, once: true }
+    const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, options)
     if (answer.ok) void sendPictures()
     return answer
   }

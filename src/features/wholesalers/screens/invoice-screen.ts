@@ -63,7 +63,7 @@ export class WholeSellerBillListScreen extends PageContainer {
         'WHOLE_SELLER',
         'WHOLESALER_INVOICE_SAVE_SERVICE',
         {},
-        { lists, saving: this.saving },
+        { lists, saving: this.saving, once: true },
       )
       if (!answer.ok) return
       void sendPictures()
