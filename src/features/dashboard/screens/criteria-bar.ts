@@ -80,14 +80,15 @@ export class CriteriaBar extends Panel {
     this.#label.text = text
   }
 
-  /** This month of the first division. */
-  reset(): void {
-    this.asked = {
-      ...this.#asked,
-      division: this.divisions[0],
-      period: 'Monthly',
-      month: this.#months[0]?.fromDate,
-    }
+  /** The first division's month: this one, unless another is named. */
+  reset(month = this.#months[0]?.fromDate): void {
+    this.asked = { ...this.#asked, division: this.divisions[0], period: 'Monthly', month }
+  }
+
+  /** Whether it says what the page was opened with. */
+  get isReset(): boolean {
+    const { division, period, month } = this.#asked
+    return division === this.divisions[0] && period === 'Monthly' && month === this.#months[0]?.fromDate
   }
 
   offerMonths(offered: boolean): void {

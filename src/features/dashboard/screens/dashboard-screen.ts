@@ -53,7 +53,7 @@ export abstract class DashboardScreen<R extends BusinessData & { empName: string
   readonly #lower = new Panel()
   readonly #details = new Map<R, FrameworkContext>()
   #level: Level<R> | undefined
-  /** The first list of all, as the page was opened. */
+  /** The first list of what the page was opened with. */
   #first: Level<R> | undefined
   #shown: Asked
   #turn = 0
@@ -93,7 +93,7 @@ export abstract class DashboardScreen<R extends BusinessData & { empName: string
     const level = first && (await this.#walk(first, way))
     if (!level) return
     this.#details.clear()
-    this.#first ??= first
+    if (this.criteria.isReset) this.#first ??= first
     this.#show(level)
   }
 

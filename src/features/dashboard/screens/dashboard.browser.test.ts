@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { FrameworkContext } from '../../../framework/context.ts'
-import { getFirstDateOfMonth, getToday } from '../../../framework/days.ts'
+import { addMonths, getFirstDateOfMonth, getMonthYearText, getToday } from '../../../framework/days.ts'
 import { startClient } from '../../../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { ServiceRegistry } from '../../../framework/services.ts'
@@ -145,6 +145,24 @@ test('figures never stand under a period that they are not of', async () => {
   await page.getByRole('button', { name: 'Ok' }).click()
   expect(shown('[aria-pressed=true]')).toEqual(['YTD'])
   expect(shown('.dashboard-month')).toEqual(['All of Yearly'])
+})
+
+test('"My figures" keeps the month of the sales, and shows no quarter as the month of the field work', async () => {
+  await openSales()
+  const before = getMonthYearText(addMonths(-1, getToday()))
+  await page.getByRole('combobox', { name: 'MONTH' }).click()
+  await page.getByRole('option', { name: before }).click()
+  await tap('My figures')
+  await expect.poll(() => asked.length).toBe(3)
+  expect(asked.at(-1)?.input(StockistSalesData, 'SELECTED_MONTH')?.month).toBe(before)
+
+  vi.mocked(window.fetch).mockResolvedValueOnce(new Response('', { status: 503 }))
+  pageNavigator.openPage(new EffortDashboardScreen())
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await tap('QTD')
+  await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Quarterly'])
+  await tap('My figures')
+  await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Monthly'])
 })
 
 test('cards always show some sales', async () => {

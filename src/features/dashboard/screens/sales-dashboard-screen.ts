@@ -123,7 +123,7 @@ export class SalesDashboardScreen extends DashboardScreen<SecondarySales> {
   }
 
   #home(): void {
-    this.criteria.reset()
+    this.criteria.reset(this.criteria.asked.month)
     this.reload([])
   }
 }
