@@ -1,5 +1,6 @@
 import '../figures/figures.css'
 import type { BusinessData } from '../../framework/record.ts'
+import type { Position } from '../../platform/index.ts'
 import { positionOf, positionTexts } from '../../platform/places.ts'
 import { showAlert } from '../../shell/alert.ts'
 import { findPosition, phone } from '../../shell/phone.ts'
@@ -43,6 +44,8 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
   readonly #count = new WidgetLabel('', 'report-heading')
   #parties: readonly R[] = []
   #typed = ''
+  /** The last that was found while the page is open: indoors a phone often finds no new one. */
+  #position: Position | undefined
 
   constructor(options: Tagging<R>) {
     super(options.pageId)
@@ -53,7 +56,9 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     // Keeps the phone's position fresh, so that a tap needn't wait for it.
     this.own(
       phone.position.watch(
-        () => {},
+        found => {
+          this.#position = found
+        },
         () => {},
         { enableHighAccuracy: true },
       ),
@@ -102,7 +107,8 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
 
   async #tag(party: R): Promise<void> {
     const { save, remote, record, key } = this.#options
-    const position = positionOf(await findPosition())
+    this.#position = (await findPosition()) ?? this.#position
+    const position = positionOf(this.#position)
     if (!position) return showAlert('Please on your location')
     const placed: R = Object.assign(new record(), positionTexts(position))
     placed[key] = party[key]
