@@ -25,7 +25,8 @@ export const transfer: Transfer = {
     const line = new AbortController()
     const dog = watchdog(() => line.abort())
     try {
-      const response = await fetch(address, { signal: line.signal }).catch(lost)
+      // The server may have another file under this name by now.
+      const response = await fetch(address, { signal: line.signal, cache: 'no-cache' }).catch(lost)
       if (!response.ok || !response.body) return { ok: false, error: `HTTP ${response.status}` }
       // A page in place of the file comes from a network that wants a login, not from the server.
       const isPage = response.headers.get('content-type')?.startsWith('text/html') && !/\.html?$/i.test(path)

@@ -1,6 +1,7 @@
+import type { StoredFile } from '../../platform/index.ts'
 import { Broadcasting, BroadcastViewDetails } from '../../records/messages.ts'
 import { getLoggedInEmployee } from '../../shell/employee.ts'
-import { downloadFile, listDownloaded } from '../../shell/file-transfer.ts'
+import { downloadFile, findDownloaded, listDownloaded } from '../../shell/file-transfer.ts'
 import { runLocalQuery, runLocalStore } from '../../shell/local-store.ts'
 import { loginSession } from '../../shell/login-session.ts'
 import { request } from '../../shell/request.ts'
@@ -15,6 +16,12 @@ export async function downloadBroadcast(broadcast: Broadcasting): Promise<string
   const path = await downloadFile(broadcast.filename ?? '', broadcastFolder)
   await keepBroadcast(broadcast.with({ filepath: path, localFilePath: path }))
   return path
+}
+
+/** The message's file on this phone. A file of the same name that came with another message, as last month's prices, isn't it. */
+export async function findBroadcastFile({ id, filename = '' }: Broadcasting): Promise<StoredFile | null> {
+  const kept = await runLocalQuery(entryName(filename), Broadcasting)
+  return kept && kept.id === id ? findDownloaded(filename, broadcastFolder) : null
 }
 
 const keepBroadcast = (broadcast: Broadcasting): Promise<void> =>

@@ -4,13 +4,13 @@ import { explain } from '../../../framework/execute.ts'
 import { DetailingContent } from '../../../records/detailing.ts'
 import type { Broadcasting } from '../../../records/messages.ts'
 import { createScreenForMenu } from '../../../shell/features.ts'
-import { findDownloaded, serverFileAddress } from '../../../shell/file-transfer.ts'
+import { serverFileAddress } from '../../../shell/file-transfer.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
-import { broadcastFolder, downloadBroadcast, markSeen, reportView } from '../broadcasts.ts'
+import { broadcastFolder, downloadBroadcast, findBroadcastFile, markSeen, reportView } from '../broadcasts.ts'
 
 /** One message of the firm: a text, or a picture, a video or a document. */
 export class BroadcastScreen extends PageContainer {
@@ -43,7 +43,7 @@ export class BroadcastScreen extends PageContainer {
   /** A document is read from the phone; one that isn't there yet joins the downloaded files first. */
   async #showDocument(broadcast: Broadcasting): Promise<void> {
     const { filename = '', description } = broadcast
-    const found = await findDownloaded(filename, broadcastFolder)
+    const found = await findBroadcastFile(broadcast)
     if (!found) return this.#download(broadcast)
     markSeen(broadcast)
     const document = { localFilePath: found.path, mimeType: 'pdf', fileName: filename, description }

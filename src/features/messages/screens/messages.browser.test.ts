@@ -58,4 +58,9 @@ test('messages are new until they are read; a document comes onto the phone once
   expect(download).toHaveBeenCalledOnce()
   const views = await db.rows(new Sql('select broadcast from server_broadcast_view order by broadcast'))
   expect(views.map(({ broadcast }) => broadcast)).toEqual(['B1', 'B2'])
+
+  // The next month's prices come under the same name.
+  await openBroadcasts([new Broadcasting().with({ ...document, id: 'B3' })])
+  await expect.element(page.getByText('successfully in BroadCasting/prices.pdf')).toBeInTheDocument()
+  expect(download).toHaveBeenCalledTimes(2)
 })
