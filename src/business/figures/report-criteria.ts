@@ -21,17 +21,19 @@ export interface Criteria<C extends BusinessData> {
   button?: string
 }
 
-/** The fields of a report. `run` gets what the user asks for once it has passed the checks. */
+/** The fields of a report. `run` gets what the user asks for once it has passed the checks, `refused` hears when it doesn't. */
 export class ReportCriteriaPanel<C extends BusinessData> extends Panel {
   readonly form: Form<C>
   readonly #criteria: Criteria<C>
   readonly #run: (asked: C) => void
+  readonly #refused: () => void
 
-  constructor(criteria: Criteria<C>, run: (asked: C) => void) {
+  constructor(criteria: Criteria<C>, run: (asked: C) => void, refused = (): void => {}) {
     super('report-criteria')
     const { record, fields, start = {}, choices = {}, button } = criteria
     this.#criteria = criteria
     this.#run = run
+    this.#refused = refused
     this.form = new Form(fields)
     for (const [key, offered] of Object.entries(choices))
       this.form.offer(key as Parameters<Form<C>['offer']>[0], offered as readonly BusinessData[])
@@ -55,6 +57,7 @@ export class ReportCriteriaPanel<C extends BusinessData> extends Panel {
     if (fault) {
       const [key, , text] = fault
       this.form.markField(key, text)
+      this.#refused()
       tell(text)
     } else this.#run(asked)
   }

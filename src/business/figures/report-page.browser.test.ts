@@ -24,6 +24,7 @@ function openReport(button?: string) {
       ...(button && { button }),
     },
     waits: Boolean(button),
+    clearsWhenRefused: true,
     load: ({ status }) =>
       new Promise(resolve => {
         const answer = (names: string[] | undefined): void => {
@@ -78,4 +79,9 @@ test('nothing is asked until the checks pass, and the first that fails is told a
   await go.click()
   expect(told).toEqual(['Select From Date from Date Field', 'Start Date Must Be Less than End Date'])
   expect(asked).toHaveLength(1)
+  asked[0]?.answer(['Asha'])
+  await expect.element(page.getByText('Asha')).toBeVisible()
+  await type('To Date', '20-03-2026')
+  await go.click()
+  await expect.element(page.getByText('Asha')).not.toBeInTheDocument()
 })

@@ -17,6 +17,8 @@ export interface Report<C extends BusinessData = BusinessData> {
   empty: string
   /** Asks only when the user does, not on opening. */
   waits?: boolean
+  /** A question that doesn't pass the checks takes the earlier answer away. */
+  clearsWhenRefused?: boolean
 }
 
 /** A report with its criteria above it. */
@@ -29,13 +31,17 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
   constructor(report: Report<C>) {
     super('report')
     this.#report = report
-    const { criteria, waits } = report
+    const { criteria, waits, clearsWhenRefused } = report
     this.criteria =
       criteria &&
-      new ReportCriteriaPanel(criteria, asked => {
-        pageNavigator.currentPage?.showsAnew()
-        this.#load(asked)
-      })
+      new ReportCriteriaPanel(
+        criteria,
+        asked => {
+          pageNavigator.currentPage?.showsAnew()
+          this.#load(asked)
+        },
+        () => clearsWhenRefused && this.#clear(),
+      )
     if (this.criteria) this.add(this.criteria)
     this.add(this.#answer)
     if (!waits) this.reload()
@@ -44,6 +50,13 @@ export class ReportPanel<C extends BusinessData = BusinessData> extends Panel {
   /** Asks anew for what the criteria say now. */
   reload(): void {
     this.#load(this.criteria?.asked ?? (new BusinessData() as C))
+  }
+
+  #clear(): void {
+    // An answer that is still on its way doesn't bring it back.
+    this.#turn++
+    this.#answer.el.ariaBusy = 'false'
+    this.#answer.clear()
   }
 
   async #load(asked: C): Promise<void> {

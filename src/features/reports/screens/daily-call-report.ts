@@ -34,6 +34,7 @@ export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {
         button: 'GO',
       },
       waits: true,
+      clearsWhenRefused: true,
       load: asked => request('CALL_MANAGER', 'GET_DAILY_CALL_DETAILS', { EMPLOYEE_DETAILS: asked }),
       show(answer) {
         const calls = answer.list(Event, 'DAILY_CALL_DETAILS')

@@ -17,16 +17,15 @@ export class JccReportScreen extends ReportPage<EmployeeDetail> {
       criteria: rangeOfDays(getFirstDateOfMonth(today), getLastDateOfMonth(today)),
       load: asked => request('REPORT', 'JCC_VIEW_REPORT_ONLOAD_SERVICE', { JCC_REPORT_INPUT: asked }),
       show(answer) {
-        const days = Map.groupBy(answer.list(EventAttendees, 'JCC_REPORT_LIST'), ({ startDate }) =>
-          formatWidgetDate(startDate),
-        )
-        return [...days].map(([head, rows]) =>
+        const rows = answer.list(EventAttendees, 'JCC_REPORT_LIST')
+        if (!rows.length) return []
+        return [
           figureList(rows, {
-            head,
-            lines: ({ groupCode }) => [groupCode],
+            head: 'Group',
+            lines: ({ groupCode, startDate }) => [groupCode, formatWidgetDate(startDate)],
             figures: [{ head: "Attendee's", of: ({ attendeeName }) => attendeeName, width: 12 }],
           }),
-        )
+        ]
       },
       empty: 'No Data Retrieved!!! ',
     })

@@ -29,6 +29,7 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
         button: 'Search',
       },
       waits: true,
+      clearsWhenRefused: true,
       load: asked => request('REPORT', 'MONTHLY_EXPENSE_REPORT', { EMPLOYEE_DETAILS: asked }),
       show(answer) {
         const claims = answer.list(ReportData, 'EXPENSE_CLAIM')
@@ -58,6 +59,10 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
         ]
       },
       empty: 'No Data Retrived',
+    })
+    const { criteria } = this.report
+    criteria?.form.on('value', key => {
+      if (key === 'startDateString') criteria.ask()
     })
   }
 }
