@@ -23,7 +23,7 @@ import { plantRows } from './data.ts'
 import { readServerFile } from './files.ts'
 import { findPlaces } from './maps.ts'
 import { operations as meetings } from './operations/meetings.ts'
-import { operations as reports } from './operations/reports.ts'
+import { operations as reports, salesOf } from './operations/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
 import { ask } from './test-firm.ts'
@@ -334,6 +334,12 @@ test("the sales chart and the target report tell the same, and a manager's are t
   for (const [table, chart] of [asha, ravi, meera, kiran] as number[][][]) expect(table).toEqual(chart)
   expect(asha?.[0]?.[0]).toBeGreaterThan(0)
   expect(meera?.[0]?.[0]).toBeGreaterThan((asha?.[0]?.[0] ?? 0) + (ravi?.[0]?.[0] ?? 0))
+  // Who has two territories stands twice in the team.
+  const sold = async (times: number) => {
+    const rep = new EmployeeDetail().with({ accountManagerCode: 'AM1', divisionID: 'DIV1' })
+    return (await salesOf(firm.db, Array(times).fill(rep), getToday())).map(row => String(row.target))
+  }
+  expect(await sold(2)).toEqual(await sold(1))
 })
 
 test('there is a way to all that is visited or found', async () => {

@@ -1,3 +1,4 @@
+import { vacantTerritory } from '../../src/features/reports/services/scope.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
@@ -25,15 +26,21 @@ interface Sales {
   sold: Decimal
 }
 
-/** What the firm has delivered of each product to the stockists of these people in a month. */
+/**
+ * What the firm has delivered of each product to the stockists of these people in a month. A stockist can serve several of
+ * them, and somebody can stand there twice: each delivery counts once.
+ */
 async function deliveries(db: Database, people: readonly EmployeeDetail[], month: Date): Promise<Map<string, Decimal>> {
   const sums = new Map<string, Decimal>()
-  for (const { accountManagerCode, divisionID = '' } of people) {
+  for (const division of new Set(people.map(({ divisionID = '' }) => divisionID))) {
+    const territories = people
+      .filter(({ divisionID = '' }) => divisionID === division)
+      .map(({ accountManagerCode }) => accountManagerCode)
     const stockists = await db.rows(
-      sql`select distinct stockistcode as code from sfa_dealer_stockist_map where accountmanagercode = ${accountManagerCode}`,
+      sql`select distinct stockistcode as code from sfa_dealer_stockist_map where accountmanagercode in (${territories})`,
     )
     for (const { code } of stockists)
-      for (const { product, value } of primaryInvoices(String(code), divisionID, month).flatMap(({ lines }) => lines))
+      for (const { product, value } of primaryInvoices(String(code), division, month).flatMap(({ lines }) => lines))
         sums.set(product.code, (sums.get(product.code) ?? Decimal.zero).plus(value))
   }
   return sums
@@ -62,9 +69,12 @@ const targetRow = (sales: readonly Sales[], about: Partial<SalesTarget>): SalesT
   return new SalesTarget().with({ totalTarget, netValue, totalAchievement, ...about })
 }
 
-/** The user's team, or the one of it that is named. */
-async function asked(context: FrameworkContext, db: Database, employeeCode?: string): Promise<EmployeeDetail[]> {
+/** The user's team, or the one of it that is named: an employee, or a territory that is vacant. */
+async function asked(context: FrameworkContext, db: Database, user?: User): Promise<EmployeeDetail[]> {
+  const vacant = await vacantTerritory(context, db, user?.getPropertyValue('ACC_CODE') as string | undefined)
+  if (vacant) return [vacant]
   const team = await teamOf(context, db)
+  const employeeCode = user?.employeeID
   const isOther = employeeCode && employeeCode !== context.session.employeeCode
   return isOther ? team.filter(member => member.employeeCode === employeeCode) : team
 }
@@ -82,7 +92,7 @@ export const operations: ServiceAreas = {
 
   '': async () => ({
     async MobileOverallSalesReportService(context, db) {
-      const people = await asked(context, db, context.input(User, 'USER')?.employeeID)
+      const people = await asked(context, db, context.input(User, 'USER'))
       const { startDate = getToday(), endDate } = context.input(SpecialityCoverageReportData, 'SELECTED_DATE') ?? {}
       const months = monthsBetween(startDate, endDate)
       const sales = (await Promise.all(months.map(month => salesOf(db, people, month)))).flat()

@@ -12,6 +12,15 @@ export const monthChoices = (months: readonly Date[]): FrequencyVisitReport[] =>
 /** The first day of the month that the text names. */
 export const monthOf = (text = ''): Date | undefined => parseDate(`01-${text}`, 'dd-MMM-yyyy')
 
+/**
+ * Names whom the report is about, by the territory that was chosen: an employee can stand in the team's list once more,
+ * for a territory that is vacant since.
+ */
+export const ofChosen = (asked: FrequencyVisitReport, team: readonly EmployeeDetail[]): FrequencyVisitReport => {
+  const entry = team.find(({ accountManagerCode }) => accountManagerCode === asked.accCode)
+  return asked.with({ empCode: entry?.employeeCode ?? asked.empCode }).setPropertyValue('ACC_CODE', asked.accCode)
+}
+
 interface Range {
   startDate: Date | undefined
   endDate: Date | undefined

@@ -14,7 +14,7 @@ import { type BaseChart, ColumnSeriesChart, GroupedSeriesChart, TypedSeriesChart
 import { OverlayDialog } from '../../../toolkit/dialog.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { shortAmount, visitColor } from '../chart-looks.ts'
-import { monthChoices, monthOf } from '../choices.ts'
+import { monthChoices, monthOf, ofChosen } from '../choices.ts'
 
 /** Charts over the whole page; what they are asked for stands in a panel that the filter icon opens. */
 export abstract class ReportChartScreen extends PageContainer {
@@ -36,10 +36,10 @@ export abstract class ReportChartScreen extends PageContainer {
             ? [
                 {
                   kind: 'choice',
-                  key: 'empCode',
+                  key: 'accCode',
                   hint: 'Employee',
                   shows: 'employeeName',
-                  keeps: 'employeeCode',
+                  keeps: 'accountManagerCode',
                 } as const,
               ]
             : []),
@@ -48,14 +48,13 @@ export abstract class ReportChartScreen extends PageContainer {
             ? []
             : [{ kind: 'choice', key: 'yearMonth', hint: 'To Month', shows: 'metDate', keeps: 'metDate' } as const]),
         ],
-        choices: { empCode: team, metDate: months, yearMonth: months },
+        choices: { accCode: team, metDate: months, yearMonth: months },
         button: 'Apply',
       },
       load: asked => {
         panel.hidePopup()
         return load(
-          asked.with({
-            empCode: asked.empCode ?? loginSession.sessionEmployeeCode,
+          ofChosen(asked.with({ empCode: loginSession.sessionEmployeeCode }), team).with({
             startDate: monthOf(asked.metDate) ?? new Date(),
             endDate: monthOf(asked.yearMonth),
           }),
@@ -87,12 +86,12 @@ const charts = (...all: BaseChart[]): ResizableChartPanel => {
 export class OverallSalesReportScreen extends ReportChartScreen {
   constructor(entry: MobilityReports, team: readonly EmployeeDetail[]) {
     super(entry, team, {
-      load: ({ empCode, startDate, endDate }) =>
+      load: ({ empCode, accCode, startDate, endDate }) =>
         request(
           '',
           'MobileOverallSalesReportService',
           {
-            USER: new User().with({ employeeID: empCode }),
+            USER: new User().with({ employeeID: empCode }).setPropertyValue('ACC_CODE', accCode),
             SELECTED_DATE: new SpecialityCoverageReportData().with({ startDate, endDate }),
             BRAND_CONTRIBUTION_INPUT_DATA: new StockistSalesData(),
           },

@@ -43,12 +43,16 @@ class CoverageScreen extends ReportPage<EmployeeDetail> {
       ...(team.length > 1 && {
         criteria: {
           record: EmployeeDetail,
-          fields: [{ kind: 'choice', key: 'employeeCode', hint: 'Employee', shows: people, keeps: 'employeeCode' }],
-          start: { employeeCode: team[0]?.employeeCode },
-          choices: { employeeCode: team },
+          fields: [{ kind: 'choice', key: 'accountManagerCode', hint: 'Employee', shows: people }],
+          start: { accountManagerCode: team[0]?.accountManagerCode },
+          choices: { accountManagerCode: team },
         },
       }),
-      load: asked => request('REPORT', service, { EMPLOYEE_DETAIL: asked }),
+      load({ accountManagerCode }) {
+        const entry = team.find(member => member.accountManagerCode === accountManagerCode)
+        const asked = new EmployeeDetail().with({ employeeCode: entry?.employeeCode, accountManagerCode })
+        return request('REPORT', service, { EMPLOYEE_DETAIL: asked })
+      },
       show(answer) {
         const specialities = new Set<string>()
         const parts = (['met', 'unmet'] as const).map(which => coveragePart(answer, coverage, which, specialities))

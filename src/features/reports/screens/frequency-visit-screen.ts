@@ -11,7 +11,7 @@ import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import type { AnyWidget } from '../../../toolkit/panel.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { monthChoices, monthOf } from '../choices.ts'
+import { monthChoices, monthOf, ofChosen } from '../choices.ts'
 import { matrixHeader, type VisitCell, VisitFrequencyMatrixRow } from './visit-matrix.ts'
 
 /** How often an employee's customers were visited in a month, beside how often they were to be. */
@@ -26,10 +26,13 @@ export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
         record: FrequencyVisitReport,
         fields: [
           { kind: 'choice', key: 'metDate', hint: 'Month', shows: 'metDate' },
-          { kind: 'choice', key: 'empCode', hint: 'empName', shows: 'employeeName', keeps: 'employeeCode' },
+          { kind: 'choice', key: 'accCode', hint: 'empName', shows: 'employeeName', keeps: 'accountManagerCode' },
         ],
-        start: { metDate: months[0]?.metDate, empCode: people.length === 1 ? people[0]?.employeeCode : undefined },
-        choices: { metDate: months, empCode: people },
+        start: {
+          metDate: months[0]?.metDate,
+          accCode: people.length === 1 ? people[0]?.accountManagerCode : undefined,
+        },
+        choices: { metDate: months, accCode: people },
       },
       load: asked => request('REPORT', 'FREQUENCY_VISIT_SERVICE', inputOf(asked)),
       show: showFrequencyVisitMatrix,
@@ -39,7 +42,7 @@ export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
 }
 
 const inputOf = (asked: FrequencyVisitReport): Record<string, unknown> => ({
-  FREQUNECY_VISIT_INPUT_DATA: asked.with({ startDate: monthOf(asked.metDate) }),
+  FREQUNECY_VISIT_INPUT_DATA: ofChosen(asked, getEmployeeDetailList()).with({ startDate: monthOf(asked.metDate) }),
 })
 
 function showFrequencyVisitMatrix(answer: FrameworkContext, asked: FrequencyVisitReport): AnyWidget[] {
@@ -65,7 +68,7 @@ export class CustomerDetailsScreen extends ReportPage {
       title: 'Customer Details',
       load: () =>
         request('REPORT', 'CUSTOMER_VISIT_TYPE_SERVICE', {
-          ...inputOf(new FrequencyVisitReport().with({ metDate: month.metDate, empCode })),
+          ...inputOf(new FrequencyVisitReport().with({ metDate: month.metDate, accCode: month.accCode, empCode })),
           CUSTOMER_VISIT_TYPE_DETAILS: cell,
         }),
       show(answer) {

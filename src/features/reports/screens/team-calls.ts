@@ -1,6 +1,6 @@
 import { figureList, withUnit } from '../../../business/figures/figure-list.ts'
 import { ReportPage } from '../../../business/figures/report-page.ts'
-import { formatDate } from '../../../framework/dates.ts'
+import { dayOf, formatDate, isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
@@ -53,6 +53,7 @@ export class MyTeamCallsScreen extends ReportPage<EmployeeDetail> {
 /** The calls behind one employee's counts, with their times. */
 export class MyTeamCallsPartyDetailsScreen extends ReportPage {
   constructor(employee: CallCoverageData, jointOnly: boolean) {
+    const day = employee.Startdate && dayOf(employee.Startdate)
     super({
       pageId: 'MyTeamCallsPartyDetailsScreen',
       title: employee.empName ?? '',
@@ -71,7 +72,11 @@ export class MyTeamCallsPartyDetailsScreen extends ReportPage {
             figures: [
               {
                 head: 'Time',
-                of: ({ Startdate: time }) => time && withUnit(formatDate(time, 'hh:mm a'), formatWidgetDate(time)),
+                // A call that was reported on another day has that day's time, and an order has none.
+                of: ({ Startdate: time }) =>
+                  isSameDay(time, day)
+                    ? time && withUnit(formatDate(time, 'hh:mm a'), formatWidgetDate(time))
+                    : formatWidgetDate(day),
                 width: 8,
               },
             ],

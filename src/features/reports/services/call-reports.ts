@@ -89,7 +89,10 @@ export const callReports: Services = {
       select own.attendeecode as code, sum(lower(party.partytype) = 'customer') as doctors,
         sum(lower(party.partytype) = 'chemist') as chemists
       from ${callsOf(sql`own.attendeecode`, day)} where ${which} group by own.attendeecode`)
-    const people = new Map((await teamOf(context, db)).map(member => [member.employeeCode, member]))
+    // Who had a territory that is vacant now stands there once more, behind the people, without a name.
+    const people = new Map<string | undefined, EmployeeDetail>()
+    for (const member of await teamOf(context, db))
+      if (!people.has(member.employeeCode)) people.set(member.employeeCode, member)
     const rows = [...people.values()].map(({ employeeCode: empCode, employeeName: empName, accountManagerName }) => {
       const found = counts.find(({ code }) => code === empCode)
       return new CallCoverageData().with({
@@ -119,7 +122,6 @@ export const callReports: Services = {
           where upper(party.partytype) = ${type} and ${which})
         order by starttime`,
       )
-      for (const call of calls) call.Startdate ??= day
       context.addOutputListData(`${type}_CALL_LIST`, calls)
     }
   },

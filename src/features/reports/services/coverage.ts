@@ -9,7 +9,7 @@ import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ChartViewData } from '../../../records/reports.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
-import { callsOn, territoriesOf } from './scope.ts'
+import { callsOn, territoriesOf, vacantTerritory } from './scope.ts'
 
 /** Whom the employee has met in so many days, today included, counts as covered. */
 const period = 30
@@ -52,6 +52,7 @@ export const coverageServices: Services = {
     const today = getToday()
     const asked = context.input(EmployeeDetail, 'EMPLOYEE_DETAIL')
     const employee = await reportedEmployee(context, db, asked?.employeeCode)
+    const vacant = await vacantTerritory(context, db, asked?.accountManagerCode)
     const customers = await db.select(
       Customer,
       sql`
@@ -62,7 +63,7 @@ export const coverageServices: Services = {
       left join cm_postal_address address
         on address.rowid = ${postalAddressOf(new Sql('customer.customercode'), 'Customer')}
       left join osp_location area on area.areacode = coalesce(customer.location, address.location)
-      where customer.customercode in (${doctorsOf(territoriesOf(employee, today))})
+      where customer.customercode in (${doctorsOf(territoriesOf(employee, today, today, vacant))})
       order by customer.customername collate nocase`,
     )
     const [met, unmet] = byDate(customers, addDays(today, 1 - period))
@@ -92,6 +93,7 @@ export const coverageServices: Services = {
     const since = addDays(today, 1 - period)
     const asked = context.input(EmployeeDetail, 'EMPLOYEE_DETAIL')
     const employee = await reportedEmployee(context, db, asked?.employeeCode)
+    const vacant = await vacantTerritory(context, db, asked?.accountManagerCode)
     const territories = await db.select(
       Customer,
       sql`
@@ -101,7 +103,7 @@ export const coverageServices: Services = {
       from sfa_customer_grouping patch left join cm_event event on event.groupcode = patch.groupid
         and exists (select 1 from cm_event_attendees own where own.eventid = event.eventid
           and own.attendeecode = ${employee} and lower(own.eventstatus) = 'met')
-      where patch.accountmanagercode in (${territoriesOf(employee, today)}) and ${validOn('patch', today)}
+      where patch.accountmanagercode in (${territoriesOf(employee, today, today, vacant)}) and ${validOn('patch', today)}
         and patch.grouptype is not 'Hospital'
       group by patch.groupid order by patch.groupname`,
     )

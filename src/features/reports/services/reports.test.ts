@@ -159,6 +159,38 @@ test('customers are covered by calls of the last thirty days', async () => {
   expect(await codes('MVD_COVERAGE', 'MAMAGER_CUSTOMER_MET_LIST', { MVD_COVERAGE })).toEqual(['D1', 'D2'])
 })
 
+test('a vacant territory has its own figures, not those of who had it and has another now', async () => {
+  await store(db, {
+    sfa_account_manager: [{ accountManagerCode: 'AM4', accountManagerName: 'Hills' }],
+    sfa_account_manager_relation: [{ accountManagerCode: 'AM4', parentACMCode: 'AM3', hqCode: 'HQ1' }],
+    sfa_employee_accmgr_map: [{ accountManagerCode: 'AM4', employeeCode: 'E2', endDate: addDays(today, -60) }],
+    sfa_cust_acctmgr_map: ['AM4', 'AM2'].map((accountManagerCode, i) => ({
+      customerCode: `D${i + 1}`,
+      accountManagerCode,
+    })),
+    sfa_call_target: ['AM4', 'AM2'].map((accountmanagerCode, i) => ({
+      customercode: `D${i + 1}`,
+      accountmanagerCode,
+      noOfVisitsPerMonth: i + 5,
+    })),
+  })
+  const figures = async (accountManagerCode: string) => {
+    const EMPLOYEE_DETAIL = new EmployeeDetail().with({ employeeCode: 'E2', accountManagerCode })
+    const coverage = await ask(db, coverageServices.CUSTOMER_COVERAGE, { EMPLOYEE_DETAIL }, 3)
+    const asked = new FrequencyVisitReport().with({ empCode: 'E2' }).setPropertyValue('ACC_CODE', accountManagerCode)
+    const visits = await ask(db, frequencyServices.FREQUENCY_VISIT_SERVICE, { FREQUNECY_VISIT_INPUT_DATA: asked }, 3)
+    return [
+      ...coverage.list(Customer, 'CUSTOMER_UNMET_LIST').map(({ customerCode }) => customerCode),
+      ...visits.list(FrequencyVisitReport, 'VISIT_TYPE_DETAILS').map(row => `${row.employeeName} ${row.metCount}`),
+    ]
+  }
+  expect(await figures('AM4')).toEqual(['D1', 'Vacant-Hills 5'])
+  expect(await figures('AM2')).toEqual(['D2', 'Person 2 6'])
+  const calls = await ask(db, callReports.MY_TEAM_CALLS, {}, 3)
+  const names = calls.list(CallCoverageData, 'TEAM_CALLS_COUNT_OUT_PUT_LIST').map(({ empName }) => empName)
+  expect(names.toSorted()).toEqual(['Person 1', 'Person 2', 'Person 3'])
+})
+
 test("a doctor's area is the own one, or else that of the address", async () => {
   await store(db, { osp_location: [{ areaCode: 'SOUTH', areaName: 'South Side' }] })
   await db.write([sql`update sfa_customer set location = 'SOUTH' where customercode = 'D2'`])

@@ -3,12 +3,14 @@ import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { dayText, type Sql, sql } from '../../../framework/sql.ts'
+import type { EmployeeDetail } from '../../../records/people.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
-import { callsOn, territoriesOf, validWithin } from './scope.ts'
+import { callsOn, territoriesOf, vacantTerritory, validWithin } from './scope.ts'
 
 interface Month {
   employeeCode: string
+  vacant: EmployeeDetail | undefined
   first: Date
   last: Date
 }
@@ -18,6 +20,7 @@ async function monthOf(context: FrameworkContext, db: Database): Promise<Month> 
   const day = asked?.startDate ?? getToday()
   return {
     employeeCode: await reportedEmployee(context, db, asked?.empCode),
+    vacant: await vacantTerritory(context, db, asked?.getPropertyValue('ACC_CODE') as string | undefined),
     first: getFirstDateOfMonth(day),
     last: getLastDateOfMonth(day),
   }
@@ -32,13 +35,13 @@ const callsOf = (customer: Sql, { first, last }: Month): Sql =>
  * a rule of SQLite's own, the other columns are those of the row that has the `max`.
  */
 const customersOf = (month: Month): Sql => {
-  const { employeeCode, first, last } = month
+  const { employeeCode, vacant, first, last } = month
   return sql`
     select target.customercode, target.noofvisitspermonth as plan, max(target.startdate) as latest,
       (select count(distinct ${dayText('call.calldate')}) from ${callsOf(sql`target.customercode`, month)}) as times
     from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
       and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
-    where target.accountmanagercode in (${territoriesOf(employeeCode, first, last)})
+    where target.accountmanagercode in (${territoriesOf(employeeCode, first, last, vacant)})
       and ${validWithin('target', first, last)}
     group by target.customercode`
 }
@@ -52,7 +55,8 @@ async function countVisits(context: FrameworkContext, db: Database): Promise<voi
     select plan as metcount, plan as totaldoctorscount, count(*) as totaltimesmetcount, sum(times = 0) as nometdoctorscount,
       sum(times = 1) as onetimevisit, sum(times = 2) as twotimevisit, sum(times = 3) as threetimevisit,
       sum(times = 4) as fourtimevisit, ${month.employeeCode} as empcode,
-      (select firstname from hr_employee where employeecode = ${month.employeeCode}) as employeename
+      ifnull(${month.vacant?.employeeName}, (select firstname from hr_employee
+        where employeecode = ${month.employeeCode})) as employeename
     from (${customersOf(month)}) group by plan order by plan desc`,
   )
   context.addOutputListData('VISIT_TYPE_DETAILS', rows)
