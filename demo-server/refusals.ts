@@ -13,6 +13,7 @@ import { Customer } from '../src/records/customers.ts'
 import { DailyExpenseItemData, DailyExpenseMasterData } from '../src/records/expenses.ts'
 import { LeaveTransaction } from '../src/records/people.ts'
 import { formatWidgetDate } from '../src/toolkit/widget-date.ts'
+import { isApproved } from './rights.ts'
 import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 
 /** What belongs to a claim. The claim itself goes last, as it says whose they are. */
@@ -30,7 +31,11 @@ const claimTables = [
 export async function refuseDoubles(context: FrameworkContext, db: Database): Promise<Sql[]> {
   await recodeDoctors(context, db)
   await refuseLeaves(context, db)
-  return [...(await refusePlans(context, db)), ...(await refuseClaims(context, db))]
+  return [
+    ...(await refusePlans(context, db)),
+    ...(await refuseClaims(context, db)),
+    ...(await refuseHeads(context, db)),
+  ]
 }
 
 /** A code that two phones have given to two new doctors is the first one's; all that the second phone sends names another. */
@@ -134,4 +139,18 @@ async function refuseClaims(context: FrameworkContext, db: Database): Promise<Sq
     }
   }
   return undone
+}
+
+/** Nothing is added to a claim that somebody has approved. */
+async function refuseHeads(context: FrameworkContext, db: Database): Promise<Sql[]> {
+  const items = context.inputList(DailyExpenseItemData, listOf('sfa_expense_dailyclaimsitem_detail'))
+  const sent = JSON.stringify(items.map(({ itemID, claimID }) => ({ itemID, claimID })))
+  const added =
+    await db.rows(sql`select head.value->>'itemID' as id, filed.claimdate as day from json_each(${sent}) head
+    join sfa_expense_dailyclaimsmaster_detail filed on filed.claimid = head.value->>'claimID'
+    where ${new Sql(isApproved('filed.claimid'))}
+      and head.value->>'itemID' not in (select itemid from sfa_expense_dailyclaimsitem_detail)`)
+  for (const day of new Set(added.map(head => formatWidgetDate(new Date(Number(head.day))))))
+    context.notify(`What was added to your claim of ${day} was refused: it is approved already`)
+  return added.map(({ id }) => sql`delete from sfa_expense_dailyclaimsitem_detail where itemid = ${id}`)
 }

@@ -85,12 +85,20 @@ const entered: Rows = {
   // Both have claimed the month's telephone.
   sfa_expense_headers: [{ expenseCode: 'PHONE' }],
   sfa_expense_cost: [{ expenseCode: 'PHONE', roleCode: 'MR', frequency: 'freqmode001' }],
-  sfa_expense_dailyclaimsmaster_detail: [{ claimID: 'C1', employeeCode: 'E1', claimBatchID: 'M' }],
+  sfa_expense_dailyclaimsmaster_detail: [
+    { claimID: 'C1', employeeCode: 'E1', claimBatchID: 'M' },
+    { claimID: 'C3', employeeCode: 'E1', claimBatchID: 'returned' },
+  ],
   sfa_expense_dailyclaimsitem_detail: [
+    { itemID: 'I3', claimID: 'C3', expenseCode: 'FOOD', expenseAmount: '90' },
     { itemID: 'I1', claimID: 'C1', expenseCode: 'PHONE' },
     { itemID: 'I2', claimID: 'C2', expenseCode: 'PHONE' },
   ],
-  sfa_expense_approval_data: [{ employeeCode: 'E1', claimBatchID: 'M', status: 'APPROVED' }],
+  sfa_expense_approval_data: [
+    { employeeCode: 'E1', claimBatchID: 'M', status: 'APPROVED' },
+    { employeeCode: 'E1', claimBatchID: 'returned', status: 'RETURN', createdOn: addDays(today, -1) },
+    { employeeCode: 'E1', claimBatchID: 'returned', status: 'APPROVED', createdOn: addDays(today, -2) },
+  ],
 }
 
 beforeEach(async () => {
@@ -253,13 +261,19 @@ test.each<[user: string, does: string, sent: Sent, answer: string]>([
     { sfa_expense_dailyclaimsmaster_detail: { claimid: 'C1', employeecode: 'E1', claimbatchid: 'N' } },
     judged,
   ],
-  ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2' } }, foreign],
+  [
+    'asha',
+    'claims something else with it',
+    { sfa_expense_dailyclaimsitem_detail: { itemid: 'I4', claimid: 'C1', expensecode: 'FOOD', expenseamount: '900' } },
+    back,
+  ],
+  ['asha', "adds to Ravi's claim", { sfa_expense_dailyclaimsitem_detail: { itemid: 'I4', claimid: 'C2' } }, foreign],
   [
     'asha',
     'names it as hers, with what she has claimed already',
     {
       sfa_expense_dailyclaimsmaster_detail: { claimid: 'C2', employeecode: 'E1', claimbatchid: 'M', claimdate: today },
-      sfa_expense_dailyclaimsitem_detail: { itemid: 'I3', claimid: 'C2', expensecode: 'PHONE' },
+      sfa_expense_dailyclaimsitem_detail: { itemid: 'I4', claimid: 'C2', expensecode: 'PHONE' },
     },
     foreign,
   ],
@@ -306,6 +320,16 @@ test.each<[user: string, does: string, sent: Sent]>([
         startdate: addDays(today, 14),
         enddate: addDays(today, 14),
       },
+    },
+  ],
+  [
+    'asha',
+    'changes and adds to a claim whose month has come back to her',
+    {
+      sfa_expense_dailyclaimsitem_detail: [
+        { itemid: 'I3', claimid: 'C3', expensecode: 'FOOD', expenseamount: '80' },
+        { itemid: 'I4', claimid: 'C3', expensecode: 'TEA', expenseamount: '10' },
+      ],
     },
   ],
   [

@@ -48,12 +48,13 @@ const isStockKept = `exists (select 1 from sfa_mm_item_transaction known where k
     is (row.employeecode, row.itemcode, row.plannedquantity, row.issuequantity))`
 
 /**
- * Whether a claim that the firm has was approved, which is done by the month. New ones still come: they are stored and deleted
- * again, so that their phone hears of it.
+ * Whether a claim that the firm has is approved. That is done by the month, and the latest decision counts. New claims and heads
+ * still come: they are stored and deleted again, so that their phone hears of it.
  */
-const isApproved = (claim: string): string => `exists (select 1 from sfa_expense_dailyclaimsmaster_detail claim
+export const isApproved = (claim: string): string => `'APPROVED' = (
+  select upper(month.status) from sfa_expense_dailyclaimsmaster_detail claim
   join sfa_expense_approval_data month on month.employeecode = claim.employeecode and month.claimbatchid = claim.claimbatchid
-  where claim.claimid = ${claim} and month.status = 'APPROVED')`
+  where claim.claimid = ${claim} order by month.createdon desc limit 1)`
 const claimOfHead = '(select claimid from sfa_expense_dailyclaimsitem_detail where itemid = row.itemid)'
 
 const buyer = '(select accountmanagercode from sfa_purchase_order_master where orderid = row.orderid)'
