@@ -36,6 +36,6 @@ export const feature: Feature = {
   },
   services: {
     CALL_MANAGER: async () => Object.assign({}, ...(await Promise.all(callManager.map(load => load())))),
-    POB: async () => (await import('./services/pob-lists.ts')).personalOrders,
+    'POB*': async () => (await import('./services/pob-lists.ts')).personalOrders,
   },
 }

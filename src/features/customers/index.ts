@@ -45,7 +45,7 @@ export const feature: Feature = {
       const { partyReports, partyReportsForOtherCallers } = await import('./services/party-reports.ts')
       return { ...partyReports, ...partyReportsForOtherCallers }
     },
-    HOSPITAL_DATA: async () => (await import('./services/masters.ts')).hospitalSaves,
-    HOSPITAL_MASTER: async () => (await import('./services/masters.ts')).hospitalLists,
+    'HOSPITAL_DATA*': async () => (await import('./services/masters.ts')).hospitalSaves,
+    'HOSPITAL_MASTER*': async () => (await import('./services/masters.ts')).hospitalLists,
   },
 }

@@ -26,7 +26,7 @@ export const feature: Feature = {
       ...(await import('./services/save-order.ts')).orderSaves,
     }),
     'FMCG*': async () => (await import('./services/call-outcome.ts')).promotionalCalls,
-    POB: async () => (await import('./services/pob-entry.ts')).pobEntryServices,
+    'POB*': async () => (await import('./services/pob-entry.ts')).pobEntryServices,
   },
 }
 

@@ -1,4 +1,5 @@
-import { ListValue } from '../../../framework/records/foundation.ts'
+import { worksOffline } from '../../../framework/client-manager.ts'
+import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { AttendanceApproval } from '../../../records/people.ts'
@@ -26,6 +27,8 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const most = Number(list('EXPENSE_ROUND_TRIP')[0]?.description) || undefined
   const wanted = list('ATTENDANCE_SELECTED_TYPE').findLast(({ code }) => code === day.attendance.status)
   const station = wanted && stations.find(({ code }) => code === wanted.description)
+  // A server that answers everything itself may only say here which ways are paid at their actual cost.
+  if (!worksOffline()) parameters.cacheSystemParameters(answer.list(SystemParameterData, 'EXPENSE_ACTUALS'))
   const atActualCost = parameters.getSystemParameterValue('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS')?.split(',') ?? []
   const last = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
   const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
