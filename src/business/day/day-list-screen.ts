@@ -4,6 +4,7 @@ import { isSameDay } from '../../framework/dates.ts'
 import { getToday } from '../../framework/days.ts'
 import { copyBusinessData } from '../../framework/record.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
+import { is } from '../../framework/text.ts'
 import type { Position } from '../../platform/index.ts'
 import { CallManagerData, CallPlanDetail } from '../../records/calls.ts'
 import { EmployeeDetail } from '../../records/people.ts'
@@ -193,7 +194,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       counts: this.counts,
       position: this.position,
       plans: [...(answer?.list(CallPlanDetail, 'CALL_PLAN_STATUS_LIST') ?? []), ...(plan ? [plan] : [])],
-      chemistRule: answer?.list(ListValue, 'UNPLAN_LIST_DETAILS')[0],
+      chemistRule: answer?.list(ListValue, 'UNPLAN_LIST_DETAILS').find(({ code }) => is(code, 'CHEMIST_CALL_CHECK')),
       chemistsMet: Number(met?.chemistMetCount ?? 0),
       locationRemarks: answer?.list(ListValue, 'LOCATION_REMARKS_LIST') ?? [],
       deviationRemarks: answer?.list(ListValue, 'DEVIATION_REMARKS_LIST') ?? [],

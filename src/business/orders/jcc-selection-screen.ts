@@ -7,12 +7,11 @@ import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { partOf } from '../visits/colleagues.ts'
 import { PartnerList } from '../visits/partner-list.ts'
 
-/** Where the colleagues come from, and whose ticks can't be changed. */
+/** Where the colleagues come from. */
 interface Colleagues {
   pageId: string
   load: (call: CallManagerData) => Promise<FrameworkContext>
   list: string
-  isFixed: (colleague: EmployeeDetail, call: CallManagerData) => boolean
   /** Colleagues who aren't listed can be added. */
   open: boolean
 }
@@ -21,22 +20,24 @@ const dealerOrder = (): Colleagues => ({
   pageId: 'DCR_JCC_SELECTION',
   load: call => request('CALL_MANAGER', 'LOAD_JCC_SERVICE_DATA', { BRAND_PROMOTION_DATA: call }),
   list: 'EMPLOYEE_PARENT_DATA',
-  isFixed: () => false,
   open: parameters.isOn('DEALER_ORDER', 'NEW_JCC_ADD', 'NOT_VALID_JCC_ADD'),
 })
 
-/** For an order of the trade. Who takes part in the visit already can't be taken out. */
+/** For an order of the trade. */
 export const tradeOrder: Colleagues = {
   pageId: 'JCC_SELECTION',
   load: call => request('FMCG', 'FMCG_LOAD_JCC_SERVICE', { CALL_DETAILS: call }),
   list: 'EMP_LIST',
-  isFixed: (colleague, { jccTabEnable }) => Boolean(partOf(colleague).eventId || jccTabEnable),
   open: true,
 }
 
-/** Who joins the visit. The tick hands back the choice, the back icon drops it. */
+/**
+ * Who joins the visit. The tick hands back the choice, the back icon drops it. Who takes part already is ticked, and can't be
+ * taken out.
+ */
 export class DcrJccSelectionScreen extends PageContainer {
   readonly #partners = new PartnerList()
+  #takePart: readonly EmployeeDetail[] = []
 
   constructor(
     call: CallManagerData,
@@ -46,7 +47,7 @@ export class DcrJccSelectionScreen extends PageContainer {
   ) {
     super(source.pageId)
     const tick = (): void => {
-      done(this.#partners.getSelectedPartners())
+      done([...this.#takePart, ...this.#partners.getSelectedPartners()])
       this.goBack()
     }
     const another = (): Promise<void> => this.#partners.askForAnother({ byName: true })
@@ -61,12 +62,12 @@ export class DcrJccSelectionScreen extends PageContainer {
     const answer = await source.load(call)
     if (!answer.ok) return
     const offered = answer.list(EmployeeDetail, source.list)
-    const isFixed = (one: EmployeeDetail): boolean => source.isFixed(one, call)
-    const takePart = offered.filter(one => partOf(one).eventId && isFixed(one))
+    const takesPart = (one: EmployeeDetail): boolean => !!partOf(one).eventId
+    this.#takePart = offered.filter(takesPart)
     const isOffered = (one: EmployeeDetail): boolean => offered.some(other => other.employeeCode === one.employeeCode)
-    this.#partners.showPartners(offered, [], isFixed)
+    this.#partners.showPartners(offered, [], one => takesPart(one) || !!call.jccTabEnable)
     this.#partners.typed = {
-      ticked: [...takePart, ...before].map(({ employeeCode = '' }) => [employeeCode, true]),
+      ticked: [...this.#takePart, ...before].map(({ employeeCode = '' }) => [employeeCode, true]),
       added: before.filter(one => !isOffered(one)),
     }
   }

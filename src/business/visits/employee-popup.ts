@@ -1,4 +1,5 @@
 import { EmployeeDetail } from '../../records/people.ts'
+import { loginSession } from '../../shell/login-session.ts'
 import { request } from '../../shell/request.ts'
 import { asking, choose } from '../../shell/widgets/questions.ts'
 import { MobileButton } from '../../toolkit/button.ts'
@@ -39,7 +40,9 @@ export function askForEmployee(
   const fill = (dialog: OverlayDialog, answer: (employee: EmployeeDetail) => void): void => {
     const ok = new MobileButton('OK', async () => {
       const found = await find()
-      if (found && isListed(found)) return tell('Employee Code already available')
+      // Whoever asks takes part anyway.
+      if (found && (isListed(found) || found.employeeCode === loginSession.sessionEmployeeCode))
+        return tell('Employee Code already available')
       if (found) answer(found)
     })
     const cancel = new MobileButton('Cancel', () => dialog.hidePopup()).asSecond()

@@ -54,7 +54,8 @@ export async function saveAttendees(
     if (seen.has(who)) return []
     seen.add(who)
     if (!same) return insertRow('cm_event_attendees', attendee, { draft })
-    if (attendee.eventStatus === 'Pending' && same.createdon !== null) return []
+    const isToCome = !attendee.eventStatus || attendee.eventStatus === 'Pending'
+    if (isToCome && (same.createdon !== null || same.eventstatus === 'met')) return []
     const isColleague = attendee.createdBy && attendee.createdBy !== attendeeCode
     if (same.eventstatus === 'met' && (attendee.eventStatus === 'draft' || isColleague)) return []
     // What was planned stays planned, also when it is met at a hospital that was not.

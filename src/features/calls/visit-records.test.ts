@@ -90,6 +90,14 @@ test.each([
   expect([latitude, longitude].filter(Boolean)).toEqual(expected)
 })
 
+test.each([doctor, chemist])(
+  'why a call deviates from the plan goes with it, also when that was only typed',
+  family => {
+    const of = call(unplanned, { UNPLAN_TEXT_DEV_REMARKS: 'Road closed' })
+    expect(buildEvent(family, { call: of, partners: [] }).deviationTextRemarks).toBe('Road closed')
+  },
+)
+
 test('the party was met by the user, and each colleague was there', () => {
   const visit = { call: call(planned, draft), partners: [colleague] }
   const rows = buildAttendance(doctor, visit, buildEvent(doctor, visit))

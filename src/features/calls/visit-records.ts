@@ -65,7 +65,6 @@ export const doctor: Family = {
     return {
       title: record.title,
       noOfVisitsPerMonth: record.noOfVisitPerMonth,
-      deviationTextRemarks: entry(record, 'UNPLAN_TEXT_DEV_REMARKS'),
       reminder: started || isFinal(record) ? reminder : undefined,
       calltype: visit.callType?.code,
       ...devicePosition(visit, record),
@@ -108,6 +107,7 @@ export function buildEvent(family: Family, visit: Visit, record = visit.call): E
     groupCode: record.groupCode || undefined,
     remarks: entry(record, 'REMARKS'),
     deviationRemarks: entry(record, 'UNPLANNED_CALL_REMARKS'),
+    deviationTextRemarks: entry(record, 'UNPLAN_TEXT_DEV_REMARKS'),
   })
   return Object.assign(event, family.event(visit, record))
 }

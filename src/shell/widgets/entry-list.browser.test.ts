@@ -123,4 +123,9 @@ test('a required remark has to be given', async () => {
   await page.getByRole('option', { name: 'On leave' }).click()
   await page.getByRole('button', { name: 'Continue' }).click()
   expect(await reason).toEqual({ text: '', choice: leave })
+
+  const own = askRemark('Reason', { required: true, choices: [leave], text: 'first' })
+  await userEvent.fill(page.getByPlaceholder('Remarks'), 'Road closed')
+  await page.getByRole('button', { name: 'Continue' }).click()
+  expect(await own).toEqual({ text: 'Road closed' })
 })

@@ -112,8 +112,8 @@ export interface RemarkOptions {
   /** Offered in place of free text. */
   choices?: readonly ListValue[]
   choiceLabel?: string
-  /** Free text beside the choices. */
-  text?: boolean
+  /** Free text beside the choices: below them, or above with "first". Either of the two is an answer. */
+  text?: boolean | 'first'
   textLabel?: string
   required?: boolean
   button?: string
@@ -149,8 +149,8 @@ export const askRemark = (
     const ok = new MobileButton(button, async () => {
       const choice = combo.getComboValue()
       const typed = area.getTextFieldText()?.trim() ?? ''
-      if (required && choices.length && !choice) return showToast('Please select remarks', 2000)
-      if (required && !choices.length && !typed) return showToast('Please enter remarks', 2000)
+      if (required && !choice && !typed)
+        return showToast(choices.length ? 'Please select remarks' : 'Please enter remarks', 2000)
       const remark = { text: typed, ...(choice && { choice }) }
       if (!submit) return answer(remark)
       for (const button of [ok, cancel]) button.setButtonEnabled(false)
@@ -160,8 +160,9 @@ export const askRemark = (
     const cancel = new MobileButton('Cancel', () => dialog.hidePopup()).asSecond()
     dialog.add(
       ...(message ? [new WidgetLabel(message)] : []),
+      ...(text === 'first' ? [area] : []),
       ...(choices.length ? [combo] : []),
-      ...(text ? [area] : []),
+      ...(text === true ? [area] : []),
       new RowPanel('dialog-buttons').add(ok, cancel),
     )
   }

@@ -257,6 +257,16 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
       "The selected Customer is not having location. If you want to tag location for  the  Customer go to menu on 'CustomerLocationTagging' or Do you want to continue ? ",
     ],
   ],
+  [
+    'wherever, in a firm that has switched this off',
+    {
+      call: clinic,
+      position: away(500),
+      settings: { ...metres('true', 'mandatory'), 'CUSTOMER_LAT_LONG_CHECK/REQUIRED': ['false'] },
+    },
+    [],
+    true,
+  ],
   ['a chemist, wherever', { call: chemist, settings: metres('true', 'mandatory') }, [], true],
 ])('%s', async (_, situation, told, starts = false) => {
   expect(await start(situation)).toMatchObject({ told, starts })

@@ -223,7 +223,8 @@ const groupTarget: StartCheck = async start => {
 /** A doctor is visited where the firm knows them to be; elsewhere the user gives a reason, or can't start. */
 const near: StartCheck = async ({ call, parameters, locationRemarks, help }) => {
   const [rule] = parameters.group('CALL_MANAGER', 'START_CALL_DISTANCE_CHECK')
-  if (!rule?.value || !isDoctor(call)) return true
+  const isOff = is(parameters.getSystemParameterValue('CALL_MANAGER', 'CUSTOMER_LAT_LONG_CHECK', 'REQUIRED'), 'false')
+  if (!rule?.value || isOff || !isDoctor(call)) return true
   const position = await help.findPosition()
   const hasPlace = !!positionOf(call)
   const mustArrive = hasPlace && is(rule.dataFormat, 'mandatory')
@@ -274,7 +275,7 @@ const deviation: StartCheck = async start => {
   // Only a call that was made independent has this status.
   if (!planOf(start) || !call.jccStatus || !isUnplanned(call)) return true
   if (!(await help.ask('You Deviating plan.Do you want to continue?'))) return false
-  const remark = await help.askRemark('Remarks', { choices, choiceLabel: 'Dev.Remarks', text: true, required: true })
+  const remark = await help.askRemark('Remarks', { choices, choiceLabel: 'Dev.Remarks', text: 'first', required: true })
   if (!remark) return false
   call
     .setPropertyValue('UNPLANNED_CALL_REMARKS', remark.choice?.description)
@@ -311,11 +312,11 @@ const planOrAlone: StartCheck = start =>
   !isPlanned(start.call) ||
   goAlone(start, () => start.help.toast('You cannot execute your Team plan!!!'))
 
-/** The doctors and chemists at a hospital, to which the user has perhaps come alone. */
-export const hospitalVisitChecks = (isAlone: boolean): readonly StartCheck[] => [
+/** The doctors and chemists at a hospital. */
+export const hospitalVisitChecks: readonly StartCheck[] = [
   notExecuted,
   planOrAlone,
-  ...(isAlone ? [] : [mateStarted('toast')]),
+  mateStarted('toast'),
   ...dayChecks,
   deviation,
 ]

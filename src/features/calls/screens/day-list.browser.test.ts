@@ -168,6 +168,34 @@ test('everybody of the territory is found by kind, by name and by group', async 
   await expect.poll(names).toEqual(['Dr 2', 'Dr 3'])
 })
 
+test("everybody is the team member's once the manager has chosen another day's owner", async () => {
+  await startCalls(
+    {
+      sfa_customer_grouping: [
+        { groupID: 'G1', groupName: 'Market', accountManagerCode: 'AM1' },
+        { groupID: 'G3', groupName: 'Harbour', accountManagerCode: 'AM3' },
+      ],
+      sfa_customer_grouping_map: [{ groupID: 'G3', customerCode: 'D9' }],
+      sfa_customer: [{ customerCode: 'D9', customerName: 'Dr 9' }],
+      sfa_cust_acctmgr_map: [{ customerCode: 'D9', accountManagerCode: 'AM3' }],
+    },
+    {},
+    3,
+  )
+  show(new DcrLandingScreen())
+  await page.getByRole('switch').first().click()
+  const group = page.getByPlaceholder('Search for groups...')
+  await group.click()
+  await page.getByRole('option', { name: 'Harbour' }).click()
+  await expect.poll(names).toEqual(['Dr 9'])
+  await page.getByRole('combobox').first().click()
+  await page.getByRole('option', { name: 'Person 1' }).click()
+  await expect.poll(names).toEqual(['Dr 1', 'Dr 2', 'Dr 3', 'Dr 4'])
+  await expect.element(group).toHaveValue('')
+  await group.click()
+  await expect.element(page.getByRole('option')).toHaveTextContent('Market')
+})
+
 test("a manager sees the team's days, and goes alone only when asked", async () => {
   const { db } = await startCalls(
     day(visit('V1', 'Customer', 'D1', { E1: 'Pending' }), visit('V2', 'Customer', 'D2', { E3: 'Pending' })),

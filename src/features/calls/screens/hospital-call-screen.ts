@@ -53,7 +53,7 @@ export class HospitalCallScreen extends PageContainer implements CallList {
   }
 
   get startChecks(): readonly StartCheck[] {
-    return hospitalVisitChecks(is(this.#hospital.jccStatus, 'true'))
+    return hospitalVisitChecks
   }
 
   onCallSaved(): void {

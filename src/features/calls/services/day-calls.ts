@@ -65,9 +65,11 @@ const buildJccCallList = (rows: readonly CallManagerData[], userCode: string): C
     const people = rows.filter(({ eventId }) => eventId === id)
     const [first, second, ...others] = people
     if (!first || !second) return first?.with({ callType: 'INDEPENDENT', callTypeBtn: 'Start Call' }) ?? []
-    const own = people.find(({ attendeeCode }) => attendeeCode === userCode)
+    const isOwn = ({ attendeeCode }: CallManagerData): boolean => attendeeCode === userCode
+    // Some visits name the user twice.
+    const own = people.find(one => isOwn(one) && isReported(one)) ?? people.find(isOwn)
     // Of two who come before the user, the second leads: servers and phones name the same one.
-    const partners = [second, first, ...others].filter(one => one !== own)
+    const partners = [second, first, ...others].filter(one => !isOwn(one))
     return (own ?? first).with({
       callType: 'JCC',
       callTypeBtn: 'JCC Call',

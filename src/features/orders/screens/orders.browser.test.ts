@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
 import { getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
@@ -95,6 +95,31 @@ test('nothing typed is lost by a search, a refused scheme, the summary or a rest
   expect(total()).toBe('1008.00')
   await tap('Order Summary')
   await expect.element(joined).toBeVisible()
+})
+
+test('who takes part in the visit already is named with those who join', async () => {
+  const planned = visit('OD', 'Chemist', 'RT1', { E1: 'Pending', E2: 'Pending' }, { eventType: 'ORDER' })
+  const db = await open(planned)
+  await tap('Start call')
+  await quantity('Tablets').fill('10')
+  await tap('Order Summary')
+  await tap('JCC Selection')
+  const colleague = page.getByRole('checkbox', { name: 'Person 2' })
+  await expect.element(colleague).toBeChecked()
+  await expect.element(colleague).toBeDisabled()
+  await page.getByRole('checkbox', { name: 'Person 3' }).click()
+  await tap('Done')
+  await expect.element(page.getByText('JCC: Person 2, Person 3')).toBeVisible()
+  await tap('Save Order')
+  await tap('OK')
+  const attendees = new Sql('select attendeename, eventid, eventstatus from cm_event_attendees order by 1')
+  await expect
+    .poll(() => db.rows(attendees))
+    .toEqual([
+      { attendeename: 'Person 1', eventid: 'OD', eventstatus: 'met' },
+      { attendeename: 'Person 2', eventid: 'OD', eventstatus: 'Pending' },
+      { attendeename: 'Person 3', eventid: 'OD', eventstatus: 'Pending' },
+    ])
 })
 
 const setting = (module: string, subModule: string, key: string) => ({ module, subModule, key, value: 'true' })

@@ -160,12 +160,15 @@ test('an order can earn what the firm offered on the day of the call', async () 
 })
 
 test('an order makes its planned visit a met one; sent again with a line less, it is still one', async () => {
-  const db = await openFirm({ ...shops, ...visit('EV1', 'Chemist', 'RT1', { E1: 'Pending' }) })
+  const db = await openFirm({ ...shops, ...visit('EV1', 'Chemist', 'RT1', { E1: 'Pending', E3: 'met' }) })
+  await db.write([new Sql('update cm_event_attendees set createdon = null')])
   const save = (lines: number) =>
     ask(db, orderSave['SAVE_ORDER_DETAILS*'], {
       EVENT_DETAILS: new Event().with({ eventID: 'EV1' }),
       ATTENDEE_DETAILS: new EventAttendees().with({ attendeeID: 'EV1-E1', eventStatus: 'met' }),
-      JCC_ATTENDEE_LIST: [new EventAttendees().with({ accountManagerCode: 'AM2', eventStatus: 'Pending' })],
+      JCC_ATTENDEE_LIST: ['AM2', 'AM3'].map(accountManagerCode =>
+        new EventAttendees().with({ accountManagerCode, eventStatus: 'Pending' }),
+      ),
       SALES_MASTER_DATA: new PurchaseOrderMaster().with({ orderId: '7', partyCode: 'RT1', dealerCode: 'ST1' }),
       SALES_ORDER_ITEM_LIST: [1, 2, 3].slice(0, lines).map(quantity =>
         new PurchaseOrderItem().with({
@@ -184,6 +187,7 @@ test('an order makes its planned visit a met one; sent again with a line less, i
   expect(await rows('select eventid, eventtype from cm_event')).toEqual([{ eventid: 'EV1', eventtype: 'CALLPLAN' }])
   expect(await rows('select accountmanagercode as who, eventstatus as status from cm_event_attendees')).toEqual([
     { who: 'AM1', status: 'met' },
+    { who: 'AM3', status: 'met' },
     { who: 'AM2', status: 'Pending' },
   ])
   const orders = 'select eventid, accountmanagercode, ordervalue, totalordervalue from sfa_purchase_order_master'

@@ -209,9 +209,12 @@ test('a colleague is added by code where the party is unlisted', async () => {
   await find('e2')
   await expect.element(box('Person 2')).toBeChecked()
   await tap('Add a colleague')
-  await find('E2')
-  await expect.element(told).toHaveTextContent('Employee Code already available')
-  await tap('Ok')
+  // The user takes part, too.
+  for (const listed of ['E2', 'e1']) {
+    await find(listed)
+    await expect.element(told).toHaveTextContent('Employee Code already available')
+    await tap('Ok')
+  }
   await tap('Cancel')
   await tab('Brands')
   await box('Brand B1').click()
