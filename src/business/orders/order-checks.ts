@@ -20,8 +20,8 @@ const positionWanted: StartCheck = ({ position, parameters, help }) => {
   return false
 }
 
-const partnerStarted: StartCheck = ({ call, hasTeam, member, user, help }) => {
-  if (!hasTeam || member.employeeCode !== user.employeeCode || !isPartnerPending(call)) return true
+const partnerStarted: StartCheck = ({ call, member, user, help }) => {
+  if (member.employeeCode !== user.employeeCode || !isPartnerPending(call)) return true
   help.toast('Jcc call not yet started by your team mate!!!')
   return false
 }

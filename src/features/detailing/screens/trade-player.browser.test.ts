@@ -34,7 +34,8 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
   const files = { ...phone.files, read: async () => new File([], 'a.svg'), address: () => picture }
   setPhone({ ...phone, files })
   open()
-  const call = new CallManagerData().with({ partyCode: 'RT1', partyName: 'Shop', startDate: getToday() })
+  const place = { latitude: '12.9', longitude: '77.5' }
+  const call = new CallManagerData().with({ partyCode: 'RT1', partyName: 'Shop', startDate: getToday(), ...place })
   const start = vi.fn()
   await openTradePlayer(call, new MoleculeData().with({ moleculeCode: 'MO' }), start)
   const icon = (name: string) => page.getByRole('button', { name })
@@ -49,8 +50,8 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
   await vi.waitFor(async () => expect(await db.rows(new Sql('select * from sfa_content_trp'))).toHaveLength(2))
   const { eventId } = call
   expect(await db.rows(new Sql('select distinct eventid from sfa_content_trp'))).toEqual([{ eventid: eventId }])
-  expect(await db.rows(new Sql('select eventid, partycode, eventtype from cm_event'))).toEqual([
-    { eventid: eventId, partycode: 'RT1', eventtype: 'ORDER' },
+  expect(await db.rows(new Sql('select eventid, partycode, eventtype, latitude, longitude from cm_event'))).toEqual([
+    { eventid: eventId, partycode: 'RT1', eventtype: 'ORDER', ...place },
   ])
   expect(await db.rows(new Sql('select attendeeid, eventstatus from cm_event_attendees'))).toEqual([
     { attendeeid: call.attendeeId, eventstatus: 'met' },

@@ -1,4 +1,5 @@
 import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
+import { positionOf } from '../../../platform/places.ts'
 import type { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { ContentTrp } from '../../../records/detailing.ts'
@@ -11,7 +12,8 @@ export class FmcgEDetailingScreen extends EDetailingPlayerScreen {
   constructor(call: CallManagerData, molecule: MoleculeData, start: () => void) {
     let last = Promise.resolve()
     const save = async (times: readonly ContentTrp[]): Promise<void> => {
-      const { EVENT_DETAILS, ATTENDEE_DETAILS } = buildOrderCallEvent({ call, employee: getLoggedInEmployee() })
+      const visit = { call, employee: getLoggedInEmployee(), position: positionOf(call) }
+      const { EVENT_DETAILS, ATTENDEE_DETAILS } = buildOrderCallEvent(visit)
       const data = { EVENT_DETAILS, ATTENDEE_DETAILS, CALL_DETAILS: call }
       const answer = await sendTimes(['FMCG', 'EDETAILING_SAVE_SERVICE'], times, data)
       const { eventId, attendeeId } = answer.output(CallManagerData, 'CALL_DETAILS') ?? {}

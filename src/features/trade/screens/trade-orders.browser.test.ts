@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import type { Rows } from '../../../../demo-server/test-firm.ts'
+import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { Sql } from '../../../framework/sql.ts'
@@ -58,7 +58,7 @@ async function open(rows: Rows = {}, settings: Parameters<typeof startCalls>[1] 
   pageNavigator.setHomePage(new FmcgDayPlanScreen())
   pageNavigator.showHomePage()
   await page.getByRole('switch').click()
-  await expect.element(page.getByText('Corner Shop')).toBeVisible()
+  await expect.element(page.getByText('Corner Shop').last()).toBeVisible()
   return db
 }
 
@@ -143,6 +143,16 @@ test('an own offer counts for all colours and sizes, only one at a time, and not
   await tap('Continue')
   await expect.element(page.getByText(/^Your order is eligible for value base scheme, please check/)).toBeVisible()
   await expect.element(page.getByText('Order Summary')).toBeVisible()
+})
+
+test('a visit with a colleague begins with the colleague, also for who has no team', async () => {
+  await open({
+    ...visit('V', 'Chemist', 'RT1', { E2: 'Pending', E1: 'Pending' }, { eventType: 'ORDER' }),
+    sfa_dealer_customer_map: [{ dealerCode: 'RT1', accountmanagerCode: 'AM1' }],
+  })
+  await tap('Start call')
+  await expect.element(page.getByText('Jcc call not yet started by your team mate!!!')).toBeVisible()
+  expect(pageNavigator.currentPage).toBeInstanceOf(FmcgDayPlanScreen)
 })
 
 test('an order starts with what the server says of the credit', async () => {
