@@ -87,7 +87,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
       const data = { CALL_MANAGER_DETAIL: criteria, CATEGORY_TYPE: this.#category.getComboValue() ?? undefined }
       return request('DCR_ORDER', data.CATEGORY_TYPE ? 'CATEGORY_WISE_LIST' : 'LOAD_DCR_DATA_SERVICE', data, options)
     }
-    // Opens on the day of the last order, unless the firm wants today.
+    // The service answers a request that names a day with the day of the last order, and one without with today.
     if (!parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')) criteria.startDate = getToday()
     const answer = await request('DCR_ORDER', 'LOAD_LAST_WORK_DATE', { CALL_MANAGER_DETAIL: criteria }, options)
     answer.addOutputListData(partyLists[1], answer.list(CallManagerData, partyLists[0]))

@@ -6,6 +6,7 @@ import { CollapsiblePanel } from '../../../shell/widgets/collapsible-panel.ts'
 import { EntryList } from '../../../shell/widgets/entry-list.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { type AnyWidget, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
+import { addUp, offerNote, workOut } from '../trade-lines.ts'
 import { TradeLinePanel } from './product-line.ts'
 import { ProductMatrixPanel } from './product-matrix-panel.ts'
 import { type Place, type TradeOrder, type TradeProduct, titleOf } from './trade-order.ts'
@@ -79,12 +80,23 @@ export abstract class OrderSection extends CollapsiblePanel {
 export class ProductOrderRow extends OrderSection {
   readonly #row: ProductPriceMapExt
   readonly #product: TradeProduct
+  /** How many of its colours and sizes are ordered, and what they earn. */
+  readonly #earned = new WidgetLabel('', 'line-offer')
 
   constructor(order: TradeOrder, product: TradeProduct, row: ProductPriceMapExt) {
     super(order, titleOf(row), { product: row.productCode })
     this.#row = row
     this.#product = product
     if (row.schemeId) this.setSectionSchemeText('Scheme')
+    this.setSectionSummaryWidget(this.#earned)
+    this.#showEarned()
+    this.own(order.watch(changed => changed === product && this.#showEarned()))
+  }
+
+  #showEarned(): void {
+    const lines = this.#product.lines.filter(({ quantity }) => quantity > 0).length
+    const ordered = lines && `${lines} ${lines === 1 ? 'line' : 'lines'}`
+    this.#earned.text = [ordered, offerNote(addUp(workOut(this.#product)))].filter(Boolean).join(' · ')
   }
 
   protected override async load(): Promise<boolean> {

@@ -1,8 +1,9 @@
 import { LinePanel } from '../../../business/orders/line-panel.ts'
-import { askOwnScheme, benefitText, offerText } from '../../../business/orders/scheme-selection-popup.ts'
+import { askOwnScheme } from '../../../business/orders/scheme-selection-popup.ts'
 import type { ProductPriceMapExt } from '../../../records/prices.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { parameters } from '../../../shell/parameters.ts'
+import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ColumnPanel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -86,10 +87,7 @@ export class ProductLine extends LinePanel {
     const cost = money(whole.value)
     const tax = money(whole.tax)
     this.showAmounts(this.ordered, [cost, tax, cost.plus(tax)])
-    const note = offerNote(figures)
-    const [slab] = product.terms.slabs
-    this.#note.text = note || (slab ? `${offerText(slab)} ${benefitText(slab)}` : '')
-    this.#note.el.classList.toggle('offered', !note)
+    this.#note.text = offerNote(figures)
     const { canPick } = product.pricing
     const isPicked = rows.some(row => product.line(row).picked)
     this.#offer.show(canPick && !isPicked)
@@ -103,9 +101,9 @@ export class ProductLine extends LinePanel {
     if (!answer) return
     const { own } = answer
     own?.with({ productCode, productName, discountRate: own.discountRate && money(own.discountRate) })
-    // Without an offer of one's own there is none at all.
-    if (!own) product.pick(rows, product.pricing.picked)
+    if (!own) product.pick(rows, undefined)
     product.give(own)
+    if (own && !this.ordered) showToast('Please enter total quantity...!!!', 2000)
   }
 }
 

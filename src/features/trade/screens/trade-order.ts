@@ -220,8 +220,10 @@ export class TradeOrder {
     if (!product) return
     product.together = together
     for (const row of variants) {
-      const [, quantity = 0, picked] = lines.find(([variant]) => variant === variantOf(row)) ?? []
-      if (picked) product.pick([row], schemeOf(picked))
+      const line = lines.find(([variant]) => variant === variantOf(row))
+      if (!line) continue
+      const [, quantity, picked] = line
+      product.pick([row], schemeOf(picked))
       if (quantity) product.order(row, quantity)
     }
     product.give(schemeOf(own))

@@ -145,6 +145,28 @@ test('an own offer counts for all colours and sizes, only one at a time, and not
   await expect.element(page.getByText('Order Summary')).toBeVisible()
 })
 
+test('an own offer waits for a quantity; who takes it back drops the picked scheme, too, and finds it so after a break', async () => {
+  const lines = on('PURCHASE_ORDER', 'PRODUCT_LIST_REQUIRED', 'SELECTION_MODE')
+  await open({ ...schemes, fw_system_parameter: [...(schemes.fw_system_parameter ?? []), lines] })
+  const earned = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+  await tap('Start call')
+  await tap('Own Scheme')
+  await page.getByRole('textbox', { name: 'Discount : ' }).fill('3')
+  await tap('OK')
+  await earned('Please enter total quantity...!!!')
+  await cell('Blue - L').fill('4')
+  await earned('Discount : 3% - 10.80')
+  await cell('Blue - L').fill('10')
+  await earned('Discount : 10.00% - 90.00')
+  await tap('Own Scheme')
+  await page.getByRole('textbox', { name: 'Discount : ' }).fill('')
+  await tap('OK')
+  await earned('Discount : 5.00% - 45.00')
+  pageNavigator.goBack()
+  await tap('Start call')
+  await earned('Discount : 5.00% - 45.00')
+})
+
 test('a visit with a colleague begins with the colleague, also for who has no team', async () => {
   await open({
     ...visit('V', 'Chemist', 'RT1', { E2: 'Pending', E1: 'Pending' }, { eventType: 'ORDER' }),
