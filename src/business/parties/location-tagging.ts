@@ -84,7 +84,8 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
     this.#typed = typed
     const found = filterRows(this.#parties, typed, party => this.#options.lines(party)[0] ?? '')
     const missing = this.#parties.filter(party => !isPlaced(party)).length
-    this.#count.text = missing ? `${missing} of ${this.#parties.length} have no location yet` : ''
+    if (!this.#parties.length) this.#count.text = 'No data retrieved!'
+    else this.#count.text = missing ? `${missing} of ${this.#parties.length} have no location yet` : ''
     this.#list.setRecordListItems(found)
   }
 

@@ -32,6 +32,7 @@ interface MappingPage<R> {
   pageId: string
   title: string
   search?: string
+  clears?: boolean
   /** What stands below the name. */
   more?: (party: R) => (string | undefined)[]
   /** Those of the chosen ones that are taken away in the form only. */

@@ -48,7 +48,7 @@ test('entries outlast searches, new drawings and new items', async () => {
 test('a tick page hands back what is ticked, whatever the search shows; going back hands back nothing', async () => {
   const done = vi.fn()
   const open = () => {
-    const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Corvelin' }
+    const rows = { rows: brands, key: text, text, ticked: (brand: string) => brand === 'Corvelin', clears: true }
     pageNavigator.openPage(new TickPage({ pageId: 'TICK', title: 'Brands', done, ...rows }))
   }
   pageNavigator.setHomePage(
@@ -65,6 +65,11 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
   open()
   await page.getByRole('button', { name: 'Back' }).click()
   expect(done).toHaveBeenCalledOnce()
+  open()
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await page.getByText('Gastamir').click()
+  await page.getByRole('button', { name: 'Done' }).click()
+  expect(done).toHaveBeenLastCalledWith(['Gastamir'])
 })
 
 test('questions answer with the choice, and with undefined when they are closed', async () => {

@@ -22,6 +22,8 @@ interface TickPageOptions<R> {
   done: (chosen: R[]) => void
   /** Icon and name of the tool that confirms it. */
   confirm?: readonly [icon: string, name: string]
+  /** Has a tool that takes all ticks away. */
+  clears?: boolean
   search?: string
   match?: 'CONTAINS' | 'STARTSWITH'
   empty?: string
@@ -54,7 +56,13 @@ export class TickPage<R> extends PageContainer {
       this.goBack()
       done(list.entries().map(([record]) => record))
     }
-    this.head(title, [[icon, name, confirm]])
+    const clear = (): void => {
+      list.typed = rows.filter(row => fixed?.(row) && ticked(row)).map(row => [key(row) ?? '', true])
+    }
+    this.head(title, [
+      [icon, name, confirm],
+      ...(options.clears ? [['resources/images/icon/clear.png', 'Clear', clear] as const] : []),
+    ])
     const find = new SearchBox(typed => list.filterItems(typed), search)
     this.setPageContent(new ColumnPanel().add(...(heading ? [new WidgetLabel(heading)] : []), find, list))
   }

@@ -7,7 +7,7 @@ import { Customer } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { request } from '../../../shell/request.ts'
-import { type CollapsiblePanel, openedSection } from '../../../shell/widgets/collapsible-panel.ts'
+import { type CollapsiblePanel, openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import { Photo } from '../../../shell/widgets/photo.ts'
 import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
@@ -24,11 +24,11 @@ const known = (title: string, values: Values | [string, string | undefined][]): 
   return entries.some(([, value]) => value) ? [openedSection(title, facts(entries))] : []
 }
 
-const pictures = (title: string, paths: Values): CollapsiblePanel[] => {
+const pictures = (title: string, paths: Values, open = true): CollapsiblePanel[] => {
   const taken = Object.entries(paths).flatMap(([label, path]) =>
     path ? new Panel('party-picture').add(new Photo(path, label), new WidgetLabel(label)) : [],
   )
-  return taken.length ? [openedSection(title, new Panel('party-pictures').add(...taken))] : []
+  return taken.length ? [section(title, new Panel('party-pictures').add(...taken), open)] : []
 }
 
 /** A section with the others that belong to the party, or with the word that there are none. */
@@ -182,7 +182,7 @@ export class HospitalDetailsScreen extends ReportPage {
             Location: area,
             'Postal Code': pincode,
           }),
-          ...pictures('Hospital Images', { Hospital: party.hospitalImage }),
+          ...pictures('Hospital Images', { Hospital: party.hospitalImage }, false),
           ...known('Contact Details', {
             'Contact Name': party.contactPersonName,
             'Phone Number': party.mobileNo,

@@ -62,7 +62,8 @@ test('a day lists what is planned, not what was sold beside it', async () => {
   const answer = await ask(db, tradePlanServices['FMCG_TOUR_PLAN_LOAD_SERVICE*'], {
     EMP_FMCG_PLAN_DETAILS_INPUT: plan(),
   })
-  expect(answer.list(CallPlanningMappingData, 'QUERY_DATA_LIST').map(({ eventID }) => eventID)).toEqual(['PLANNED'])
+  const visits = answer.list(CallPlanningMappingData, 'QUERY_DATA_LIST')
+  expect(visits.map(visit => [visit.eventID, visit.accountManagerName])).toEqual([['PLANNED', 'Territory 1']])
 })
 
 test('only its owner begins a month, and a step moves every row that it has', async () => {

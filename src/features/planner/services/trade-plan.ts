@@ -21,9 +21,11 @@ export const tradePlanServices: Services = {
       sql`
       select event.eventid, event.startdate, event.accountmanagercode, event.partycode, event.partytype,
         event.partyname, event.groupcode as groupid, grouping.groupname, event.location as areacode, area.areaname,
+        owner.accountmanagername,
         (select own.attendeecode from cm_event_attendees own
           where own.eventid = event.eventid and own.attendeecode = ${context.session.employeeCode}) as attendeecode
       from cm_event event
+      left join sfa_account_manager owner on owner.accountmanagercode = event.accountmanagercode
       left join osp_location area on area.areacode = event.location
       left join sfa_customer_grouping grouping on grouping.groupid = event.groupcode
       where event.accountmanagercode = ${accountManagerCode} and ${within('event.startdate', startDate)}

@@ -15,12 +15,11 @@ import { type AnyWidget, Panel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { variantText } from '../trade-lines.ts'
 
-/** How far an order has come; one without a status has only begun. Some firms don't show their invoices. */
-function statusLines({ orderStatus, invoiceStatus, deliveryStatus }: PurchaseOrderMaster): (string | undefined)[] {
-  if (!orderStatus) return []
+/** How far an order has come. Some firms don't show their invoices. */
+function statusLines({ orderStatus = '', invoiceStatus, deliveryStatus }: PurchaseOrderMaster): string[] {
   const isHidden = parameters.isOn('PURCHASE_ORDER', 'ORDER_STATUS', 'HIDE_INVOICE_STATUS')
   const sent = [isHidden ? undefined : invoiceStatus, deliveryStatus].filter(Boolean).join(' · ')
-  return [`Order Status: ${orderStatus}`, sent]
+  return [sent, `Order Status: ${orderStatus}`]
 }
 
 /** The orders that a party gave in a month: this one, or one of the two before it. */
@@ -60,7 +59,8 @@ export class OrderStatusScreen extends ReportPage<PurchaseOrderMaster> {
         if (!orders.length) return []
         return [
           figureList(orders, {
-            lines: order => [`Order Id: ${order.orderId}`, ...statusLines(order)],
+            // One without a status has only begun.
+            lines: order => [`Order Id: ${order.orderId}`, ...(order.orderStatus ? statusLines(order) : [])],
             figures: [{ head: '', of: ({ orderDate }) => formatWidgetDate(orderDate), width: 9.5 }],
             tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
           }),

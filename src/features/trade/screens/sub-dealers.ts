@@ -22,6 +22,7 @@ export const subDealers = (
       pageId: 'DEALER_SEARCH',
       title: 'Dealer Details',
       search: 'DealerName',
+      clears: true,
       more: dealer => [dealer.cityName],
     },
   })

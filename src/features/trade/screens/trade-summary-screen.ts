@@ -12,7 +12,7 @@ import { endsEarly, missing, when } from '../../../shell/widgets/field-checks.ts
 import type { FormField } from '../../../shell/widgets/form.ts'
 import { SearchBox } from '../../../shell/widgets/search-box.ts'
 import { filterRows } from '../../../toolkit/filter-rows.ts'
-import { Panel } from '../../../toolkit/panel.ts'
+import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { openOrder } from './order-status-screen.ts'
 
@@ -44,6 +44,8 @@ function extra({ free, ownFree, discount, ownDiscount }: ReturnType<typeof readO
   if (discount) return `Discount Rate : ${discount}`
   return ownDiscount ? ` Own Discount Rate : ${ownDiscount}` : undefined
 }
+
+const nothing = 'No Data Retrived'
 
 /** The orders of some days, by the party's name; those of a team member for managers. */
 export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
@@ -96,17 +98,19 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
         const show = (typed: string): void => {
           const found = filterRows(orders, typed, ({ partyName }) => partyName)
           list.showOnly(
-            figureList(found, {
-              lines: order => [order.partyName, formatWidgetDate(order.orderDate), extra(order)],
-              figures: [{ head: '', of: ({ total }) => `Rs. ${total}`, width: 11 }],
-              tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
-            }),
+            found.length
+              ? figureList(found, {
+                  lines: order => [order.partyName, formatWidgetDate(order.orderDate), extra(order)],
+                  figures: [{ head: '', of: ({ total }) => `Rs. ${total}`, width: 11 }],
+                  tap: ({ orderId, partyName }) => openOrder(orderId, partyName),
+                })
+              : new WidgetLabel(nothing, 'empty-list'),
           )
         }
         show('')
         return [new SearchBox(show), list]
       },
-      empty: 'No Data Retrived',
+      empty: nothing,
     })
     if (isManager) this.#followEmployee()
   }

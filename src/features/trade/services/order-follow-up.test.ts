@@ -49,8 +49,10 @@ beforeEach(async () => {
     sfa_purchase_order_item: [
       item('1', { freeProductCode: 'IT1', freeQuantity: 5, ownDiscountPercentage: Decimal.from('3') }),
       item('2', { discountRate: Decimal.from('2.5') }),
-      item('3', { ownFreeProductCode: 'P1', ownFreeCount: 2 }),
-      item('4'),
+      item('3', { ownFreeProductCode: 'P1', ownFreeCount: 1 }),
+      // As orders of the trade have it.
+      item('3', { itemId: '3b', freeProductCode: 'P1', freeQuantity: 2, ownScheme: true }),
+      item('4', { discountRate: Decimal.from('4'), ownScheme: true }),
     ],
   })
   await db.write([
@@ -86,6 +88,8 @@ test('a summary has the orders of the territory that the user may see, each with
   expect([free?.declineReason, free?.saleOrderHandQuantity]).toEqual(['Shelf Card', 5])
   const seen = [await summary(1, 'AM2'), await summary(3, 'AM2'), await summary(3)]
   expect(seen.map(orders => orders.map(({ orderId }) => orderId))).toEqual([[], ['4'], []])
+  const ownDiscount = seen[1]?.[0]
+  expect([ownDiscount?.orderQuantity, ownDiscount?.invoiceQuantity]).toEqual([4, undefined])
 })
 
 test('goods on the way are delivered once, and the firm hears of it', async () => {

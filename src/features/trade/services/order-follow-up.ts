@@ -29,10 +29,22 @@ export const ordersWith = (columns: Sql, which: Sql): Sql => sql`
 const onTheWay = (context: FrameworkContext): Sql => sql`party.invoicenumber is not null
   and ifnull(party.deliverystatus, '') <> 'Delivered' and party.accountmanagercode in (${ownTerritories(context)})`
 
+/**
+ * The lines of orders, with what the user gave in columns of its own. Orders of the trade have that among what schemes
+ * give, and only mark it.
+ */
+const orderLines = `(select number, orderid, productcode, productname, color, size, quantity, ordervalue, netvalue,
+    iif(isown, null, freeproductcode) as freeproductcode, iif(isown, null, freequantity) as freequantity,
+    iif(isown, freeproductcode, ownfreeproductcode) as ownfreeproductcode,
+    iif(isown, freequantity, ownfreecount) as ownfreecount, iif(isown, null, discountrate) as discountrate,
+    iif(isown, discountrate, owndiscountpercentage) as owndiscountpercentage
+  from (select rowid as number, *, ownscheme is 'true' and not ifnull(cast(ownfreecount as real), 0)
+    and not ifnull(cast(owndiscountpercentage as real), 0) as isown from sfa_purchase_order_item))`
+
 /** Joins the line of a placed order on which most was given, by the column. */
 const mostOf = (alias: string, column: string): Sql =>
-  new Sql(`left join sfa_purchase_order_item ${alias} on ${alias}.rowid = (select own.rowid
-    from sfa_purchase_order_item own where own.orderid = placed.orderid and cast(own.${column} as real) > 0
+  new Sql(`left join ${orderLines} ${alias} on ${alias}.number = (select own.number
+    from ${orderLines} own where own.orderid = placed.orderid and cast(own.${column} as real) > 0
     order by cast(own.${column} as real) desc limit 1)`)
 
 /** What is given free is a product, or one of the items that are handed out. */
@@ -114,7 +126,7 @@ export const orderFollowUp: Services = {
           item.ownfreecount, item.discountrate, item.owndiscountpercentage, item.ordervalue, item.netvalue,
           ifnull(${nameOf('item.freeproductcode')}, item.freeproductcode) as freeproductcode,
           ifnull(${nameOf('item.ownfreeproductcode')}, item.ownfreeproductcode) as itemid
-        from sfa_purchase_order_item item where item.orderid = ${orderId} order by item.productname`,
+        from ${new Sql(orderLines)} item where item.orderid = ${orderId} order by item.productname`,
     )
     const order = ordersWith(sql`supplier.stockistname`, sql`party.orderid = ${orderId}`)
     context.addOutputData('PURCHASE_ORDER_MASTER', await db.first(PurchaseOrderMaster, order))
