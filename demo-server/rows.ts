@@ -72,6 +72,17 @@ export function storeRows(name: TableName, rows: readonly Row[]): Sql[] {
       select ${new Sql(results.join())} from ${upload} left join ${stored}
       where iif(old.rowid is null, not exists (${deletion}), ${isTaken} and ${differs(results)})`,
   ]
+  if (name === 'sfa_mm_item_master_cycle_transactiion_details') writes.push(addUpCycles(rows))
   if (name !== 'sfa_mm_item_transaction') return writes
   return moveStock(sql`item.id in (${rows.map(({ id }) => id)})`, writes)
 }
+
+/** A dispatch holds what has come in all its cycles, whichever phones have received them: each knows of its own. */
+const addUpCycles = (cycles: readonly Row[]): Sql => sql`
+  update sfa_mm_item_master_dispatch set receivedquantity = came.pieces, damagedquantity = came.more,
+    availablequantity = ifnull(availablequantity, 0) + came.pieces - ifnull(receivedquantity, 0)
+  from (
+    select dispatchid, sum(receivedquantity) as pieces, sum(damagequantity) as more
+    from sfa_mm_item_master_cycle_transactiion_details
+    where status = 'Received' and dispatchid in (${cycles.map(({ dispatchid }) => dispatchid)}) group by dispatchid) came
+  where itemdispatchid = came.dispatchid and came.pieces > ifnull(receivedquantity, 0)`

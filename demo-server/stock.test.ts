@@ -4,6 +4,7 @@ import { doctorCallRequest } from '../src/features/calls/call-request.ts'
 import { features } from '../src/features/index.ts'
 import type { Database } from '../src/framework/database.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
+import { ListValue } from '../src/framework/records/foundation.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { CallPlanningMappingData } from '../src/records/call-planning.ts'
@@ -90,6 +91,41 @@ const remove = (db: Database, eventID: string) =>
     EVENT_TO_DELETE: new CallPlanningMappingData().with({ eventID, startDate: today, employeeCode: 'E1' }),
     SELECTED_EMP_DETAIL: new EmployeeDetail().with({ employeeCode: 'E1', accountManagerCode: 'AM1' }),
   })
+
+test('cycles of one dispatch that two phones have received add up, also when an upload is repeated', async () => {
+  const server = await startServer(undefined, ['people', 'places'])
+  const line = { itemCode: 'PEN', employeeId: 'E1', accountManagerCode: 'AM1', createdOn: today, status: 'Pending' }
+  await store(server.db, {
+    sfa_mm_item_master: [{ itemCode: 'PEN', itemName: 'Pen', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1' }],
+    sfa_mm_item_master_dispatch: [{ ...line, itemDispatchId: 'X', dispatchQuantity: 10 }],
+    sfa_mm_item_master_cycle_transactiion_details: ['C1', 'C2'].map(id => ({
+      ...line,
+      id,
+      dispatchId: 'X',
+      dispatchQty: 5,
+    })),
+  })
+  const one = await openPhone(server)
+  const two = await openPhone(server)
+  for (const phone of [one, two]) await phone.synchronise()
+  const receive = ({ db }: typeof one, batchId: string, receivedQuantity: number) =>
+    run(db, 'MM', 'INVENTORY_MANAGEMENT_UPDATE_SERVICE', {
+      INVENTORY_MAINTENANCE_UPDATE_DATA: [new ItemMasterDispatch().with({ batchId, receivedQuantity })],
+      LR_EDITIABLE: new ListValue().with({ dataType: 'true' }),
+    })
+  await receive(one, 'C1', 4)
+  await receive(two, 'C2', 6)
+  one.line = () => ({ lost: 'answer' })
+  await one.synchronise()
+  one.line = () => ({})
+  for (const phone of [two, one, two]) expect((await phone.synchronise()).message).toBe('')
+  for (const { db } of [server, one, two])
+    expect(
+      await db.rows(sql`select receivedquantity as got, availablequantity as left, damagedquantity as more
+        from sfa_mm_item_master_dispatch`),
+    ).toEqual([{ got: 10, left: 10, more: 0 }])
+  await server.close()
+})
 
 test('two phones and the firm count what was received less what was given, whatever meets on the way', async () => {
   const server = await startServer(undefined, ['people', 'places'])

@@ -39,13 +39,16 @@ class ReceivedItem {
 
   constructor(line: ItemMasterDispatch, reasons: readonly ListValue[], open: boolean) {
     this.#line = line
-    const { itemName = '', dispatchQuantity, receivedQuantity = dispatchQuantity } = line
+    const { itemName = '', dispatchQuantity, status } = line
+    // The firm may send a line that waits with 0 as received.
+    const isOpen = status !== 'Received' && !line.receivedQuantity
+    const receivedQuantity = isOpen ? dispatchQuantity : line.receivedQuantity
     this.#form.offer('remarks', reasons)
     this.#form.fill(copyBusinessData(line, new ItemMasterDispatch()).with({ receivedQuantity }))
     const remark = reasons.find(({ code }) => is(code, line.remarks))
     this.#form.fillField('remarks', remark?.code)
     this.#form.enabled = false
-    this.#form.enableField('receivedQuantity', line.receivedQuantity === undefined)
+    this.#form.enableField('receivedQuantity', isOpen)
     this.#form.on('input', () => {
       const isOther = differs(this.read())
       this.#form.enableField('remarks', isOther)

@@ -10,7 +10,13 @@ import { InventoryMaintenanceScreen } from './inventory-maintenance-screen.ts'
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('a parcel is received with its day, and a difference with its reason', async () => {
-  const sent = { employeeId: 'E1', accountManagerCode: 'AM1', dispatchQuantity: 10, status: 'Pending' }
+  const sent = {
+    employeeId: 'E1',
+    accountManagerCode: 'AM1',
+    dispatchQuantity: 10,
+    receivedQuantity: 0,
+    status: 'Pending',
+  }
   const { db } = await startCalls(
     {
       sfa_mm_item_master: ['Cup', 'Pen'].map(itemName => ({ itemCode: itemName, itemName })),

@@ -86,13 +86,15 @@ test('what has come lies with what was there, whatever months it is for, and com
 })
 
 test("what was damaged is noted, and nobody receives another one's parcel", async () => {
-  const db = await firm({ sfa_mm_item_master_dispatch: [sent('JAN', 1, 10)] })
+  const predecessors = { ...sent('BEFORE', 1, 10), employeeId: 'E4' }
+  const db = await firm({ sfa_mm_item_master_dispatch: [sent('JAN', 1, 10), predecessors] })
   expect((await receive(db, { JAN: 8 }, false, 2)).ok).toBe(false)
+  expect((await receive(db, { BEFORE: 10 })).ok).toBe(false)
   await receive(db, { JAN: 8 })
   expect(
     await db.rows(
       sql`select status, receivedquantity as got, damagedquantity as lost, lastmodifiedon > 0 as sent
-        from sfa_mm_item_master_dispatch`,
+        from sfa_mm_item_master_dispatch where itemdispatchid = 'JAN'`,
     ),
   ).toEqual([{ status: 'Received', got: 8, lost: 2, sent: 1 }])
 })

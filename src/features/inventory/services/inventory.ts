@@ -8,7 +8,6 @@ import type { Services } from '../../../framework/services.ts'
 import { type Sql, since, sql } from '../../../framework/sql.ts'
 import { ItemMasterDispatch } from '../../../records/inventory.ts'
 import { listValues } from '../../../shell/list-values.ts'
-import { ownTerritories } from '../../../shell/team.ts'
 import { isByReceipt } from '../receipt-rules.ts'
 
 /** What was sent to the employee, as lines to be received: whole dispatches, or the cycles in which they come. */
@@ -28,7 +27,7 @@ function queryLines(context: FrameworkContext, db: Database, byReceipt: boolean)
     select line.*, item.itemname, ifnull(stock.pieces, 0) as availablequantity from (${lines}) line
     join sfa_mm_item_master item on item.itemcode = line.itemcode
     left join (${stockOf(context.session.employeeCode, [])}) stock on stock.itemcode = line.itemcode
-    where line.accountmanagercode in (${ownTerritories(context)})
+    where line.employeeid = ${context.session.employeeCode}
       and (item.enddate is null or ${since('item.enddate', getToday())})
     order by line.status = 'Received', line.dispatchdate desc, item.itemname`,
   )
