@@ -22,7 +22,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
 import { activityChecks, activityOf } from '../activity-rules.ts'
-import { periodText } from './campaign-list-screen.ts'
+import { CampaignListScreen, periodText } from './campaign-list-screen.ts'
 
 const saved: Record<string, string> = {
   EXECUTION: 'Campaign Plan executed successfully',
@@ -77,8 +77,8 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
     super('Campaign Planning Details')
     this.#plan = plan
     this.#stored = stored
-    const { campName = '', campCode, specialityCode, campType } = plan
-    this.#campaigns = [new CampaignManagerExt().with({ campCode, campName, specialityCode })]
+    const { campName = '', campCode, specialityCode, startDate, endDate, campType } = plan
+    this.#campaigns = [new CampaignManagerExt().with({ campCode, campName, specialityCode, startDate, endDate })]
     this.head(campName, [['resources/images/save.png', 'Save', () => this.save()]])
     const count: FormField<CampActivityDetails> = { kind: 'number', key: 'noOfDoctors', hint: 'no of doctors' }
     this.#form = new Form<CampActivityDetails>([
@@ -131,6 +131,8 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       showToast(saved[campType] ?? answer.message, 2000)
       void uploadGroups()
       pageNavigator.goBackTo(campType === 'PLANNED' ? 'Campaign Planning' : 'Campaign Execution')
+      const list = pageNavigator.currentPage
+      if (list instanceof CampaignListScreen) await list.showAll()
     })
   }
 

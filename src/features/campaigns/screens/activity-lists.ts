@@ -12,19 +12,23 @@ import { CampaignListScreen, periodText } from './campaign-list-screen.ts'
 
 type Mode = 'PLANNED' | 'EXECUTION'
 
-/** Opens a stored plan, to change it or to report what became of it. */
-async function openActivity(activity: CampActivityDetailsExt, campType: Mode): Promise<void> {
+/** Opens a stored plan of the campaign, to change it or to report what became of it. */
+async function openActivity(
+  activity: CampActivityDetailsExt,
+  campType: Mode,
+  { startDate, endDate }: CampaignManagerExt,
+): Promise<void> {
   const answer = await request('CAMP', 'CAMP_ACTIVITY_EDIT_SERVICE', { CAMP_ACTIVITY_EDIT_DATA: activity })
   const [stored] = answer.list(CampActivityDetailsExt, 'CAMP_EDIT_DETAILS_DATA')
   if (!answer.ok || !stored) return
-  const { campCode, campName, specialityCode, campPlanFromDate, campPlanToDate } = stored
+  const { campCode, campName, specialityCode } = stored
   const plan = new CampaignManagementMaintenance().with({
     campType,
     campCode,
     campName,
     specialityCode,
-    startDate: campPlanFromDate,
-    endDate: campPlanToDate,
+    startDate,
+    endDate,
   })
   const doctors = answer.list(CampaignManagerExt, 'SPECIALITY_BASED_CUSTOMER_LIST')
   pageNavigator.openPage(new CampaignPlanningDetailsScreen(plan, stored, doctors))
@@ -77,7 +81,7 @@ export class CampaignEditScreen extends ActivitiesScreen {
       empty: 'No plans wait for an approval.',
       pattern: 'dd-MM-yy',
       mode: 'PLANNED',
-      taps: { edit: activity => openActivity(activity, 'PLANNED') },
+      taps: { edit: activity => openActivity(activity, 'PLANNED', campaign) },
       more(card, { approverStatus, campApprovalStatus }) {
         card.showCardIcon('edit', approverStatus === 'PENDING')
         if (campApprovalStatus === 'REJECTED') card.setCardPlannedEvent('Rejected', false)
@@ -89,7 +93,7 @@ export class CampaignEditScreen extends ActivitiesScreen {
 /** The approved plans of a campaign, to be reported as executed; one that nobody planned can be added. */
 export class CampExecutionPlanListScreen extends ActivitiesScreen {
   constructor(campaign: CampaignManagerExt) {
-    const open = (activity: CampActivityDetailsExt): Promise<void> => openActivity(activity, 'EXECUTION')
+    const open = (activity: CampActivityDetailsExt): Promise<void> => openActivity(activity, 'EXECUTION', campaign)
     super(campaign, {
       pageId: 'Camp execution Plan List ',
       empty: 'Campaign not yest Approved ,you planned',

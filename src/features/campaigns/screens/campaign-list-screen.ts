@@ -43,6 +43,9 @@ interface CampaignListOptions<R extends BusinessData> extends Omit<PartyListOpti
 
 /** Campaigns or their plans, which can be narrowed to a range of days. */
 export class CampaignListScreen<R extends BusinessData> extends PartyListScreen<R> {
+  /** Forgets the range of days. */
+  readonly showAll: () => Promise<void>
+
   constructor(options: CampaignListOptions<R>) {
     const { load, empty, noneFound = empty } = options
     let days = new CampaignManagementMaintenance()
@@ -57,6 +60,10 @@ export class CampaignListScreen<R extends BusinessData> extends PartyListScreen<
     const narrow = async (): Promise<void> => {
       days = (await askPeriod(days)) ?? days
       this.reload()
+    }
+    this.showAll = () => {
+      days = new CampaignManagementMaintenance()
+      return this.reload()
     }
   }
 }

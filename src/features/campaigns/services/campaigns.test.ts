@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
+import { ask, openFirm, store } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
@@ -142,8 +142,22 @@ test('what nobody planned needs no approval; the top approves itself', async () 
 })
 
 test('campaigns that run are offered with the doctors of their speciality; a plan keeps the doctors who have left', async () => {
-  const campaigns = await ask(db, campaignServices.CAMP_LIST)
-  expect(campaigns.list(CampaignManagerExt, 'QUERY_DATA_LIST').map(camp => camp.campName)).toEqual(['Heart'])
+  const campaigns = async (service: 'CAMP_LIST' | 'CAMP_FILTER_LIST', execution: string, day?: Date) => {
+    const asked = new CampaignManagementMaintenance().with({ startDate: day, endDate: day })
+    const data = { CAMP_INPUT_DATA: asked.setPropertyValue('EXECUTION', execution) }
+    const answer = await ask(db, campaignServices[service], data)
+    return answer.list(CampaignManagerExt, 'QUERY_DATA_LIST').map(camp => camp.campName)
+  }
+  await store(db, {
+    sfa_camp_master: [
+      { campCode: 'C3', campName: 'Coming', divisionCode: 'DIV1', startDate: tomorrow, endDate: addDays(today, 20) },
+    ],
+  })
+  expect(await campaigns('CAMP_LIST', 'false')).toEqual(['Heart', 'Coming'])
+  expect(await campaigns('CAMP_LIST', 'true')).toEqual(['Heart'])
+  // The filter brings back none that is over or not yet begun.
+  for (const day of [yesterday, tomorrow]) expect(await campaigns('CAMP_FILTER_LIST', 'true', day)).toEqual(['Heart'])
+  expect(await campaigns('CAMP_FILTER_LIST', 'false', addDays(today, 10))).toEqual(['Coming'])
   const doctorsOf = async (specialityCode: string) =>
     (
       await ask(db, campaignServices.CAMP_CUSTOMER_DATA_ACTION, {

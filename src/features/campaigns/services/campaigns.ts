@@ -26,15 +26,6 @@ async function queryCampaigns(context: FrameworkContext, db: Database, which: Sq
 const runsThrough = (begin: string, end: string, from: Date, to: Date): Sql =>
   sql`${until(begin, from)} and ${since(end, to)}`
 
-/** The campaigns that run through the whole range that the input names, or today. */
-const listRunning =
-  (input: string, list: string): Service =>
-  async (context, db) => {
-    const { startDate = getToday(), endDate = getToday() } = context.input(CampaignManagementMaintenance, input) ?? {}
-    const running = runsThrough('camp.startdate', 'camp.enddate', startDate, endDate)
-    context.addOutputListData(list, await queryCampaigns(context, db, running))
-  }
-
 const isExecution = (asked: CampaignManagementMaintenance | CampActivityDetailsExt | undefined): boolean =>
   asked?.getPropertyValue('EXECUTION') === 'true'
 
@@ -71,22 +62,35 @@ const listActivities: Service = async (context, db) => {
 const customers = sql`select customer.customercode, customer.customername, customer.speciality as specialityname,
   customer.qualification as custqualification from sfa_customer customer`
 
-export const campaignServices: Services = {
-  /** The campaigns to plan for; to execute, also those that are over and still have something to report. */
-  async CAMP_LIST(context, db) {
-    const today = getToday()
-    const { employeeCode } = context.session
-    const toReport = sql`${until('camp.startdate', today)} and (${since('camp.enddate', today)} or exists (
-      select 1 from sfa_camp_activity_details activity where activity.campcode = camp.campcode
-        and activity.empcode = ${employeeCode} and activity.campstatus = 'PENDING'
-        and activity.campapprovalstatus = 'APPROVED'))`
-    const isReport = isExecution(context.input(CampaignManagementMaintenance, 'CAMP_INPUT_DATA'))
-    const campaigns = await queryCampaigns(context, db, isReport ? toReport : since('camp.enddate', today))
-    context.addOutputListData('QUERY_DATA_LIST', campaigns)
-  },
+/**
+ * The campaigns to plan for; to execute, also those that are over and still have something to report. Of these only the ones
+ * that run through the whole range of days, if the input names one.
+ */
+const listCampaigns: Service = async (context, db) => {
+  const today = getToday()
+  const { employeeCode } = context.session
+  const asked = context.input(CampaignManagementMaintenance, 'CAMP_INPUT_DATA')
+  const { startDate: from, endDate: to } = asked ?? {}
+  const toReport = sql`${until('camp.startdate', today)} and (${since('camp.enddate', today)} or exists (
+    select 1 from sfa_camp_activity_details activity where activity.campcode = camp.campcode
+      and activity.empcode = ${employeeCode} and activity.campstatus = 'PENDING'
+      and activity.campapprovalstatus = 'APPROVED'))`
+  const which = isExecution(asked) ? toReport : since('camp.enddate', today)
+  const covers = from && to ? runsThrough('camp.startdate', 'camp.enddate', from, to) : sql`true`
+  context.addOutputListData('QUERY_DATA_LIST', await queryCampaigns(context, db, sql`${which} and ${covers}`))
+}
 
-  CAMP_FILTER_LIST: listRunning('CAMP_INPUT_DATA', 'QUERY_DATA_LIST'),
-  CAMP_NAME_ONLOAD_DATA: listRunning('CAMP_DETAILS_ONLOAD_DATA', 'CAMP_NAME_LIST'),
+export const campaignServices: Services = {
+  CAMP_LIST: listCampaigns,
+  CAMP_FILTER_LIST: listCampaigns,
+
+  /** The campaigns that run today. */
+  async CAMP_NAME_ONLOAD_DATA(context, db) {
+    const { startDate = getToday(), endDate = getToday() } =
+      context.input(CampaignManagementMaintenance, 'CAMP_DETAILS_ONLOAD_DATA') ?? {}
+    const running = runsThrough('camp.startdate', 'camp.enddate', startDate, endDate)
+    context.addOutputListData('CAMP_NAME_LIST', await queryCampaigns(context, db, running))
+  },
 
   /** The employee's doctors who have the campaign's speciality. */
   async CAMP_CUSTOMER_DATA_ACTION(context, db) {
