@@ -83,9 +83,10 @@ export async function submitQuiz(
   return (await ask('SAVE_QUIZ_ANSWER', 'SAVE_QUIZ_ANSWER_DETAILS', data, { lists })).ok
 }
 
-/** The user's marks, as the weightage, and the time taken. */
+/** The user's marks, as the weightage, and the time taken; empty for who hasn't taken the quiz. */
 export async function loadResult({ surveyId }: SurveyDetail): Promise<SurveyRank | undefined> {
   const asked = new SurveyDetail().with({ surveyId, roleCode: getLoggedInEmployee().employeeCode })
   const answer = await ask('RESULT_DETAILS', 'GET_RESULT_DETAILS_LIST', { QUIZ_RESULT_DETAILS: asked })
-  return listOf(answer, SurveyRank, 'RESULT_MARK_DETAILS_LIST')?.[0]
+  const results = listOf(answer, SurveyRank, 'RESULT_MARK_DETAILS_LIST')
+  return results && (results[0] ?? new SurveyRank())
 }

@@ -24,7 +24,7 @@ export class QuizResultScreen extends PageContainer {
     const values = {
       Name: quiz.surveyName,
       Description: quiz.surveyDescription,
-      Marks: result.surveyAnswerWeightage,
+      Marks: result.surveyAnswerWeightage ?? 'You have not taken this quiz.',
       TimeTaken: result.timeTaken,
     }
     this.setPageContent(new Panel('quiz-card').add(facts(values), answers))

@@ -94,6 +94,15 @@ test('a quiz is taken page by page, sent once there is a network, and its result
   ])
 })
 
+test("a quiz's result also opens for who has not taken it", async () => {
+  await db.write([new Sql("update sfa_survey_detail set surveystatus = 'Published'")])
+  pageNavigator.homePage?.onShownAgain()
+  await tap('Result')
+  await expect.element(page.getByText('You have not taken this quiz.')).toBeVisible()
+  await tap('View Answers')
+  await expect.element(page.getByRole('button', { name: 'Question 0' })).toBeVisible()
+})
+
 test('a quiz closes two seconds before its end and sends what was answered', async () => {
   await expect.element(page.getByRole('button', { name: 'Start' })).toBeVisible()
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
