@@ -30,7 +30,10 @@ function askForDetails(call: CallManagerData): () => Promise<FrameworkContext> {
 
 /** Reports a call on a stockist: the stock, a payment and what is ordered. */
 export class StockistCallScreen extends CallPage {
+  // The page keeps these, so that a further save replaces what the first one may have stored.
   readonly #eventId: string
+  readonly #reviewId = newPrefixedRecordId('STOCK-')
+  readonly #paymentId = newPrefixedRecordId('PAY-')
   readonly #details: StockistDetailsTab
   readonly #payment: PaymentTab
   readonly #orders: StockistOrderTab
@@ -104,7 +107,7 @@ export class StockistCallScreen extends CallPage {
     review.totalStock = totalStock ?? Decimal.zero
     if (isEmpty) return review
     const { partyCode: stockistCode, startDate: orderDate, attendeeCode: createdBy } = this.call
-    return review.with({ id: newPrefixedRecordId('STOCK-'), stockistCode, orderDate, createdOn: new Date(), createdBy })
+    return review.with({ id: this.#reviewId, stockistCode, orderDate, createdOn: new Date(), createdBy })
   }
 
   /** The payment as it was entered; without an id when nothing was paid. */
@@ -113,7 +116,7 @@ export class StockistCallScreen extends CallPage {
     if (!this.#isPaid) return payment.with({ paymentStatus: false, filePath: undefined })
     const { partyCode: stockistCode, startDate: paymentDate, attendeeCode: createdBy } = this.call
     return payment.with({
-      paymentId: newPrefixedRecordId('PAY-'),
+      paymentId: this.#paymentId,
       stockistCode,
       paymentDate,
       paidAmount: payment.paidAmount ?? Decimal.zero,
@@ -153,9 +156,12 @@ export class StockistCallScreen extends CallPage {
     return false
   }
 
-  /** The photo stays on the phone until it can be sent; the payment names it as it will stand on the server. */
+  /**
+   * The photo stays on the phone until it can be sent; the payment names it as it will stand on the server. A visit can
+   * have several payments.
+   */
   #photoOf(payment: InvoicePayment, localFilePath: string): CustomerImageMap {
-    const imageTo = 'Payment'
+    const imageTo = this.#paymentId
     const fileName = `${imageTo}${this.#eventId}.jpg`
     payment.with({ fileName, filePath: `${getTenantId()}/CustomerImages/${fileName}` })
     return new CustomerImageMap().with({

@@ -132,15 +132,18 @@ test('a stockist pays by cheque; what was typed is there when the call is opened
   show(new StockistCallLandingScreen())
   await tapOn('City Stores', 'Start call')
   const fill = (name: string, text: string, tab = 0) => page.getByPlaceholder(name).nth(tab).fill(text)
+  const pay = async (amount: string) => {
+    await page.getByRole('tab', { name: 'Payment Details' }).click()
+    await fill('Cheque / DD', '0815')
+    await fill('Bank Name', 'City Bank')
+    await fill('Amount', amount)
+    await tap('Open Gallery')
+  }
   await fill('Current Opening', '40')
   await fill('Total Outstanding', '5000')
   await fill('Remarks', 'Moves in May')
-  await page.getByRole('tab', { name: 'Payment Details' }).click()
-  await fill('Cheque / DD', '0815')
-  await fill('Bank Name', 'City Bank')
-  await fill('Amount', '12.5')
+  await pay('12.5')
   await fill('Remarks', 'Dated ahead', 1)
-  await tap('Open Gallery')
   pageNavigator.goBack()
   await tapOn('City Stores', 'Start call')
   await expect.element(page.getByPlaceholder('Total Outstanding')).toHaveValue('5000.00')
@@ -150,9 +153,16 @@ test('a stockist pays by cheque; what was typed is there when the call is opened
   expect(await db.rows(new Sql('select openingstock, totalstock from sfa_stockist_stock_review'))).toEqual([
     { openingstock: 40, totalstock: '5000.00' },
   ])
+  // Each payment has the photo of its own.
   const paid = new Sql(`select paidamount, bankname, filepath = '/CustomerImages/' || filename as isnamed,
-    (select imageto || ownerid || '.jpg' from sfa_customer_image_map) = filename as issent from sfa_invoice_payment`)
-  expect(await db.rows(paid)).toEqual([{ paidamount: '12.5', bankname: 'City Bank', isnamed: 1, issent: 1 }])
+    (select count(*) from sfa_customer_image_map where imageto || ownerid || '.jpg' = filename) as photos
+    from sfa_invoice_payment order by paidamount`)
+  const first = { paidamount: '12.5', bankname: 'City Bank', isnamed: 1, photos: 1 }
+  expect(await db.rows(paid)).toEqual([first])
+  await tapOn('City Stores', 'Start call')
+  await pay('70.25')
+  await tap('Save')
+  await expect.poll(() => db.rows(paid)).toEqual([first, { ...first, paidamount: '70.25' }])
 })
 
 test('a stockist is visited, who pays nothing and orders', async () => {
