@@ -4,9 +4,14 @@ import type { Services } from '../../../framework/services.ts'
 import { inForce, Sql, sql } from '../../../framework/sql.ts'
 import { SurveyTransactionData } from '../../../records/surveys.ts'
 
-/** The surveys that the doctor can be asked on the call's day. */
+/**
+ * The surveys that the doctor can be asked on the call's day, and those that the visit has answered: nobody but their first
+ * reporter knows the speciality of a doctor who is in no list.
+ */
 export const doctorQuestions = (asked: Asked): Sql => sql`${surveyQuestions(asked, 'Survey')}
-  and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
+  and (ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
+    or question.surveyquestionid in (
+      select surveyquestionid from sfa_survey_doctor_answer where eventid = ${asked.event}))
   and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}`
 
 /**

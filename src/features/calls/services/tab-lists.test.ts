@@ -229,6 +229,12 @@ test.each<[keyof typeof calls, string[]]>([
   expect(rows.flatMap(row => row.surveyDoctorAnswerId ?? [])).toEqual(chosen)
 })
 
+test.each<keyof typeof calls>(['draft', 'joint'])('a %s call without a speciality has what it answered', async mode => {
+  const answer = await load('LOAD_SURVEY_SERVICE', { ...calls[mode], eventId: 'NEW', speciality: undefined })
+  const rows = answer.list(SurveyTransactionData, 'SURVEY_DETAILS')
+  expect(rows.flatMap(row => row.surveyDoctorAnswerId ?? [])).toEqual(['Q9-1', 'Q9-2', 'Q10-2'])
+})
+
 test('who can join a call, who has joined it, and what the joint call asks', async () => {
   await store(db, visit('JOIN', 'Customer', 'D1', { E1: 'met', E2: 'Pending' }, { typeOfEvent: 'UnPlanned Event' }))
   const partners = async (eventId?: string) => {
