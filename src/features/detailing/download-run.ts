@@ -23,9 +23,13 @@ export async function findFile(row: FileRow): Promise<string | null> {
   return page?.path.slice(0, -firstPage.length) ?? null
 }
 
-/** The rows with what this phone has of them. Online they are the server's own, and know nothing of phones. */
+/**
+ * The rows with what this phone has of them. Online they are the server's own, and know nothing of phones; the phone's own
+ * have forgotten their files when the firm has changed them.
+ */
 export async function withFiles<R extends FileRow>(rows: R[]): Promise<R[]> {
-  if (!worksOffline()) for (const row of rows) row.localFilePath = (await findFile(row)) ?? undefined
+  const isOwn = worksOffline()
+  for (const row of rows) if (!isOwn || !row.localFilePath) row.localFilePath = (await findFile(row)) ?? undefined
   return rows
 }
 

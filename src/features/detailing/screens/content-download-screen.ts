@@ -112,10 +112,12 @@ export class ContentDownloadScreen extends PageContainer {
     const lists = { DETAILING_LIST: brands }
     const answer = await request('CALL_MANAGER', 'DETAILING_CONTENT_FILEPATH_RET_SERVICE', {}, { lists, quiet: true })
     if (!answer.ok) return undefined
-    return withFiles<FileRow>([
+    const rows = [
       ...answer.list(DetailingIcon, 'DETAILING_ICON_LIST'),
       ...answer.list(DetailingContent, 'DETAILING_CONTENT_LIST'),
-    ])
+    ]
+    // What the phone's own rows have forgotten is noted in them again.
+    return worksOffline() ? rows : withFiles<FileRow>(rows)
   }
 
   /** Finds the files that are on the phone although their rows have forgotten them. */

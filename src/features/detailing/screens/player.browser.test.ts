@@ -53,7 +53,8 @@ beforeAll(async () => {
     content('B1', 'Image', 'a.svg'),
     content('B1', 'Html', 'guide/'),
     content('B1', 'pdf', 'leaflet.pdf'),
-    content('B2', 'Image', 'b.svg'),
+    // The firm has changed the row, and the phone still has the file.
+    { ...content('B2', 'Image'), fileName: 'b.svg', filePath: 'server' },
     content('B3', 'Image'),
   ]
   db = await openFirm(
@@ -87,6 +88,7 @@ beforeAll(async () => {
   const phone = {
     files: {
       read: async (path: string) => stored.get(path),
+      find: async (path: string) => (path === 'TovrinFiles/server/b.svg' ? { path: 'b.svg', size: 9 } : undefined),
       address: (path: string) => URL.createObjectURL(stored.get(path) ?? new Blob()),
     },
   }

@@ -31,7 +31,12 @@ test("a shop is shown a molecule's brands; all that it has seen belongs to one v
     [detailing],
   )
   const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>'
-  const files = { ...phone.files, read: async () => new File([], 'a.svg'), address: () => picture }
+  const files = {
+    ...phone.files,
+    find: async () => undefined,
+    read: async () => new File([], 'a.svg'),
+    address: () => picture,
+  }
   setPhone({ ...phone, files })
   open()
   const place = { latitude: '12.9', longitude: '77.5' }
