@@ -5,6 +5,7 @@ import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
+import { whileBusy } from '../../../framework/execute.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { User } from '../../../framework/records/security.ts'
 import { PostalAddress } from '../../../records/contact.ts'
@@ -116,7 +117,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
       if (!sent[key]) return undefined
     }
     // Calls are checked against the place: where the phone couldn't tell it at first, it may know it by now.
-    const position = (await this.#position) ?? (await findPosition())
+    const position = (await this.#position) ?? (await whileBusy(findPosition))
     const about = { specialities: this.#specialities, position, sent }
     const { data, lists } = customerMasterRequest(entry, about)
     const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
