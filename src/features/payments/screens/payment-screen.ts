@@ -1,5 +1,6 @@
 import './payments.css'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
+import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
@@ -96,8 +97,12 @@ export class PaymentScreen extends PageContainer {
     return is(this.#modes.find(({ code }) => code === paymentMethod)?.description, 'cheque')
   }
 
+  get #due(): Decimal {
+    return Decimal.sum(this.#invoices.map(({ saleOrderValue }) => saleOrderValue))
+  }
+
   get #entered(): InvoicePayment {
-    const payment = new InvoicePayment().with({ paymentId: this.#paymentId })
+    const payment = new InvoicePayment().with({ paymentId: this.#paymentId, dueAmount: this.#due })
     return this.#details.read(this.#mode.read(payment))
   }
 
@@ -112,7 +117,9 @@ export class PaymentScreen extends PageContainer {
     if (!this.#invoices.length) return this.setPageContent(new WidgetLabel('Nothing is left to pay.', 'empty-list'))
     this.#mode.offer('paymentMethod', this.#modes)
     const unsaved = await this.#unsaved.findRecord()
-    if (unsaved) this.#fill(unsaved)
+    // Where less is due than when it was entered, the firm has it, though the phone hasn't heard the answer.
+    const isPaid = unsaved?.dueAmount && unsaved.dueAmount.compare(this.#due) > 0
+    if (unsaved && !isPaid) this.#fill(unsaved)
     else this.#showFields()
     this.showTools([
       ['resources/images/icon/tick.png', 'Save', () => this.save()],

@@ -82,16 +82,16 @@ test('an invoice is paid to the paisa, once, and not beyond its balance', async 
 })
 
 test.each([
-  ['is the same one, corrected', false, ['200.00,Cash,']],
-  ['is another one after "Clear"', true, ['300.00,Cash,', '200.00,Cash,']],
-])('what is paid after a payment whose answer was lost %s', async (_, clears, expected) => {
+  ['is the same one, corrected', '', ['200.00,Cash,']],
+  ['is another one after "Clear"', 'Clear', ['300.00,Cash,', '200.00,Cash,']],
+  ['is another one when the page is opened later', 'Back', ['300.00,Cash,', '200.00,Cash,']],
+])('what is paid after a payment whose answer was lost %s', async (_, before, expected) => {
   const { payUnheard, paid } = await openInvoice()
   await choose('Cash')
   await payUnheard('300')
-  if (clears) {
-    await tap('Clear')
-    await choose('Cash')
-  }
+  if (before) await tap(before)
+  if (before === 'Back') await page.getByText('Party Name :City Chemist').click()
+  if (before) await choose('Cash')
   await amount.fill('200')
   await tap('Save')
   await expect.element(page.getByText('Payment saved successfully.')).toBeInTheDocument()
