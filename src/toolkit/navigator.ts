@@ -52,15 +52,15 @@ export class PageNavigator {
 
   /**
    * Opens a page from the menu. One like it leaves the way back, which else would grow with every use of the menu. What is
-   * opened in place of the home page becomes the home page: two of them would each show a day of its own.
+   * opened in place of the home page becomes the home page: two of them would each show a day of its own. It leads back, too.
    */
   openFromMenu(page: PageContainer): void {
     const isOlder = (other?: PageContainer): boolean => other?.pageId === page.pageId
     if (isOlder(this.#home)) this.setHomePage(page)
-    const older = this.#history.filter(isOlder)
-    this.#history = this.#history.filter(other => !isOlder(other))
-    this.showPage(page, !isOlder(this.#current))
-    for (const gone of older) this.#drop(gone)
+    const before = this.#current ? [...this.#history, this.#current] : []
+    this.#history = before.filter(other => !isOlder(other))
+    this.#put(page)
+    for (const gone of before) this.#drop(gone)
   }
 
   goBack(): void {

@@ -91,7 +91,7 @@ test('showing the home page forgets the way back, and a new home page ends the o
 test.each([
   { opened: ['a', 'b', 'a', 'a'], ended: [0, 1, 0, 1, 0], back: ['b', 'home'] },
   { opened: ['home', 'a'], ended: [1, 0, 0], back: ['home'] },
-  { opened: ['a', 'home', 'b', 'home'], ended: [1, 1, 1, 1, 0], back: ['home'] },
+  { opened: ['a', 'home', 'b', 'home'], ended: [1, 0, 1, 0, 0], back: ['b', 'a', 'home'] },
 ])('however often the menu is used, each page stands once on the way back: $opened', row => {
   const navigator = new PageNavigator()
   const pages = ['home', ...row.opened].map(id => new Screen(id))
