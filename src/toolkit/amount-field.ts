@@ -31,7 +31,7 @@ export class AmountField extends TextFieldBase<Decimal> {
     this.react('beforeinput', event => {
       if (event.inputType.startsWith('insertText') && /[^\d.-]/.test(event.data ?? '')) event.preventDefault()
     })
-    this.react('blur', () => {
+    this.onLeave(() => {
       if (!this.unreadable()) input.value = this.#text(this.getAmountValue())
     })
   }

@@ -84,11 +84,17 @@ const slip = (input: HTMLElement) => {
   input.focus()
   input.blur()
 }
+const half = () => userEvent.keyboard('12')
+/** The window loses the focus and gets it back; the field stays the active element. */
+const lookAway = (input: HTMLElement) => {
+  for (const kind of ['blur', 'focus']) input.dispatchEvent(new FocusEvent(kind))
+}
 
 test.each([
   ['a tap', [tap], '150.00'],
   ["the keyboard's arrow", [arrow], '150.00'],
   ["the keyboard's arrow, and a tap before that slipped off", [slip, arrow], '150.00'],
+  ['12 and a look at another app', [arrow, half, lookAway], '12150.00'],
   ['a second tap, which places the caret', [tap, tap], '1500.00'],
 ])('150 that is typed into "0.00" after %s', async (_, ways, text) => {
   const field = shown(new AmountField({ places: 2 }))

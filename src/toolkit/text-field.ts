@@ -14,7 +14,7 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     super(input, options)
     input.id = newWidgetId()
     this.react('change', () => this.fire('value', this.getValue()))
-    this.react('blur', () => {
+    this.onLeave(() => {
       const { fault } = this
       this.setFieldWrong(fault !== '' || (this.isRequired() && this.getValue() === null), fault)
     })
@@ -67,20 +67,31 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
   protected takeNumbers(keyboard: 'numeric' | 'decimal'): void {
     const input = this.getFieldInput()
     input.inputMode = keyboard
+    let isEntered = false
     let isTapped = false
-    this.react('mousedown', () => {
+    this.react('mousedown', event => {
       isTapped = document.activeElement !== input
+      // Chromium, which alone has the property, places no caret where a finger taps a selected text.
+      if (!isTapped && 'sourceCapabilities' in event) getSelection()?.removeAllRanges()
     })
     this.react('focus', () => {
       // Where a tap meets a selected number, WebKit places the caret after the click.
-      if (!isTapped) input.select()
+      if (!isTapped && !isEntered) input.select()
+      isEntered = true
     })
     this.react('click', () => {
       // The browser places a tap's caret after the focus.
       if (isTapped) input.select()
     })
+    this.onLeave(() => {
+      isEntered = isTapped = false
+    })
+  }
+
+  /** Who looks at another app meanwhile hasn't left the field, though it loses the focus. */
+  protected onLeave(run: () => void): void {
     this.react('blur', () => {
-      isTapped = false
+      if (document.activeElement !== this.getFieldInput()) run()
     })
   }
 
