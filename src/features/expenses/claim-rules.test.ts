@@ -138,6 +138,19 @@ test.each<[string, Partial<ExpenseCostDetails>, Partial<ClaimedDay>, string]>([
     },
     '900 900 edit001',
   ],
+  [
+    'that one also where the kind of day pays nothing',
+    {},
+    {
+      rules: {
+        DA_WORKTYPE_CHECK: value({ code: 'exhead002', description: 'AT01' }),
+        DA_HEADER_CODE: value(daily),
+        DA_WORKTYPE_CHECK_FOR_HQ: value({ code: 'AT01', description: 'true' }),
+        stationRule: away,
+      },
+    },
+    '900 900 edit001',
+  ],
 ])('a head that pays %s', (_, head, facts, expected) => {
   const [found] = applyHeadRules([rule(head)], { ...day, ...facts })
   expect(`${found?.limitAmount} ${found?.limitAmountOld} ${found?.editAllowed}`).toBe(expected)

@@ -140,13 +140,14 @@ function payFixed(head: ExpenseCostDetails, { status = '', rules }: ClaimedDay):
   const { expenseCode = '' } = head
   const concerns = (rule: ListValue | undefined): boolean =>
     items(rule?.description).includes(status) && items(rule?.code).includes(expenseCode)
-  const nothing = { limitAmount: none, limitAmountOld: none }
-  if (concerns(rules.DA_WORKTYPE_CHECK_DISABLE)) return head.with({ ...nothing, editAllowed: readOnly })
-  if (concerns(rules.DA_WORKTYPE_CHECK)) return head.with({ ...nothing, editAllowed: editable })
-  const limits = head.with({
-    limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
-    limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),
-  })
+  const isClosed = concerns(rules.DA_WORKTYPE_CHECK_DISABLE)
+  const limits =
+    isClosed || concerns(rules.DA_WORKTYPE_CHECK)
+      ? head.with({ limitAmount: none, limitAmountOld: none, editAllowed: isClosed ? readOnly : editable })
+      : head.with({
+          limitAmount: withRange(head.limitAmount ?? none, head.maxRange),
+          limitAmountOld: withRange(head.limitAmountOld ?? head.limitAmount ?? none, head.maxRange),
+        })
   if (!is(expenseCode, rules.DA_HEADER_CODE?.code)) return limits
   const { stationRule } = rules
   const apply = (rule: ListValue | undefined, editAllowed: string): void => {

@@ -32,9 +32,9 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const atActualCost = parameters.getSystemParameterValue('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS')?.split(',') ?? []
   const last = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
   const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
+  const freeAfter = (free?.dataType ?? '').split(',').filter(code => code.trim())
   const isFree =
-    is(free?.value, 'true') &&
-    (free?.dataType ?? '').split(',').some(mode => !!last?.travelMode && is(mode.trim(), last.travelMode))
+    is(free?.value, 'true') && freeAfter.some(code => is(code.trim(), last?.travelMode, last?.travelStation))
   const trip = new TypedTrip({
     countries: ['in'],
     from: ['From*', 'Please enter From place'],

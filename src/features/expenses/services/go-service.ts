@@ -26,7 +26,7 @@ import {
 } from '../road-distances.ts'
 import { endOf, type Spot, spotOf, startOf } from '../spots.ts'
 import {
-  headquarters as atHome,
+  headquarters,
   highestStation,
   limitsOf,
   stationAfterStay,
@@ -65,6 +65,14 @@ interface Travelled {
   toHome: Decimal
   /** The way to the destination, which its tickets pay. */
   byTicket: Decimal
+  /** The calls were all in town, where the firm pays for no way, whatever distance is entered. */
+  isFree?: boolean
+}
+
+/** What is paid by the kilometre. */
+function paidKilometres({ km, byTicket }: Travelled): Decimal {
+  const rest = km.minus(byTicket).round(2)
+  return rest.sign < 0 ? Decimal.zero.round(2) : rest
 }
 
 const distanceOf = ({ distanceInKM = 0 }: ExpenseDailyClaimTADetails): Decimal => Decimal.from(distanceInKM)
@@ -96,11 +104,11 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
   const { visited, parameters, home, from, to, destination } = trip
   const legs = visited.length ? buildRouteLegs(destination ?? from, visited, to) : []
   if (destination) legs.unshift(...buildRouteLegs(from, [], destination))
-  const isAtHome =
+  const isTownFree =
     parameters.isOn('EXPENSE', 'HQ_DISTANCE_CALCULATION', 'NOT_REQUIRED') && trip.who.territories.length === 1
   const none = Decimal.zero
-  if (isAtHome && visited.every(({ station }) => station === atHome))
-    return { legs, km: none, toHome: none, byTicket: none }
+  if (isTownFree && visited.every(({ station }) => station === headquarters))
+    return { legs, km: none, toHome: none, byTicket: none, isFree: visited.length > 0 }
   const toHome = (): Promise<{ km: Decimal }> | { km: Decimal } => {
     const byRoad = parameters.getSystemParameterValue('EXPENSE', 'EXPENSE_GEO_DISTANCE', 'EXPENSE_GEO_DISTANCE')
     if (!home) return { km: none }
@@ -157,8 +165,8 @@ async function chooseStation(db: Database, trip: Trip, travelled: Travelled): Pr
   if (station) return station
   const outside = parameters.getSystemParameter('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG')
   return stationAfterStay(
-    highestStation(day.visited) ?? limits[0]?.code ?? atHome,
-    { ...day, from: trip.from, km: travelled.km.toNumber() },
+    highestStation(day.visited) ?? limits[0]?.code ?? headquarters,
+    { ...day, from: trip.from, km: paidKilometres(travelled).toNumber() },
     {
       exStation: on('NEW_EXPENSE_CLAIMS', 'EX_STATION_CONFIG'),
       outStation: on('NEW_EXPENSE_CLAIMS', 'EX_OUTSATION_CONFIG'),
@@ -222,17 +230,16 @@ export const goServices = (roads: Roads): Services => ({
       const isCorrected = trip.parameters.isOn('EXPENSE', 'DISTANCE_EDIT', 'REQUIRED')
       if (isCorrected && isTooFar(distanceOf(entered), typed.length ? sumOf(typed) : travelled.km, tolerance))
         return context.refuse(`The distance Edited is more than the Tolerance(${tolerance} Km) value...`)
-      travelled.km = wholeKilometres(distanceOf(entered))
+      if (!travelled.isFree) travelled.km = wholeKilometres(distanceOf(entered))
     }
     if (travelled.legs.length) context.addOutputListData('EXPENSE_DISTANCE_LIST', travelled.legs)
-    const km = travelled.km.minus(travelled.byTicket).round(2)
-    const claimed = km.sign < 0 ? Decimal.zero.round(2) : km
-    const final = new ExpenseCostDetails().with({ limitAmount: claimed })
+    const km = paidKilometres(travelled)
+    const final = new ExpenseCostDetails().with({ limitAmount: km })
     context.addOutputData('EXPENSE_FINAL_VALUE', final)
     const station = context.input(ListValue, 'SELECTED_STATION')?.code ?? (await chooseStation(db, trip, travelled))
     if (typeof station !== 'string') return void context.addOutputListData('EXPENSE_HQ_SELECTED_STATION_LIST', station)
     final.travelStation = station
-    await answerHeads(context, db, trip.who, { station, km: claimed })
+    await answerHeads(context, db, trip.who, { station, km })
   },
 
   /** The heads of a station that the user has chosen, for kilometres that are known. */
