@@ -2,6 +2,7 @@ import './attendance-panel.css'
 import { isSameDay } from '../../framework/dates.ts'
 import { ListValue } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
+import { CallAttendance } from '../../records/calls.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
 import { loginSession } from '../../shell/login-session.ts'
@@ -12,6 +13,7 @@ import { MobileButton, MobileImageButton } from '../../toolkit/button.ts'
 import { Panel, WidgetLabel } from '../../toolkit/panel.ts'
 import type { CalendarAttendance, DcrCalendarWidget } from '../calendar/day-calendar.ts'
 import type { DcrDayData } from '../calendar/day-data.ts'
+import { askClaimDay } from '../claims/claimable-day.ts'
 import { type OpenDay, openDay, saveAttendance } from './mark-attendance.ts'
 import { marker } from './marker.ts'
 import { claimsExpenses } from './marking-rules.ts'
@@ -29,8 +31,8 @@ export interface WantedDay {
 /** The day list below the strip. */
 export interface AttendanceHost {
   readonly attendanceTypes: readonly ListValue[]
-  /** How many calls of the day are drafts, and how many parties were met. */
-  readonly counts: { draft: number; met: number }
+  /** How many calls of the list are drafts. */
+  readonly counts: { draft: number }
   /** Opens the claim of a day whose attendance is marked, or says why there can't be one. */
   openClaim(day: WantedDay): Promise<void>
   /** How far the user has reported is known, or has changed. */
@@ -157,11 +159,14 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     const { attendance } = this
     const calendar = this.#calendar
     if (!attendance || !calendar) return
+    const date = calendar.selectedDate
+    // The list may show only some of the parties: hospitals, or stockists.
+    const known = await askClaimDay(date, { handles: true })
     await this.#host.openClaim({
-      date: calendar.selectedDate,
+      date,
       typeOfWork: attendance.typeOfWork,
       openCalls: this.#host.counts.draft,
-      metCalls: this.#host.counts.met,
+      metCalls: known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').length,
       reported: calendar.dayData,
     })
   }

@@ -3,7 +3,7 @@ import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import { claimFirst } from '../../../business/claims/claim-rules.ts'
 import { askClaimDay, findDayToClaim, listUnclaimedDays, whyNoClaim } from '../../../business/claims/claimable-day.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import { formatDate, toStartOfDay } from '../../../framework/dates.ts'
+import { formatDate, isSameDay, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { CallAttendance } from '../../../records/calls.ts'
@@ -123,7 +123,8 @@ export class ClaimScreen extends PageContainer {
       this.#unsaved?.forget()
       showToast('Expenses added successfully.', 2000)
       send(form.documents.length > 0)
-      stopLocationTracking()
+      // An earlier day is claimed in the morning, when the way of today begins.
+      if (isSameDay(this.#day, getToday())) stopLocationTracking()
       if (pageNavigator.currentPage === this) this.goBack()
     })
   }

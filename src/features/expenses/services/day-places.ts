@@ -144,27 +144,24 @@ const places = (db: Database, groups: Sql, who: Claimant) => {
   )
 }
 
-const groupRows = (
-  { territories, day }: Claimant,
-  station = sql`grouping.stationtype`,
-  name = nameOf('grouping.location'),
-  joined = sql``,
-): Sql => sql`
-  select distinct ${name} as toaddress, grouping.latitude as tolatitude, grouping.longitude as tolongitude,
-    ${station} as travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
-  from sfa_customer_grouping grouping ${joined}
-  where grouping.accountmanagercode in (${territories}) and grouping.approvalstatus = 'Approved'
-    and grouping.location <> '' and ${validOn('grouping', day)}`
+/** The customer groups in which the claimant and the people below work. */
+const ofTeam = ({ territories }: Claimant): Sql =>
+  sql`grouping.accountmanagercode in (${territories}) and grouping.approvalstatus = 'Approved' and grouping.location <> ''`
+
+/** The places of the team's groups. Several groups may lie in one. */
+const groupPlaces = (who: Claimant): Sql => sql`
+  select distinct ${nameOf('grouping.location')} as toaddress, grouping.latitude as tolatitude,
+    grouping.longitude as tolongitude, null as travelstation, null as fromaddress, null as claimmonth
+  from sfa_customer_grouping grouping where ${ofTeam(who)} and ${validOn('grouping', who.day)}`
 
 /** Only groups to which the firm's table has a distance, with the stations that it gives them. */
-const tableGroupRows = (who: Claimant, name?: Sql): Sql =>
-  groupRows(
-    who,
-    sql`station.travelstation`,
-    name,
-    sql`join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', who.day)}
-      join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', who.day)}`,
-  )
+const tableGroupRows = (who: Claimant, name = nameOf('grouping.location'), wanted = ofTeam(who)): Sql => sql`
+  select distinct ${name} as toaddress, grouping.latitude as tolatitude, grouping.longitude as tolongitude,
+    station.travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
+  from sfa_customer_grouping grouping
+  join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', who.day)}
+  join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', who.day)}
+  where ${wanted} and ${validOn('grouping', who.day)}`
 
 /** Where the day may have begun. */
 export async function findFromPlaces(
@@ -188,9 +185,9 @@ export async function findToPlaces(db: Database, who: Claimant): Promise<DailyEx
   const wasAway = met.some(({ station }) => station === outStation)
   if (isBound && met.length && !wasAway)
     return db.select(DailyExpenseMasterData, headquarterRows(who.territories, who.day))
-  if (!byTable) return places(db, groupRows(who), who)
-  const codes = met.map(({ code }) => code)
-  return places(db, sql`${tableGroupRows(who, sql`grouping.groupname`)} and grouping.groupid in (${codes})`, who)
+  if (!byTable) return places(db, groupPlaces(who), who)
+  const wereMet = sql`grouping.groupid in (${met.map(({ code }) => code)})`
+  return places(db, tableGroupRows(who, sql`grouping.groupname`, wereMet), who)
 }
 
 /** From the start through all places to the end, still without distances. */
