@@ -61,6 +61,8 @@ export interface ClaimRules extends Offer {
     fault(): string
     reset(): void
     alsoNeeds?: () => string
+    /** What of the trip is entered once the other fields are filled. */
+    readonly destinations?: Widget
   }
   /** The station that is preset. Who doesn't choose one learns it from the calculation. */
   station?: ListValue | undefined
@@ -151,10 +153,13 @@ export class ClaimForm extends ColumnPanel {
       kept.on('value', () => this.fire('value', undefined))
     const pictures = openedSection('Image Upload', this.#attachments)
     pictures.show(rules.hasAttachments ?? false)
-    const fields = new ColumnPanel('form').add(this.#travelMode, this.#station)
+    // Where offers are narrowed, the travel modes depend on the station.
+    const choices = rules.narrow ? [this.#station, this.#travelMode] : [this.#travelMode, this.#station]
+    const fields = new ColumnPanel('form').add(...choices)
     if (rules.correctsDistance) fields.add(this.#distance)
     fields.add(this.#remarks)
-    this.add(met, rules.trip, fields, pictures, this.#go, this.#result)
+    const { destinations } = rules.trip
+    this.add(met, rules.trip, fields, pictures, ...(destinations ? [destinations] : []), this.#go, this.#result)
     this.reset()
   }
 

@@ -5,6 +5,7 @@ import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '
 import { AttendanceApproval } from '../../../records/people.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
+import type { OfferedHead } from '../claimed-heads.ts'
 import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
@@ -35,6 +36,12 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const freeAfter = (free?.dataType ?? '').split(',').filter(code => code.trim())
   const isFree =
     is(free?.value, 'true') && freeAfter.some(code => is(code.trim(), last?.travelMode, last?.travelStation))
+  const names = new Map(
+    answer.list(ExpenseCostDetails, 'EXPENSE_HEADERS').map(head => [head.expenseCode, head.expenseShortName]),
+  )
+  /** Here heads go by their short names. */
+  const shorten = (heads: readonly OfferedHead[]): OfferedHead[] =>
+    heads.map(head => ({ ...head, expenseShortName: names.get(head.expenseCode) ?? head.expenseShortName }))
   const trip = new TypedTrip({
     countries: ['in'],
     from: ['From*', 'Please enter From place'],
@@ -85,7 +92,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, choice, final)
       const station = choice.station ?? undefined
       const monthly = answer && (await loadMonthlyHeads(day, station))
-      return monthly && { station, km, legs: [], heads: headsIn(answer), monthly }
+      return monthly && { station, km, legs: [], heads: shorten(headsIn(answer)), monthly: shorten(monthly) }
     },
     legs: () => trip.legs,
     master: () => ({

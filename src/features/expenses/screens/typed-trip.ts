@@ -46,6 +46,8 @@ export class TypedTrip extends ColumnPanel {
   legs: ExpenseDailyClaimTADetails[] = []
   /** What else is missing before a leg can be added. */
   alsoNeeds: () => string = () => ''
+  /** The button that adds a leg, and the legs. */
+  readonly destinations = new ColumnPanel('form')
   readonly #rules: TypedTripRules
   readonly #from: AddressField
   readonly #to: AddressField
@@ -98,7 +100,8 @@ export class TypedTrip extends ColumnPanel {
       this.#ways.addRadioButton(way)
       way.on('value', () => this.#changeWay())
     }
-    this.add(kinds, this.#from, this.#to, this.#ways, this.#distance, this.#add, this.#list, this.#total)
+    this.add(kinds, this.#from, this.#to, this.#ways, this.#distance)
+    this.destinations.add(this.#add, this.#list, this.#total)
     this.#show()
   }
 
@@ -188,7 +191,7 @@ export class TypedTrip extends ColumnPanel {
     this.#ways.show(!this.isRound)
     this.#oneWay.checked = this.isRound
     this.#twoWay.checked = !this.isRound
-    this.#add.show(this.isRound)
+    this.destinations.show(this.isRound)
     this.#add.setButtonEnabled(!isFull)
     for (const field of [this.#from, this.#to]) field.setFieldEnabled(!isFull)
     this.#list.showOnly(...legRows(this.legs))

@@ -78,6 +78,11 @@ export const claimDayServices: Services = {
     if (open) return void context.addOutputData('EVENT_LIST_NEW', open)
     const last = await queryLastClaim(db, context.session.employeeCode)
     if (last) context.addOutputData('LAST_EXPENSE_DATA', last)
+    const heads = await db.select(
+      ExpenseCostDetails,
+      sql`select expensecode, expenseshortname from sfa_expense_headers`,
+    )
+    context.addOutputListData('EXPENSE_HEADERS', heads)
     const remarks = sql`select * from fw_list_value where domain in (select expensecode from sfa_expense_headers)
       order by cast(orderbyvalue as integer)`
     context.addOutputListData('EXPENSE_HEADER_REMARKS_LIST', await db.select(ListValue, remarks))
