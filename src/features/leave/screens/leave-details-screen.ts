@@ -38,9 +38,9 @@ export class LeaveDetailsScreen extends PageContainer {
     this.#leave = leave
     const isPending = is(leave.status, 'rts001')
     this.head(title, isPending ? [['resources/images/icon/tick.png', 'Save', () => this.save()]] : [])
-    const known = (field: FormField<LeaveTransaction>): boolean => Boolean(leave[field.key])
-    const fixed = isPending ? facts.filter(known) : [...facts, ...decision].filter(known)
-    this.#form = new Form([...fixed, ...(isPending ? decision : [])])
+    const known = facts.filter(({ key }) => leave[key])
+    const fixed = isPending ? known : [...known, ...decision]
+    this.#form = new Form([...known, ...decision])
     this.#form.offer('status', isPending ? statuses.filter(({ code }) => code !== leave.status) : statuses)
     this.#form.fill(leave)
     for (const { key } of fixed) this.#form.enableField(key, false)

@@ -12,7 +12,7 @@ import { FourCellRowPanel, rowTexts } from '../../../shell/widgets/rows.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
-import { ask } from '../../../toolkit/message-box.ts'
+import { ask, tell } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -116,7 +116,7 @@ export class CqmQuestionScreen extends PageContainer {
   async #enter(index = this.#questions.length): Promise<void> {
     const text = await askQuestion(this.#questions[index])
     if (text === undefined) return
-    if (!text) return void showAlert(' Please enter valid question!!! ')
+    if (!text) return tell(' Please enter valid question!!! ', 'ERROR')
     this.#questions = this.#questions.toSpliced(index, 1, text)
     this.#show()
   }
