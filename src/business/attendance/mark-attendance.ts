@@ -71,7 +71,7 @@ async function askManager(missed: readonly MissedDay[], when: Marking['asksManag
       ATTENDANCE_LOCK_REQUEST_DATA: list ? list.at(-1) : requestPeriod(missed, newRequest()),
       ATTENDANCE_LOCK_PERIOD: list && lockPeriod(),
     },
-    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true, saving: sending },
+    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true, saving: sending, once: true },
   )
   if (!answer.ok) return false
   await phone.store.set(lastRequest, sending)

@@ -7,6 +7,9 @@ import { isFieldDay } from '../attendance/field-day.ts'
 /** The return code for a day that can't be claimed, whatever is entered. */
 export const unclaimable = '8888'
 
+/** Why a claim isn't stored; the page says it in other words. */
+export const claimedBefore = 'Expense already claim for the day'
+
 /** What the user reads who wants to go on before a marked day is claimed. */
 export const claimFirst = (day: Date): string => `Please Claim the expense for ${formatWidgetDate(day)}`
 

@@ -1,8 +1,8 @@
 import './claim-screen.css'
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
-import { claimFirst } from '../../../business/claims/claim-rules.ts'
+import { claimedBefore, claimFirst } from '../../../business/claims/claim-rules.ts'
 import { askClaimDay, findDayToClaim, listUnclaimedDays, whyNoClaim } from '../../../business/claims/claimable-day.ts'
-import type { FrameworkContext } from '../../../framework/context.ts'
+import { type FrameworkContext, REFUSED } from '../../../framework/context.ts'
 import { formatDate, isSameDay, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
@@ -115,9 +115,10 @@ export class ClaimScreen extends PageContainer {
         [this.#kind.legs]: this.#legs,
       }
       this.#tools.save.enabled = false
-      const options = { lists, saving: this.saving, once: true }
+      const options = { lists, saving: this.saving, once: true, handles: [REFUSED] }
       const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
       this.#tools.save.enabled = true
+      if (answer.code === REFUSED) showAlert(answer.message === claimedBefore ? isClaimedAlready : answer.message)
       if (!answer.ok) return
       this.#form = undefined
       this.#unsaved?.forget()
@@ -157,11 +158,7 @@ export class ClaimScreen extends PageContainer {
     if (load !== this.#loads || !known.ok) return
     this.#workDone = workIn(known)
     const claimed = known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')
-    if (claimed.length)
-      return this.#show(
-        note('Expenses already claim for the day.'),
-        new Panel('claim-items').add(...claimed.map(itemRow)),
-      )
+    if (claimed.length) return this.#show(note(isClaimedAlready), new Panel('claim-items').add(...claimed.map(itemRow)))
     const [attendance = new EmployeeAttendance().with({ workDate: this.#day })] = known.list(
       EmployeeAttendance,
       'ATTENDANCE_LIST',
@@ -256,6 +253,7 @@ export class ClaimScreen extends PageContainer {
   }
 }
 
+const isClaimedAlready = 'Expenses already claim for the day.'
 const changed = 'This day has changed. Please Click on Go Button'
 
 /** What the day was like, who was met, and whether its month has been approved. */

@@ -1,4 +1,4 @@
-import { refuseMonth } from '../../../business/claims/claim-rules.ts'
+import { claimedBefore, refuseMonth } from '../../../business/claims/claim-rules.ts'
 import { queryApprovals } from '../../../business/claims/claims.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -14,7 +14,7 @@ export async function refuseDay(db: Database, { claimID, employeeCode = '', clai
   const claims = sql`select 1 from sfa_expense_dailyclaimsmaster_detail`
   if (!claimDate || (await db.value(sql`${claims} where claimid = ${claimID}`)) !== null) return ''
   const ofDay = sql`${claims} where employeecode = ${employeeCode} and ${within('claimdate', toStartOfDay(claimDate))}`
-  if ((await db.value(ofDay)) !== null) return 'Expense already claim for the day'
+  if ((await db.value(ofDay)) !== null) return claimedBefore
   return refuseMonth(await queryApprovals(db, employeeCode, claimDate), getMonthYearText(claimDate))
 }
 

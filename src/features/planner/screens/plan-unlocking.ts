@@ -64,7 +64,12 @@ export class PlanUnlocking {
     })
     const data = { CALL_PLANNER_LOCK_REQUEST_DATA: asked }
     const saving = `UNLOCK ${JSON.stringify(this.#month)} ${today}`
-    const answer = await request('CALL_PLANNER', 'LOCK_REQUEST_ACTION', data, { remote: true, action: true, saving })
+    const answer = await request('CALL_PLANNER', 'LOCK_REQUEST_ACTION', data, {
+      remote: true,
+      action: true,
+      saving,
+      once: true,
+    })
     if (!answer.ok) return
     this.#sent.add(JSON.stringify(this.#month))
     showToast(waiting, 5000)
