@@ -3,7 +3,8 @@ import { FrameworkContext } from '../src/framework/context.ts'
 import { installedVersion } from '../src/framework/devices.ts'
 import { executeService, startClient } from '../src/framework/execute.ts'
 import type { BusinessData } from '../src/framework/record.ts'
-import { UserDevice } from '../src/framework/records/device.ts'
+import { insert } from '../src/framework/record-sql.ts'
+import { MobileAppVersion, UserAppVersion, UserDevice } from '../src/framework/records/device.ts'
 import { SystemParameterData } from '../src/framework/records/foundation.ts'
 import { LoginData, User, UserSecurity } from '../src/framework/records/security.ts'
 import { MobileSetupScript, SyncDeleteLog } from '../src/framework/records/sync.ts'
@@ -121,6 +122,17 @@ test('a phone is registered at once or after its approval, and one at a time', a
   await setting('DEVICE_AUTO_APPROVAL', 'true')
   expect([await register('A'), await register('B')]).toEqual(['M40000', 'M40005'])
   expect([await register('B', 'CHANGE_USER_DEVICE_SERVICE'), await register('A')]).toEqual(['M40000', 'M40005'])
+})
+
+test("another app's release is no news for this one", async () => {
+  const other = { id: 'other', appId: 'TRADE', appVersion: 41, status: 'Active' }
+  await server.db.write([insert('fw_mobile_app_version', new MobileAppVersion().with(other))])
+  const latest = async (appId: string) => {
+    const data = { LOGIN_DATA: typed(), USER_APP_VERSION: new UserAppVersion().with({ appId }) }
+    const answer = await ask('SECURITY_DO_LOGIN', data)
+    return answer.output(MobileAppVersion, 'LATEST_MOBILE_APP_VERSION')?.appVersion
+  }
+  expect([await latest('SFA'), await latest('TRADE')]).toEqual([16, 41])
 })
 
 test('a changed or reset password replaces the old one and ends the sessions', async () => {

@@ -79,7 +79,9 @@ test('an answer runs its scripts in their order, then stores each list once, by 
 /** A phone whose server answers the downloads with these, one after another; null is an answer that gets lost. */
 async function openPhone(answers: (((answer: FrameworkContext) => void) | null)[]) {
   const db = new Database(await openSqlite())
+  const uploaded: unknown[] = []
   const send = async (request: FrameworkContext) => {
+    uploaded.push(...request.inputList(Row, 'UPLOADED').map(row => row.id))
     const fill = request.operation === 'SYNC_DOWNLOAD' ? answers.shift() : undefined
     request.wireLists = undefined
     if (fill === null) request.refuse('', NO_SERVER_CONNECTION)
@@ -92,7 +94,7 @@ async function openPhone(answers: (((answer: FrameworkContext) => void) | null)[
     const { code, message } = await synchroniseWith({ ...peer, filledTables: { visit: 'id' } }, () => {})
     expect(`${code} ${message}`).toBe('00000 ')
   }
-  return { db, peer, synchronise }
+  return { db, peer, synchronise, uploaded }
 }
 
 test('a first download that broke off goes on, though its server sends the scripts again', async () => {
@@ -126,7 +128,8 @@ test('what names no row, table or column of the phone is passed over, and everyt
     create table visit(mobile text unique, id text not null, value text, ${base});
     create table other(id text not null primary key, value text);
     insert into other(id) values('gone'), ('kept');
-    insert into fw_sync_details(name, tablename, synctype) values('up', 'visit', 'upload'), ('none', 'counted', 'upload')`
+    insert into fw_sync_details(name, tablename, synctype, hashmapkey, classname) values
+      ('up', 'visit', 'upload', 'UPLOADED', 'test.Row'), ('none', 'counted', 'upload', 'COUNTED', 'test.Row')`
   const deletion = (tablename: string, uniqueIdColumn: string, uniqueIdValue: string) =>
     new SyncDeleteLog().with({ tablename, uniqueIdColumn, uniqueIdValue })
   const time = (day: number) => ({ lastServerSyncTime: new Date(day) })
@@ -153,14 +156,17 @@ test('what names no row, table or column of the phone is passed over, and everyt
         .addOutputListData('own_LIST', [new LoginData().with({ password: 'x' })]),
   ])
   await phone.synchronise()
-  await phone.db.write([sql`insert into visit(id, value) values('1', 'entered'), ('3', 'entered')`])
+  await phone.db.write([
+    sql`insert into visit(id, value, createdon) values('1', 'draft', null), ('3', 'final', 5), ('4', 'final', 5)`,
+  ])
   await phone.synchronise()
+  expect(phone.uploaded, "the firm's first unique index is on another column").toEqual(['3', '4'])
   quiet.mockRestore()
   const values = async (table: string) =>
     (await phone.db.rows(new Sql(`select id, value from ${table} order by id`))).map(row => `${row.id} ${row.value}`)
   expect(await values('other')).toEqual(['1 null', '2 null', 'kept null'])
   expect(await values('counted')).toEqual(['1 numbered'])
-  expect(await values('visit')).toEqual(['1 entered', '2 null', '3 entered'])
+  expect(await values('visit')).toEqual(['1 draft', '2 null', '3 final', '4 final'])
   const times = await phone.db.rows(
     sql`select name, lastserversynctime as time from fw_sync_details where synctype is null`,
   )
