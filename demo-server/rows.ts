@@ -41,13 +41,14 @@ export function storeRows(name: TableName, rows: readonly Row[]): Sql[] {
     when json_type(sent.sync_before, '$.${column}') is null then old.${column}
     when ${isNewer} or old.${column} is (sent.sync_before->>'${column}') then sent.${column}
     else old.${column} end`
-  const [count, by = ''] = table.moved ?? []
-  const [place, of = ''] = table.place ?? []
+  const { moved, place } = table
   const result = (column: string): string => {
-    if (column === count) return `ifnull(old.${count}, 0) + ifnull(${merged(by)}, 0) - ifnull(old.${by}, 0)`
-    if (column !== place) return merged(column)
-    const kept = `iif(${merged(of)} is old.${of}, old.${place}, sent.${place})`
-    return `iif(old.rowid is null or old.${of} is sent.${of}, ${merged(place)}, ${kept})`
+    if (column === moved?.count)
+      return `ifnull(old.${column}, 0) + ifnull(${merged(moved.by)}, 0) - ifnull(old.${moved.by}, 0)`
+    if (column !== place?.path) return merged(column)
+    const { file } = place
+    const kept = `iif(${merged(file)} is old.${file}, old.${column}, sent.${column})`
+    return `iif(old.rowid is null or old.${file} is sent.${file}, ${merged(column)}, ${kept})`
   }
 
   const results = columns.map(result)

@@ -11,10 +11,10 @@ export interface Table extends PhoneTable {
   owner?: string
   /** The columns that the firm's answer fills, first its day or number. Phones that haven't heard of it don't take it back. */
   answer?: string
-  /** A count that the server moves itself, whatever phones send, and the column with which it grows. */
-  moved?: readonly [count: string, by: string]
+  /** A count that the server moves itself, whatever phones send: it grows with the column `by`. */
+  moved?: { count: string; by: string }
   /** The column with the server's path of a file, and the one that names the file: with another name goes another path. */
-  place?: readonly [place: string, of: string]
+  place?: { path: string; file: string }
   /** For what phones ask of the server each time; they don't get the table. */
   serverOnly?: true
 }
@@ -48,6 +48,6 @@ export const tables: Record<TableName, Table> = {
   sfa_dealer_detail: { ...phoneTables.sfa_dealer_detail, answer: 'versionno' },
   sfa_wholeseller_master: { ...phoneTables.sfa_wholeseller_master, answer: 'versionno' },
   hr_leave_transaction: { ...phoneTables.hr_leave_transaction, answer: 'approvedon approvedby previousapprovestatus status remarks' },
-  sfa_customer_image_map: { ...phoneTables.sfa_customer_image_map, place: ['imagepath', 'localfilepath'] },
-  sfa_mm_item_master_dispatch: { ...phoneTables.sfa_mm_item_master_dispatch, moved: ['availablequantity', 'receivedquantity'] },
+  sfa_customer_image_map: { ...phoneTables.sfa_customer_image_map, place: { path: 'imagepath', file: 'localfilepath' } },
+  sfa_mm_item_master_dispatch: { ...phoneTables.sfa_mm_item_master_dispatch, moved: { count: 'availablequantity', by: 'receivedquantity' } },
 }

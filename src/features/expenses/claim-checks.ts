@@ -39,9 +39,20 @@ export function refuseClaim(wanted: WantedClaim, around: Circumstances): [why: s
   return lacksCalls(wanted, around) ? [noCalls, 5000] : undefined
 }
 
-/** The counts travel in an event: of the day's chemists to visit, visited, and of those with the competitors' sales. */
-const readCounts = ({ noOfVisitsPerMonth, priority, agendaCount, executionOrder }: Event) => ({
-  wanted: noOfVisitsPerMonth ?? 0,
+/** The day's chemists: how many were to be visited and were, and of how many the competitors' sales are due and noted. */
+export interface ChemistCounts {
+  planned: number
+  met: number
+  due: number
+  noted: number
+}
+
+/** The counts travel in an event. */
+export const writeCounts = ({ planned, met, due, noted }: ChemistCounts): Event =>
+  new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: due, executionOrder: noted })
+
+const readCounts = ({ noOfVisitsPerMonth, priority, agendaCount, executionOrder }: Event): ChemistCounts => ({
+  planned: noOfVisitsPerMonth ?? 0,
   met: priority ?? 0,
   due: agendaCount ?? 0,
   noted: executionOrder ?? 0,
@@ -52,8 +63,8 @@ const refused = "Can't claim expense..  you have not"
 /** What is missing of the day's visits to chemists, where the firm wants the competitors' sales noted there. */
 export function refuseChemistCalls([count]: readonly Event[]): string {
   if (!count) return `${refused} executed expected no. of chemist call with competitor brand quantity`
-  const { wanted, met, due, noted } = readCounts(count)
-  if (met < wanted) return `${refused} executed expected no. of chemist call `
+  const { planned, met, due, noted } = readCounts(count)
+  if (met < planned) return `${refused} executed expected no. of chemist call `
   return noted < due ? `${refused} submitted expected no.of competitor brand quantity` : ''
 }
 

@@ -2,10 +2,9 @@ import { expect, test } from 'vitest'
 import { getClaimBatchId } from '../../business/claims/claim-batch.ts'
 import { Decimal } from '../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
-import { Event } from '../../records/calendar.ts'
 import { ExpenseCostDetails, ExpenseDailyClaimTADetails, ExpenseTAParameter } from '../../records/expenses.ts'
 import { SystemParameters } from '../../shell/parameters.ts'
-import { lacksQuantities, refuseChemistCalls, refuseClaim } from './claim-checks.ts'
+import { lacksQuantities, refuseChemistCalls, refuseClaim, writeCounts } from './claim-checks.ts'
 import { checkAmount, claimedItems, isClaimed, type OfferedHead, offeredHead } from './claimed-heads.ts'
 import { applyHeadRules, type ClaimedDay, headsOfStation, travelAllowance, withTickets } from './head-limits.ts'
 import { growingSum, wholeKilometres } from './road-distances.ts'
@@ -301,14 +300,8 @@ test.each([
   [[5, 5, 1], /no.of competitor brand quantity/, true],
   [[5, 5, 2], /no.of competitor brand quantity/, false],
   [[5, 5, 5], /^$/, false],
-])('chemist calls %j', ([planned, met, noted], why, isTooFew) => {
-  const count = new Event().with({
-    noOfVisitsPerMonth: planned,
-    priority: met,
-    agendaCount: met,
-    executionOrder: noted,
-  })
-  const counts = planned ? [count] : []
+])('chemist calls %j', ([planned = 0, met = 0, noted = 0], why, isTooFew) => {
+  const counts = planned ? [writeCounts({ planned, met, due: met, noted })] : []
   expect(refuseChemistCalls(counts)).toMatch(why)
   expect(lacksQuantities(counts)).toBe(isTooFew)
 })

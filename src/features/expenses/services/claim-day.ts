@@ -11,13 +11,13 @@ import type { Services } from '../../../framework/services.ts'
 import { since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { positionOf } from '../../../platform/places.ts'
-import { Event } from '../../../records/calendar.ts'
+import type { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { ExpenseCostDetails } from '../../../records/expenses.ts'
 import { EmployeeAttendance, EmployeeDetail } from '../../../records/people.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { listHolds, parametersOf } from '../../../shell/parameters.ts'
-import { lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
+import { lacksQuantities, refuseChemistCalls, writeCounts } from '../claim-checks.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
 import { isMonthClaimed } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces } from './day-places.ts'
@@ -64,7 +64,7 @@ async function countChemistCalls(db: Database, { territory, day }: Claimant): Pr
   const met = Number(row?.met)
   const noted = Number(row?.noted)
   if (!planned) return []
-  return [new Event().with({ noOfVisitsPerMonth: planned, priority: met, agendaCount: met, executionOrder: noted })]
+  return [writeCounts({ planned, met, due: met, noted })]
 }
 
 async function answerValues(context: FrameworkContext, db: Database, ...domains: string[]): Promise<void> {
