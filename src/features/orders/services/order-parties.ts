@@ -79,7 +79,7 @@ async function plannedParties(context: FrameworkContext, db: Database, day?: Dat
 const categories = async (db: Database): Promise<ListValue[]> =>
   (await Promise.all(['PLAN_TYPE', dealer.types, stockist.types].map(domain => listValues(db, domain)))).flat()
 
-/** Who can deliver: the stockists above a stockist, or those of a dealer and the dealers above it. */
+/** Who can deliver: the stockists above a stockist, or those of a dealer and the dealers above it; all without a party. */
 async function suppliers(context: FrameworkContext, db: Database): Promise<void> {
   const user = await orderUser(context, db)
   const own = isEmployee(user) ? await ofTeam(context, db) : sql`true`
@@ -98,7 +98,8 @@ async function suppliers(context: FrameworkContext, db: Database): Promise<void>
   const ofDealer = sql`
     select distinct ${columns}, ${dealerCode} as substockistcode from sfa_dealer_stockist_map map
     join sfa_stockist_master_data master on master.stockistcode = map.stockistcode ${typed}
-    where ${own} and ${valid('map')} and ifnull(map.dealercode, ${dealerCode}) = ${dealerCode}`
+    where ${own} and ${valid('map')}
+      and ${dealerCode ? sql`ifnull(map.dealercode, ${dealerCode}) = ${dealerCode}` : sql`true`}`
   const aboveDealer = sql`
     select distinct master.dealercode, master.dealername, type.description, master.category, master.dealertype,
       master.dealercode

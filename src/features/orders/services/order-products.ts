@@ -35,12 +35,13 @@ async function buyerOf(context: FrameworkContext, db: Database) {
   return { dealer, stockist, code, state, employeeState: await stateOf(db, context.session.employeeCode, 'Employee') }
 }
 
-/** The sellable products valid today with their brand, molecule and therapy. */
-function productTree(day: Date): Sql {
+/** The products with their brand, molecule and therapy; with a day, only those whose are all valid then. */
+function productTree(day?: Date): Sql {
+  const valid = (table: string): Sql => (day ? validOn(table, day) : sql`true`)
   return sql`sfa_product product
-    join sfa_product_bundle brand on brand.bundlecode = product.bundlecode and ${validOn('brand', day)}
-    join sfa_molecule_detail molecule on molecule.moleculecode = brand.moleculecode and ${validOn('molecule', day)}
-    join sfa_therapy_detail therapy on therapy.therapycode = molecule.therapycode and ${validOn('therapy', day)}`
+    join sfa_product_bundle brand on brand.bundlecode = product.bundlecode and ${valid('brand')}
+    join sfa_molecule_detail molecule on molecule.moleculecode = brand.moleculecode and ${valid('molecule')}
+    join sfa_therapy_detail therapy on therapy.therapycode = molecule.therapycode and ${valid('therapy')}`
 }
 
 /**
@@ -155,12 +156,11 @@ const summarySettings: Record<string, [module: string, subModule: string, key: s
 /** Module "DCR_ORDER". */
 export const orderCallProducts: Services = {
   async 'GET_PRODUCT_LIST*'(context, db) {
-    const day = getToday()
     const products = await db.select(
       Product,
       sql`select product.productcode, product.productname, brand.bundlename, molecule.moleculecode,
           molecule.moleculename, therapy.therapyname
-        from ${productTree(day)} where ${sellable(day)} order by product.productname`,
+        from ${productTree()} where ${sellable(getToday())} order by product.productname`,
       'moleculeCode moleculeName therapyName',
     )
     context.addOutputListData('QUERY_DATA_LIST', products)

@@ -389,6 +389,20 @@ test('who delivers', async () => {
   expect(await of('RT1')).toEqual(['ST1 RT1', 'RT3 RT3'])
   expect(await of('RT3')).toEqual(['ST1 RT3', 'ST2 RT3'])
   expect(await of('ST1')).toEqual(['ST2 ST1'])
+  const all = (await ask('DCR_ORDER', 'SUPER_STOCKIST_LIST', {})).list(StockistMasterData, 'QUERY_DATA_LIST')
+  expect(all.map(({ stockistCode }) => stockistCode)).toEqual(['ST1', 'ST2'])
+})
+
+test('what a party has bought can be of a brand that has ended, unlike what it orders', async () => {
+  const found = async () => {
+    const bought = await ask('DCR_ORDER', 'GET_PRODUCT_LIST')
+    const DEALER_DETAIL = new DealerDetail().with({ dealerCode: 'RT1', category: 'RC' })
+    const offered = await ask('DCR_ORDER', 'DEALER_ORDER_PRODUCT_LIST', { DEALER_DETAIL })
+    return [bought.list(Product, 'QUERY_DATA_LIST').length, productsIn(offered).length]
+  }
+  expect(await found()).toEqual([1, 1])
+  await db.write([new Sql('update sfa_product_bundle set enddate = 1')])
+  expect(await found()).toEqual([1, 0])
 })
 
 test("an order begins the user's own visit, and leaves a colleague's as it is", async () => {
