@@ -30,16 +30,17 @@ export class AuditTrend extends CollapsiblePanel {
     this.#chart.colorOf = series => (series === 'Our brand' ? '#2888A2' : '#7AB4C9')
     const brands = answer.list(BrandDetailsData, 'BRAND_DETAIL_LIST')
     const parties = answer.list(CallManagerData, 'CUST_DEALER_MAP')
-    const other = is(label, 'rcpa') ? 'Chemist' : 'Dealer'
+    const other = is(this.#label, 'rcpa') ? 'Chemist' : 'Dealer'
     this.#brand.setFieldPlaceholder('Select Brand...')
     this.#brand.setComboListData(brands)
     this.#party.setFieldPlaceholder(`Select ${isDoctor(call) ? other : 'Customer'}...`)
     this.#party.setComboListData(parties)
     const go = new MobileButton('Go', () => this.#ask(call))
-    go.show(brands.length + parties.length > 0)
     const filter = new Panel('audit-filter').add(this.#brand, this.#party, go)
     this.setSectionContent(new Panel('history').add(filter, this.#nothing, this.#chart))
-    this.showRcpaAnalysisChart(answer.list(BrandDetailsData, 'RCPA_DETAILS'))
+    const trend = answer.list(BrandDetailsData, 'RCPA_DETAILS')
+    filter.show(trend.length > 0)
+    this.showRcpaAnalysisChart(trend)
   }
 
   showRcpaAnalysisChart(trend: readonly BrandDetailsData[]): void {
