@@ -28,7 +28,7 @@ export const shapes: Record<string, string> = {
   'nextMonth, GreaterThan, spinner-right, menu-item': icons.ChevronRight,
   'prevMonth, spinner-left': icons.ChevronLeft,
   map: icons.Map,
-  'doctor1, speciality': icons.Stethoscope,
+  'doctor1, doctor2, speciality': icons.Stethoscope,
   brandPromotion: icons.Megaphone,
   'close, closeButton, closeDetailingIcon': icons.X,
   no_image_icon: icons.ImageOff,

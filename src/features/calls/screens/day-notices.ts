@@ -1,4 +1,5 @@
 import type { DcrDayData } from '../../../business/calendar/day-data.ts'
+import { ReportedDays } from '../../../business/day/reported-days.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
@@ -10,7 +11,6 @@ import { request } from '../../../shell/request.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { element, Widget } from '../../../toolkit/widget.ts'
-import { formatWidgetDate } from '../../../toolkit/widget-date.ts'
 import { openCampaign } from '../../campaigns/index.ts'
 import { openBroadcasts } from '../../messages/index.ts'
 import { CustomerDobDoaScreen } from './customer-birthdays.ts'
@@ -34,27 +34,19 @@ export class Ticker extends Panel {
 }
 
 /** Where the user stands, and what waits for them, in little room above the day's calls. */
-export class DayNotices extends Panel {
-  readonly #reported = new WidgetLabel()
-  readonly #synchronised = new WidgetLabel()
-  readonly #claimed = new WidgetLabel()
+export class DayNotices extends ReportedDays {
   readonly #campaign = new Panel()
   readonly #broadcasts = new Panel()
   readonly #birthdays = new Panel()
   #received: readonly Broadcasting[] = []
 
   constructor() {
-    super('day-notices')
-    const notices = new Panel('notices').add(this.#campaign, this.#broadcasts, this.#birthdays)
-    this.add(this.#reported, this.#synchronised, this.#claimed, notices)
+    super()
+    this.add(new Panel('notices').add(this.#campaign, this.#broadcasts, this.#birthdays))
   }
 
-  showReported({ lastAttendance, lastSync, lastExpense }: DcrDayData): void {
-    const fill = (label: WidgetLabel, text: string, date: Date | undefined): void =>
-      label.el.replaceChildren(...(date ? [text, element('b', '', formatWidgetDate(date))] : []))
-    fill(this.#reported, 'Last Attendance : ', lastAttendance?.workDate)
-    fill(this.#synchronised, 'Last Sync : ', lastSync?.lastSyncTime)
-    fill(this.#claimed, 'Last Expense : ', lastExpense?.claimDate)
+  override showReported(day: DcrDayData): void {
+    super.showReported(day)
     this.#showBroadcasts()
   }
 

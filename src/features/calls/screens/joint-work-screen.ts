@@ -6,6 +6,7 @@ import { CallManagerData } from '../../../records/calls.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { request } from '../../../shell/request.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
+import { picture } from '../../../toolkit/icons.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -37,7 +38,10 @@ export class CallManagerLandingScreen extends PageContainer implements CallOpene
       look: lookOf,
       lines: ({ partyName, speciality }) => [partyName, speciality],
       taps: { details: start, start },
-      more: (card, call) => card.showCardIcon('start', !isMet(call)),
+      more(card, call) {
+        card.el.prepend(picture('resources/images/icon/doctor2.png'))
+        card.showCardIcon('start', !isMet(call))
+      },
     })
     this.#empty.hide()
     const add = new MobileImage('resources/images/addJcc.png', 'Add JCC', () => this.#choose())

@@ -1,5 +1,6 @@
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import { DayListScreen } from '../../../business/day/day-list-screen.ts'
+import { ReportedDays } from '../../../business/day/reported-days.ts'
 import { beginCall, forOrders, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -33,6 +34,7 @@ const partyLists = ['PLANNED_DEALER_LIST_FOR_SELECTED_DATE', 'QUERY_DATA_LIST'] 
 
 /** The trade parties of a day or of a category. The start icon takes an order; a tap on the card reports another call. */
 export class DcrOrderTakingScreen extends DayListScreen {
+  readonly #reported = new ReportedDays()
   readonly #category = new MobileComboField<ListValue>('description')
   readonly #search = new SearchBox(() => this.#showFound())
   #parties: readonly CallManagerData[] = []
@@ -56,12 +58,16 @@ export class DcrOrderTakingScreen extends DayListScreen {
     this.#category.setFieldPlaceholder('Category Type*')
     this.#category.on('value', () => this.load())
     const bar = new RowPanel('party-search').add(this.#category, this.#search)
-    this.content.insert(bar, this.content.children.indexOf(this.cards))
+    for (const widget of [this.#reported, bar]) this.content.insert(widget, this.content.children.indexOf(this.cards))
     this.header.addHeaderRightWidget(
       new MobileImage('resources/images/icon/map.png', 'Shortest Path', () =>
         openShortestPath(this.position, this.#parties.map(pathParty)),
       ),
     )
+  }
+
+  override onDayLoaded(): void {
+    if (this.calendar.dayData) this.#reported.showReported(this.calendar.dayData)
   }
 
   protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
