@@ -74,6 +74,11 @@ export class AllPartiesPanel extends Panel {
     this.add(bar, cards, this.#noMatch)
   }
 
+  /** The customers of one group are shown, not everybody. */
+  get showsGroup(): boolean {
+    return this.visible && !!this.#group
+  }
+
   /** Begins anew, with the first kind of parties. Some may have been registered on the phone meanwhile. */
   open(): void {
     this.#known.clear()

@@ -1,3 +1,4 @@
+import './partner-list.css'
 import { EmployeeDetail } from '../../records/people.ts'
 import { EntryList } from '../../shell/widgets/entry-list.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
@@ -23,6 +24,13 @@ export const colleagueOf = ({
   roleName,
 }: Colleague): Colleague => ({ employeeCode, employeeName, accountManagerCode, accountManagerName, roleName })
 
+/** The employee's name above the role. */
+export function employeeTexts({ employeeName, roleName }: Colleague): Panel {
+  const texts = rowTexts(employeeName, roleName)
+  texts.el.classList.add('employee-texts')
+  return texts
+}
+
 /** The colleagues who can take part in a visit. Those who are planned to are ticked, and stay so. */
 export class PartnerList extends Panel {
   readonly #search = new SearchBox(typed => this.#list.filterItems(typed), 'Search by name')
@@ -37,7 +45,7 @@ export class PartnerList extends Panel {
       key: ({ employeeCode }) => employeeCode,
       text: ({ employeeName }) => employeeName,
       row: (employee, entry, set) =>
-        tickRow(rowTexts(employee.employeeName, employee.roleName), {
+        tickRow(employeeTexts(employee), {
           id: employee.employeeCode,
           ticked: !!entry,
           enabled: !this.#isFixed(employee),

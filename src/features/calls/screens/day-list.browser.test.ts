@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Rows, store, visit } from '../../../../demo-server/test-firm.ts'
-import { getToday } from '../../../framework/days.ts'
+import { formatDate } from '../../../framework/dates.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { refreshShell } from '../../../shell/refresh.ts'
@@ -28,7 +29,10 @@ function show(screen: PageContainer): void {
 
 const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
 const told = page.getByRole('alertdialog')
-const names = () => [...document.querySelectorAll('.party-card-list:not([hidden]) .docname')].map(el => el.textContent)
+const names = () =>
+  [...document.querySelectorAll('.party-card-list .docname')].flatMap(el =>
+    el.checkVisibility() ? el.textContent : [],
+  )
 
 afterEach(() => void vi.useRealTimers())
 
@@ -219,6 +223,30 @@ test("a manager sees the team's days, and goes alone only when asked", async () 
   await expect.element(told).toHaveTextContent('Your Team mate has not started the call yet.')
   await tap('No')
   expect(pageNavigator.currentPage?.pageId).toBe('DCR_LANDING')
+})
+
+test.each([
+  ['locked', 'allow', ['Dr 1']],
+  ['open', undefined, ['Dr 1', 'Dr 2', 'Dr 3', 'Dr 4']],
+])('among all parties another day begins with its plan where missed days are %s', async (_, dataType, expected) => {
+  const other = addDays(getToday(), getToday().getDay() ? -1 : 1)
+  await startCalls(
+    {
+      ...day(visit('V1', 'Customer', 'D1', { E1: 'Pending' }, { startDate: other })),
+      fw_system_parameter: [
+        { module: 'ATTENDANCE', subModule: 'ATTENDANCE_LOCK_PERIOD', key: 'MR', value: '1', dataType },
+      ],
+    },
+    {},
+  )
+  show(new DcrLandingScreen())
+  await page.getByRole('switch').first().click()
+  await expect.poll(names).toHaveLength(4)
+  await page.getByRole('button', { name: formatDate(other, 'EEE d MMM') }).click()
+  await expect
+    .element(page.getByRole('button', { name: formatDate(other, 'EEE d MMM') }))
+    .toHaveAttribute('aria-current')
+  await expect.poll(names).toEqual(expected)
 })
 
 test('what comes in shows within half a minute, as long as the list is there', async () => {

@@ -1,7 +1,7 @@
-import { isDraft, isMet, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
-import { type CallStart, passes, type StartCheck } from '../../../business/day/start-checks.ts'
+import { isDraft, isJoint, isMet, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
+import { type CallStart, isPlanned, passes, type StartCheck } from '../../../business/day/start-checks.ts'
 import { PartyCardList } from '../../../business/parties/party-card-list.ts'
-import { isDoctor } from '../../../business/visits/call-state.ts'
+import { isChemist, isDoctor } from '../../../business/visits/call-state.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { request } from '../../../shell/request.ts'
@@ -41,6 +41,8 @@ export class HospitalCallScreen extends PageContainer implements CallList {
         markCardVisits(card, call)
         if (lookOf(call) === 'missed') card.setCardLook('missed', call.typeOfEvent)
         if (isMet(call) || isDraft(call)) card.showCardIcon('start', false)
+        // Who comes along to the hospital comes to its chemists, too.
+        if (isChemist(call) && !call.eventId && isPlanned(hospital) && isJoint(hospital)) card.markCardJoint()
       },
     })
     this.#empty.hide()

@@ -1,6 +1,7 @@
-import { lookOf } from '../../../business/day/call-status.ts'
+import { isJoint, lookOf } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
 import type { CardLook } from '../../../business/parties/party-card.ts'
+import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { isChemist } from '../../../business/visits/call-state.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { openExpenseClaim } from '../../expenses/index.ts'
@@ -10,9 +11,10 @@ import { completeCall, hospitalCancelChecks, hospitalChecks } from './day-checks
 /** A visit to a hospital that is in progress is still pending. */
 const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? '' : lookOf(call))
 
+/** Of those whose visit is over, only a met chemist is called a "Planned Event": a hospital is met more than once a day. */
 const more: CallCards['more'] = (card, call) => {
-  // A hospital is met more than once a day.
-  if (look(call) === 'planned' && !isChemist(call)) card.setCardLook('planned', '')
+  const shown = look(call)
+  if (shown === 'missed' || (shown === 'planned' && !isChemist(call))) card.setCardLook(shown, '')
 }
 
 const hospitals: CallDayList = {
@@ -25,7 +27,14 @@ const hospitals: CallDayList = {
     kinds: ['H', 'D'],
     kindsFirst: true,
     services: callParties,
-    cards: { look, lines: call => [call.partyName, call.address2, call.locationName], more },
+    cards: {
+      look,
+      lines: call => [call.partyName, call.address2, call.locationName],
+      more(card, call) {
+        more(card, call)
+        if (call.noOfVisitPerMonth !== undefined) card.setCardVisitCount(String(call.noOfVisitPerMonth), isJoint(call))
+      },
+    },
   },
   prepare: completeCall,
   checks: hospitalChecks,
@@ -37,5 +46,15 @@ const hospitals: CallDayList = {
 export class DcrHospitalLandingScreen extends DcrLandingScreen {
   constructor() {
     super(hospitals)
+  }
+
+  protected override cardList(rules: CallCards): PartyCardList<CallManagerData> {
+    return super.cardList({
+      ...rules,
+      more: (card, call) => {
+        rules.more?.(card, call)
+        if (look(call) === 'planned' && this.all.showsGroup) card.setCardLook('planned', '')
+      },
+    })
   }
 }

@@ -2,6 +2,7 @@ import { DcrJccSelectionScreen, tradeOrder } from '../../../business/orders/jcc-
 import { ProofPanel } from '../../../business/orders/order-confirmation.ts'
 import { buildOrderCallEvent } from '../../../business/orders/order-event.ts'
 import { OrderFooter, orderSaved } from '../../../business/orders/order-footer.ts'
+import { employeeTexts } from '../../../business/visits/partner-list.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -65,7 +66,7 @@ export class OrderConfirmationScreen extends PageContainer {
 
   #showJoined(joined: readonly EmployeeDetail[]): void {
     this.#joined = joined
-    const rows = joined.map(({ employeeName, roleName }) => rowTexts(employeeName, roleName))
+    const rows = joined.map(employeeTexts)
     this.#colleagues.showOnly(...(rows.length ? rows : [new WidgetLabel('No one selected for Jcc', 'row-subtitle')]))
   }
 
