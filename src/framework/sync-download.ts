@@ -28,6 +28,7 @@ export class Download {
   readonly faults: SyncFault[] = []
   readonly #client: SyncClient
   #watched: SyncDetails[] = []
+  /** The columns of each table, and those without which it takes no row. */
   #tables = new Map<string, string[]>()
   #required = new Map<string, string[]>()
   /** What has been taken apart, by answers. */
@@ -84,7 +85,7 @@ export class Download {
     const ignored = context.input(CommonSyncData, 'COMMON_SYNC_DATA')?.ignoreUpdateTables
     const seen = new Set(['MOBILE_SETUP_SCRIPTS', 'SYNC_DELETE_LOG_LIST'])
     const shares: TableShare[] = []
-    const named = new Set<string | undefined>([undefined])
+    const named = new Set<string | undefined>()
     for (const entry of entries) {
       const key = entry.hashmapKey ?? ''
       const present = !seen.has(key) && (context.wireLists?.has(key) || context.outputListData.has(key))
@@ -202,8 +203,8 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
   const texts = scripts.toSorted((a, b) => order(a) - order(b)).flatMap(({ script = '' }) => statementsOf(script))
   for (const text of texts)
     if (!(await isDone(db, text)))
-      // The client may have made the table, too.
-      statements.push(new Sql(text.replace(/^\W*create\s+table\b(?!\s+if\b)/i, '$& if not exists')))
+      // The client, or an earlier script, may have made the table or index, too.
+      statements.push(new Sql(text.replace(/^\W*create\s+(table|(unique\s+)?index)\b(?!\s+if\b)/i, '$& if not exists')))
   try {
     await db.write(quietly([...statements, ...times]))
   } catch (error) {
@@ -215,6 +216,7 @@ export async function runSetupScripts(db: Database, scripts: MobileSetupScript[]
 /** Notes when the entry's table was synchronised; the first time, that makes its row in `fw_sync_details`. */
 function timesOf(entry: SyncDetails): Sql[] {
   const { name, hashmapKey, className, tableName, syncType, uniqueColumn, lastServerSyncTime } = entry
+  if (!name) return []
   return [
     sql`insert into fw_sync_details(name, hashmapkey, classname, tablename, synctype, uniquecolumn)
       select ${name}, ${hashmapKey}, ${className}, ${tableName}, ${syncType}, ${uniqueColumn}

@@ -107,12 +107,12 @@ test('a first download that broke off goes on, though its server sends the scrip
   const text = `-- the client's; own tables
     create table own(id text);
     create table visit(id text primary key, value text);
-    alter table own add column made text; alter table own add more text;
+    alter table own add column made text; alter table own add more text; create unique index visits on visit(id);
     create trigger counted after insert on visit begin
       update own set more = case when more is null then 1 else more + 1 end; end;
     insert into own(id) values('a;b''s'), ('"'); /* done; */`
   const phone = await openPhone([page(text, 1), null, page(text, 1), page(text, 0)])
-  await phone.db.write([sql`create table own(id text, made text)`])
+  await phone.db.write([sql`create table own(id text, made text)`, sql`create index visits on own(id)`])
   expect((await synchroniseWith(phone.peer, () => {})).code).toBe(NO_SERVER_CONNECTION)
   await phone.synchronise()
   expect(await phone.db.rows(sql`select id, more from own`)).toEqual([
