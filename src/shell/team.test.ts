@@ -13,7 +13,7 @@ const today = getToday()
 const startDate = addDays(today, -400)
 const yesterday = addDays(today, -1)
 
-/** M leads A and B; under B stands C, whose employee has left; D is another manager's. */
+/** M leads A and B; under B stands C, whose employee has left, as anna and boris before; D is another manager's. */
 const territories: [code: string, parent: string | undefined, employee: string, until?: Date][] = [
   ['M', undefined, 'manager'],
   ['A', 'M', 'anna'],
@@ -33,7 +33,11 @@ const firm = () =>
     sfa_account_manager_relation: territories.map(([accountManagerCode, parentACMCode]) =>
       new AccountManagerRelation().with({ accountManagerCode, parentACMCode, hqCode: 'HQ', startDate }),
     ),
-    sfa_employee_accmgr_map: territories.map(([accountManagerCode, , employeeCode, endDate]) =>
+    sfa_employee_accmgr_map: [
+      ['C', '', 'anna', addDays(today, -90)] as const,
+      ...territories,
+      ['C', '', 'boris', addDays(today, -60)] as const,
+    ].map(([accountManagerCode, , employeeCode, endDate]) =>
       new AccountManagerMapping().with({ accountManagerCode, employeeCode, startDate, endDate }),
     ),
     hr_employee: territories.map(employee),
@@ -76,6 +80,8 @@ test.each([
   await teamServices.EMPLOYEE_TEAM_SERVICE?.(context, db)
   const team = context.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST')
   expect(team.map(entry => entry.employeeName).toSorted()).toEqual(names)
+  const vacant = team.filter(({ employeeName }) => employeeName?.startsWith('Vacant'))
+  expect(vacant.every(entry => entry.employeeCode === 'carl')).toBe(true)
   expect(team.filter(entry => entry.loggedInUser === 'TRUE').map(entry => entry.employeeCode)).toEqual(
     names.length ? [employeeCode] : [],
   )

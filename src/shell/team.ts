@@ -114,11 +114,14 @@ export function queryEmployeeTeam(
       and ${inForce('division.effectivedate', 'division.enddate', day)}
       and ${inForce('emp.joindate', 'emp.lastworkingdate', day)}
     union all
-    select distinct 'Vacant-' || acm.accountmanagername, 'FALSE', ${columns}
+    -- Of all who have held the territory, the last one.
+    select 'Vacant-' || acm.accountmanagername, 'FALSE', ${columns}
     from ${tables}
-    where relation.accountmanagercode in (${territories}) and ${until('map.enddate', day)} and not exists (
-      select 1 from sfa_employee_accmgr_map now
-      where now.accountmanagercode = relation.accountmanagercode and ${validOn('now', day)})`,
+    where relation.accountmanagercode in (${territories}) and ${validOn('relation', day)}
+      and ${until('map.enddate', day)} and not exists (
+        select 1 from sfa_employee_accmgr_map now
+        where now.accountmanagercode = relation.accountmanagercode and ${validOn('now', day)})
+    group by acm.accountmanagercode having max(map.enddate)`,
   )
 }
 

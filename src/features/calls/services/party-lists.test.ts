@@ -105,14 +105,14 @@ test.each([
 ])("%s, of a group's %i days", async (_, visitcount, visited, usedUp) => {
   const limited = await openFirm({
     sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D1' }],
-    sfa_station_mapping: [{ hqcode: 'HQ1', groupcode: 'G1', startdate: march(1) }],
+    sfa_station_mapping: [1, 2].map(id => ({ id, hqcode: 'HQ1', groupcode: 'G1', startdate: march(id) })),
     cm_event: visited.map(startDate => ({ startDate, partyCode: 'D1', accountManagerCode: 'AM1' })),
   })
   // Some firms declare all columns as text.
   await limited.write([
     sql`alter table sfa_station_mapping drop column visitcount`,
     sql`alter table sfa_station_mapping add column visitcount text`,
-    sql`update sfa_station_mapping set visitcount = ${visitcount}`,
+    sql`update sfa_station_mapping set visitcount = iif(id = 1, 99, ${visitcount})`,
   ])
   const relation = new AccountManagerRelation().with({ accountManagerCode: 'AM1', hqCode: 'HQ1' })
   expect(await isGroupUsedUp(limited, relation, 'G1', march(8, 15))).toBe(usedUp)

@@ -102,7 +102,11 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
       askPlanner('RETRIEVE_PLAN_FOR_ACM_SERVICE', { INPUT_TO_GET_PLAN: asked }, quiet),
       askPlanner('RETRIEVE_JCC_COUNT_SERVICE', { JCC_COUNT_INPUT: joint }, quiet),
       askPlanner('PROCESS_STATUS_RETRIEVE_SERVICE', { PROCESS_STATUS_INPUT: monthOf(employee, startDate) }, quiet),
-      askPlanner('CHECK_REPORTING_PERSON_COUNT_SERVICE', { SELECTED_ACM_DETAILS: employee }, quiet),
+      askPlanner(
+        'CHECK_REPORTING_PERSON_COUNT_SERVICE',
+        { SELECTED_DATE_FOR_JCC: asked, SELECTED_ACM_DETAILS: employee },
+        quiet,
+      ),
     ])
     // The user has gone on to another day or employee.
     if (load !== this.#loads) return

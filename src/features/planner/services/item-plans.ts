@@ -50,19 +50,22 @@ const queryItems = (
 }
 
 /**
- * For each doctor 1 when the product is meant for them and else 0: they are mapped to it, or prefer its brand while nobody
- * is mapped to that.
+ * For each doctor 1 when the product is on the market and meant for them, and else 0: they are mapped to it, or prefer its
+ * brand while nobody is mapped to that.
  */
 const queryMeantFor = (db: Database, productCode: string | undefined, doctors: readonly string[], day: Date) =>
   db.select(
     Product,
     sql`
-    with brand as (select bundlecode as code from sfa_product where productcode = ${productCode}),
+    with known as (select product.* from sfa_product product
+        where product.productcode = ${productCode} and ${validOn('product', day)}),
       mapped as (select map.* from sfa_customer_brand_mapping_data map where ${validOn('map', day)})
-    select customer.customercode, exists (select 1 from mapped where customercode = customer.customercode and productcode = ${productCode})
-      or exists (select 1 from sfa_customer_brand_pref pref join brand on brand.code = pref.brandcode
+    select customer.customercode,
+      exists (select 1 from mapped join known on known.productcode = mapped.productcode
+        where mapped.customercode = customer.customercode)
+      or exists (select 1 from sfa_customer_brand_pref pref join known on known.bundlecode = pref.brandcode
         where pref.customercode = customer.customercode and ${validOn('pref', day)}
-          and not exists (select 1 from mapped where brandcode = brand.code)) as versionno
+          and not exists (select 1 from mapped where brandcode = known.bundlecode)) as versionno
     from sfa_customer customer where customer.customercode in (${doctors}) and ${validOn('customer', day)}`,
     'customerCode',
   )

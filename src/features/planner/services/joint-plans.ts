@@ -2,32 +2,36 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { sql } from '../../../framework/sql.ts'
+import { sql, validOn } from '../../../framework/sql.ts'
 import { EventAttendees } from '../../../records/calendar.ts'
 import { CallPlanningMappingData, CustomerGroupingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { employeeOf, teamOf } from '../../../shell/team.ts'
+import { employeeOf, queryEmployeeTeam } from '../../../shell/team.ts'
 import { queryVisits } from './day-plan.ts'
 import { askedPlan, namesOf, openMonth, planAttendee } from './plan-writes.ts'
 
-/** Who reports to the user, but for the one whose plan is shown: with them visits can be made together. */
+/** Who reports to the user on the day, but for the one whose plan is shown: with them visits can be made together. */
 async function partnersOf(
   context: FrameworkContext,
   db: Database,
-  shown: string | undefined,
+  day: Date,
+  shown?: string,
 ): Promise<EmployeeDetail[]> {
   const own = await employeeOf(context, db)
-  return (await teamOf(context, db)).filter(
-    ({ accountManagerCode, parentAccountManagerCode }) =>
-      parentAccountManagerCode === own?.accountManagerCode && accountManagerCode !== shown,
-  )
+  const reporting = await db.rows(sql`select relation.accountmanagercode as code
+    from sfa_account_manager_relation relation
+    where relation.parentacmcode = ${own?.accountManagerCode} and ${validOn('relation', day)}`)
+  const codes = reporting.map(({ code }) => String(code)).filter(code => code !== shown)
+  return queryEmployeeTeam(db, day, codes)
 }
 
 /** The partner's planned visits of one group: weekly plans bring hospitals out of groups of doctors, too. */
 const listVisits: Service = async (context, db) => {
   const { accountManagerCode, startDate, groupID } = askedPlan(context, 'INPUT_TO_GET_CUSTOMER_FOR_JCC')
   const visits = await queryVisits(db, accountManagerCode, startDate)
-  const partner = (await teamOf(context, db)).find(entry => entry.accountManagerCode === accountManagerCode)
+  const partner = (await partnersOf(context, db, startDate)).find(
+    entry => entry.accountManagerCode === accountManagerCode,
+  )
   const listed = visits.filter(visit => visit.accountManagerCode === accountManagerCode && visit.groupID === groupID)
   for (const visit of listed) visit.accountManagerName = partner?.accountManagerName
   context.addOutputListData('DETAILED_PLAN_DETAILS_FOR_JCC', listed)
@@ -64,8 +68,9 @@ async function joinVisits(context: FrameworkContext, db: Database): Promise<void
 
 export const jointPlanServices: Services = {
   async CHECK_REPORTING_PERSON_COUNT_SERVICE(context, db) {
+    const { startDate } = askedPlan(context, 'SELECTED_DATE_FOR_JCC')
     const { accountManagerCode } = context.input(EmployeeDetail, 'SELECTED_ACM_DETAILS') ?? {}
-    context.addOutputListData('REPORTING_PERSONS_LIST', await partnersOf(context, db, accountManagerCode))
+    context.addOutputListData('REPORTING_PERSONS_LIST', await partnersOf(context, db, startDate, accountManagerCode))
   },
 
   /** Only months that are approved can be joined. */
@@ -75,7 +80,7 @@ export const jointPlanServices: Services = {
     const approved = await db.rows(sql`select accountmanagercode as code from sfa_callplanner_status
       where month = ${startDate.getMonth() + 1} and year = ${startDate.getFullYear()} and processstatus = 'APPROVED'`)
     const codes = new Set(approved.map(({ code }) => code))
-    const partners = await partnersOf(context, db, accountManagerCode)
+    const partners = await partnersOf(context, db, startDate, accountManagerCode)
     context.addOutputListData(
       'REPORTING_PERSONS_LIST',
       partners.filter(partner => codes.has(partner.accountManagerCode ?? '')),

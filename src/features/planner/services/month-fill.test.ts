@@ -186,6 +186,8 @@ test('samples are taken from the stock as they are planned, changed and planned 
   expect(await meant()).toEqual(['D1 1', 'D2 1'])
   await store(db, { sfa_customer_brand_mapping_data: [{ customerCode: 'D2', productCode: 'P1', brandCode: 'B1' }] })
   expect(await meant()).toEqual(['D1 0', 'D2 1'])
+  await db.write([sql`update sfa_product set enddate = ${on(8)}`])
+  expect(await meant()).toEqual(['D1 0', 'D2 0'])
 
   const [item] = (await load()).list(ItemMasterDispatchExt, 'SAMPLE_INPUT_LIST')
   expect(item).toMatchObject({ itemName: 'Syrup', availableQuantity: 10 })

@@ -260,6 +260,8 @@ test('a manager joins visits of approved months, each once, and has them in her 
   for (const [type, code] of Object.entries(parties))
     await store(db, visit(code, type, code, { E1: 'Pending' }, { startDate: on(9), groupCode: 'G1' }))
   await store(db, status('AM2', 'REVIEW'))
+  // Who is planned with reports to her from next month on.
+  await db.write([sql`update sfa_account_manager_relation set startdate = ${next} where accountmanagercode = 'AM1'`])
   const day = new CallPlanningMappingData().with({ startDate: on(9) })
   const partners = await ask(
     db,
