@@ -20,8 +20,8 @@ const monthOf = (date: Date | undefined): number => (date ? date.getFullYear() *
 
 function refuseCasual({ leaveType, leavePeriod = 0, startDate }: LeaveTransaction, about: Applicant): string {
   const { value, dataType } = about.casualLimit ?? {}
-  const most = Number(dataType)
-  if (!is(value, 'true') || !is(leaveType, casual) || !(most > 0)) return ''
+  const most = Number.parseInt(dataType ?? '', 10)
+  if (!is(value, 'true') || !is(leaveType, casual) || !(most >= 0)) return ''
   if (leavePeriod > most) return ` Casual leave applied for ${most} day only in a month `
   const taken = about.leaves
     .filter(leave => is(leave.leaveType, casual) && leave.status !== 'rts003')

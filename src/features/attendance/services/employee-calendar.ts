@@ -42,13 +42,13 @@ function weekendDays(calendar: LocationCalender, from: Date, to: Date): Employee
     .map(date => dayEntry(date, getDayNameOfDate(date)))
 }
 
-/** The year's days on which the employee needn't work: holidays, leaves and week-ends. */
+/** The year's days on which the employee needn't work: leaves, week-ends and holidays, these also of the next year. */
 async function queryDaysOff(db: Database, employeeCode: string): Promise<EmployeeCalendarData[]> {
   const year = getToday().getFullYear()
   const from = addDays(new Date(year, 0, 1), -daysBefore)
   const to = new Date(year, 11, 31)
   const calendar = await queryEmployeeCalendar(db, employeeCode)
-  const holidays = await queryHolidays(db, employeeCode, from, to)
+  const holidays = await queryHolidays(db, employeeCode, from, new Date(year + 1, 11, 31))
   const leaves = await queryLeaves(db, employeeCode, from, to)
   return [
     ...holidays.map(({ startDate, leaveDescription }) => dayEntry(startDate, leaveDescription)),

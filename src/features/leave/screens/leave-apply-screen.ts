@@ -69,7 +69,7 @@ export class LeaveApplyScreen extends PageContainer {
     const leave = this.#form.read(new LeaveTransaction())
     const days = daysOf(leave)
     this.#form.fillField('leavePeriod', days)
-    if (tells && leave.startDate && !days) showAlert('Check your From Date and To Date range')
+    if (tells && leave.startDate && leave.endDate && !days) showAlert('Check your From Date and To Date range')
   }
 
   /** From the form to the stored leave; undefined when it ends on the way, and the user knows why. */

@@ -32,6 +32,10 @@ test('a leave is applied for, and asks before it is taken without a balance', as
   const field = (name: string) => page.getByPlaceholder(name)
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
 
+  await field('Leave To*').fill('')
+  await field('Remarks *').fill('Fever')
+  await expect.element(field('Days')).toHaveValue(0)
+  expect(page.getByRole('alertdialog').elements()).toEqual([])
   await field('Leave From*').fill('soon')
   await field('Remarks *').fill('Fever')
   await expect.element(field('Leave From*')).toHaveAttribute('title', 'Please Enter date in dd-MM-yyyy format')

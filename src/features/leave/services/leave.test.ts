@@ -42,6 +42,14 @@ test.each<[string, LeaveTransaction, string]>([
   expect(refuseLeave(applied, { joined: day(1, 1), casualLimit, leaves })).toBe(refusal)
 })
 
+test.each([
+  ['0', ' Casual leave applied for 0 day only in a month '],
+  ['', ''],
+])('with the limit "%s", a day of casual leave is refused with "%s"', (dataType, refusal) => {
+  const casualLimit = new SystemParameterData().with({ value: 'true', dataType })
+  expect(refuseLeave(leave(10, 10, casual), { joined: undefined, casualLimit, leaves: [] })).toBe(refusal)
+})
+
 test('holidays within a leave are free, at its ends they refuse it', () => {
   expect(checkHolidays(leave(9, 13), [holiday(10), holiday(10), holiday(12)])).toEqual({
     notice: '10-03-2026,12-03-2026 is public holiday',

@@ -12,6 +12,7 @@ import { loginSession, setLoginSession } from '../../../shell/login-session.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { ActivityChatScreen } from './activity-chat-screen.ts'
 import { ActivityInfoScreen } from './activity-info-screen.ts'
+import { EmployeeSearchScreen } from './employee-search-screen.ts'
 
 let line: Line
 let db: Database
@@ -66,6 +67,19 @@ test('a conversation goes by days, tells what was read, and keeps a message that
   await expect.element(page.getByText('Eleven')).toBeVisible()
   await expect.element(entry).toHaveValue('')
   expect(marks()).toEqual(['Read', 'Not read yet', 'Not read yet'])
+})
+
+test('whoever was ticked in an earlier search is not when found again, but for the assignee', async () => {
+  pageNavigator.openPage(new EmployeeSearchScreen({ purpose: 'ASSIGNTO', chosen: ['E1'], done: () => {} }))
+  const find = async (name: string) => {
+    await page.getByLabelText('Emp Name').fill(name)
+    await page.getByRole('button', { name: 'Search' }).click()
+    return expect.element(page.getByRole('checkbox', { name }))
+  }
+  await (await find('Person 2')).not.toBeChecked()
+  await page.getByRole('checkbox', { name: 'Person 2' }).click()
+  await (await find('Person 1')).toBeChecked()
+  await (await find('Person 2')).not.toBeChecked()
 })
 
 test('what a colleague has changed meanwhile is not overwritten, and the user is told', async () => {

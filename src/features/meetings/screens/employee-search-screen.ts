@@ -48,10 +48,7 @@ export class EmployeeSearchScreen extends PageContainer {
           toggled: on => set(on || undefined),
         }),
     })
-    this.#list.showItems(
-      this.#listed ?? [],
-      (search.chosen ?? []).map(code => [code ?? '', true]),
-    )
+    this.#list.showItems(this.#listed ?? [], this.#chosen)
     this.head('Search Employee', [
       ['resources/images/clear.png', 'Clear', () => this.#form.fill(new EmployeeDetail())],
       ['resources/images/icon/tick.png', 'Done', () => this.#confirm()],
@@ -65,6 +62,10 @@ export class EmployeeSearchScreen extends PageContainer {
     const answer = await askServer('GET_DIVISION_DETAILS', {})
     this.#divisions = answer.list(CompanyDivision, 'DIVISION_DETAIL_LIST')
     this.#form.offer('divisionID', this.#divisions)
+  }
+
+  get #chosen(): [code: string, ticked: true][] {
+    return (this.#search.chosen ?? []).map(code => [code ?? '', true])
   }
 
   get #ticked(): EmployeeDetail[] {
@@ -87,11 +88,12 @@ export class EmployeeSearchScreen extends PageContainer {
     const isListed = ({ employeeCode, employeeName }: EmployeeDetail): boolean =>
       employeeCode === first.employeeCode || employeeName === first.employeeName
     if (this.#listed?.some(isListed)) return tell('Same record already exists')
-    // Several followers are found one after the other.
-    const kept = this.#search.purpose === 'FOLLOWER' ? this.#ticked : []
+    // Several followers are found one after the other. Of others, each list begins with who is chosen now.
+    const isFollower = this.#search.purpose === 'FOLLOWER'
+    const kept = isFollower ? this.#ticked : []
     const codes = new Set(found.map(({ employeeCode }) => employeeCode))
     this.#listed = [...kept.filter(({ employeeCode }) => !codes.has(employeeCode)), ...found]
-    this.#list.showItems(this.#listed)
+    this.#list.showItems(this.#listed, isFollower ? undefined : this.#chosen)
   }
 
   #confirm(): void {
