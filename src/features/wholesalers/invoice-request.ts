@@ -1,3 +1,4 @@
+import type { Decimal } from '../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../records/wholesalers.ts'
@@ -9,9 +10,20 @@ export interface InvoiceEntry {
   stored?: WholeSalerInvoiceDetails | undefined
 }
 
+/** An invoice's amount as it is stored. */
+const roundedAmount = (amount: Decimal): Decimal => amount.round(2, 'up')
+
+export const missingAmount = (word: string): string => `Please enter ${word.toLowerCase()} amount`
+
+/** What is wrong with the amount of an "Invoice" or a "Bill". */
+export function amountFault(amount: Decimal, word: string): string | undefined {
+  if (amount.sign <= 0) return missingAmount(word)
+  return roundedAmount(amount).compare(1) < 0 ? `The ${word} amount should not accept zero` : undefined
+}
+
 function valuesOf(invoice: WholeSalerInvoiceDetails | undefined) {
   const { invoiceNumber, invoiceDate, totalAmount, stockistCode, filePath } = invoice ?? new WholeSalerInvoiceDetails()
-  return { invoiceNumber, invoiceDate, totalAmount: totalAmount?.round(2, 'up'), stockistCode, filePath }
+  return { invoiceNumber, invoiceDate, totalAmount: totalAmount && roundedAmount(totalAmount), stockistCode, filePath }
 }
 
 const isChanged = ({ entered, stored }: InvoiceEntry): boolean =>

@@ -13,7 +13,7 @@ import { DealerDetail } from '../../records/dealers.ts'
 import { StockistMasterDataExt } from '../../records/stockists.ts'
 import { WholeSalerInvoiceDetails, WholesellerMasterExt } from '../../records/wholesalers.ts'
 import { feature } from './index.ts'
-import { invoiceRequest } from './invoice-request.ts'
+import { amountFault, invoiceRequest } from './invoice-request.ts'
 import { isMobileNumber, WholesalerEntry } from './registration-checks.ts'
 import { retailerRequest, type SaveRequest, wholesalerRequest } from './registration-requests.ts'
 
@@ -163,6 +163,16 @@ test('a retailer can be placed at once and keeps its rows when it is changed', a
     '1,1',
   ])
   expect(await rows('select count(*) from sfa_customer_image_map')).toEqual(['4'])
+})
+
+test.each([
+  ['-5', 'Please enter invoice amount'],
+  ['0', 'Please enter invoice amount'],
+  ['0.99', 'The Invoice amount should not accept zero'],
+  ['0.991', undefined],
+  ['1', undefined],
+])('an invoice of %s: %s', (amount, fault) => {
+  expect(amountFault(Decimal.from(amount), 'Invoice')).toBe(fault)
 })
 
 test('only changed invoices are handed in again, and a removed one goes from the server too', async () => {

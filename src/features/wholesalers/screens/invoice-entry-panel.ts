@@ -2,7 +2,7 @@ import { WholeSalerInvoiceDetails } from '../../../records/wholesalers.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
 import { ColumnPanel, RowPanel } from '../../../toolkit/panel.ts'
-import type { InvoiceEntry } from '../invoice-request.ts'
+import { amountFault, type InvoiceEntry, missingAmount } from '../invoice-request.ts'
 import type { PartyType } from '../party-photos.ts'
 
 function fieldsOf(type: PartyType): FormField<WholeSalerInvoiceDetails>[] {
@@ -22,8 +22,8 @@ function fieldsOf(type: PartyType): FormField<WholeSalerInvoiceDetails>[] {
       kind: 'rupees',
       key: 'totalAmount',
       hint: `${word} Amount`,
-      missing: `Please enter ${small} amount`,
-      check: amount => (amount.compare(1) < 0 ? `The ${word} amount should not accept zero` : undefined),
+      missing: missingAmount(word),
+      check: amount => amountFault(amount, word),
     },
     ...(isWholesaler
       ? [
@@ -54,7 +54,10 @@ export class InvoiceEntryPanel extends ColumnPanel {
     super('invoice-entry')
     this.stored = stored
     this.form = new Form(fieldsOf(type))
-    if (type === 'Wholesaler') this.form.offer('stockistCode', distributors)
+    // Who has issued the invoice and left the firm since isn't among the others.
+    const hasLeft =
+      stored?.stockistName && !distributors.some(({ stockistCode }) => stockistCode === stored.stockistCode)
+    if (type === 'Wholesaler') this.form.offer('stockistCode', hasLeft ? [...distributors, stored] : distributors)
     if (stored) this.form.fill(stored)
     const clear = new MobileButton('Clear', () => this.form.fill(new WholeSalerInvoiceDetails()))
     this.add(this.form, new RowPanel('invoice-buttons').add(this.cancelButton, clear))
