@@ -118,7 +118,12 @@ export class ClaimScreen extends PageContainer {
       const options = { lists, saving: this.saving, once: true, handles: [REFUSED] }
       const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
       this.#tools.save.enabled = true
-      if (answer.code === REFUSED) showAlert(answer.message === claimedBefore ? isClaimedAlready : answer.message)
+      if (answer.code === REFUSED) {
+        const isClaimed = answer.message === claimedBefore
+        showAlert(isClaimed ? isClaimedAlready : answer.message)
+        // What was claimed takes the place of the amounts that were refused.
+        if (isClaimed) this.#open(this.#day)
+      }
       if (!answer.ok) return
       this.#form = undefined
       this.#unsaved?.forget()
