@@ -50,7 +50,7 @@ export class AmountField extends TextFieldBase<Decimal> {
     this.getFieldInput().value = this.#text(amount)
   }
 
-  protected override unreadable(): string {
+  override unreadable(): string {
     const { value } = this.getFieldInput()
     return value && !Decimal.parse(value) ? 'Please enter a number' : ''
   }

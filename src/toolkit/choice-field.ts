@@ -67,7 +67,9 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     })
     this.react('input', () => grow(input))
     this.react('blur', () => {
-      if (this.isRequired() && !this.listShowing) this.setFieldWrong(!input.value)
+      if (!this.isRequired() || this.listShowing) return
+      if (input.value) this.setFieldWrong(false)
+      else this.markMissing()
     })
   }
 

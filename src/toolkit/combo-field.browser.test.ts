@@ -97,6 +97,9 @@ test('a text that was typed over is not the record chosen before', async () => {
   await userEvent.keyboard('Kochi 2{Tab}')
   expect([field.getComboValue(), field.getComboText()]).toEqual([null, 'Kochi 2'])
   expect(field.el.textContent).toContain('Please select from the list')
+  await userEvent.clear(field.getFieldInput())
+  await userEvent.tab()
+  expect(field.el.classList).not.toContain('wrong')
 })
 
 test('a required field is marked when it is left empty, not when its list opens', async () => {

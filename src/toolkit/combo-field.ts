@@ -18,15 +18,22 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
   constructor(displayKey: string, selection: SelectionType = 'SINGLE', options: ChoiceOptions = {}) {
     super({ icon: picture('drop-down'), ...options, multiple: selection === 'MULTIPLE' })
     this.#key = displayKey
-    this.react('input', () => this.showFieldPopup())
+    this.react('input', () => {
+      this.setFieldWrong(false)
+      this.showFieldPopup()
+    })
     this.react('click', () => {
       // Typing takes the place of the record chosen before.
       if (this.#typeAhead && this.getComboValue()) this.getFieldInput().select()
     })
     this.react('blur', () => {
-      if (this.#typeAhead && !this.listShowing && this.getComboText() && !this.getComboValue())
-        this.setFieldWrong(true, 'Please select from the list')
+      const why = this.unreadable()
+      if (why && !this.listShowing) this.setFieldWrong(true, why)
     })
+  }
+
+  override unreadable(): string {
+    return this.#typeAhead && this.getComboText() && !this.getComboValue() ? 'Please select from the list' : ''
   }
 
   setComboListData(records: readonly R[]): void {

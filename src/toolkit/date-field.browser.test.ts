@@ -50,6 +50,14 @@ test('a day of another month and year is chosen and told once', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
+test('the keyboard comes up only where a date can be taken back', () => {
+  const modes = [false, true, false].map(required => {
+    field.setDateFieldRequired(required)
+    return field.getFieldInput().inputMode
+  })
+  expect(modes).toEqual(['', 'none', ''])
+})
+
 test('the keys reach every day, and Today chooses today', async () => {
   field.setDateFieldValue(new Date(2024, 1, 28))
   field.getFieldInput().focus()

@@ -30,7 +30,7 @@ export class DateField extends FieldContainer<Date | null> {
       if (date) this.setFieldText(formatWidgetDate(date))
     })
     this.react('blur', () => {
-      if (this.isRequired() && !input.value && !this.#popup?.showing) this.setFieldWrong(true)
+      if (this.isRequired() && !input.value && !this.#popup?.showing) this.markMissing()
     })
     this.react('keydown', event => {
       if (event.key === 'Tab') this.#popup?.hidePopup()
@@ -53,11 +53,14 @@ export class DateField extends FieldContainer<Date | null> {
 
   /** The day, or null for an empty or unreadable text; a text that is no date is marked. */
   readDateFieldInput(): Date | null {
+    const why = this.unreadable()
+    this.setFieldWrong(Boolean(why), why)
+    return readDate(this.getFieldInput().value)
+  }
+
+  override unreadable(): string {
     const { value } = this.getFieldInput()
-    const date = readDate(value)
-    const wrong = !date && value !== ''
-    this.setFieldWrong(wrong, wrong ? `Please Enter date in ${widgetDatePattern} format` : '')
-    return date
+    return value && !readDate(value) ? `Please Enter date in ${widgetDatePattern} format` : ''
   }
 
   getDateFieldValue(): Date | null {
@@ -114,8 +117,12 @@ export class DateField extends FieldContainer<Date | null> {
 export class MobileDateField extends DateField {
   constructor(label = '') {
     super({ label, phone: true })
-    // The calendar takes the place of the phone's keyboard.
-    this.getFieldInput().inputMode = 'none'
+  }
+
+  /** The calendar takes the place of the phone's keyboard, but where a date can be taken back: it offers no "no date". */
+  override setFieldRequired(required = true): void {
+    super.setFieldRequired(required)
+    this.getFieldInput().inputMode = required ? 'none' : ''
   }
 
   protected override createDateCalendar(): CalendarWidget {

@@ -162,6 +162,10 @@ test('validators speak while the user types, in their order, and are heard befor
   expect(words(field)).toBe('Please enter 10 digit mobile number\nStarts with 9')
   await userEvent.keyboard('{Backspace}9840012345')
   expect(words(field)).toBe('')
+  // Another place says what is wrong.
+  field.addFieldValidator(() => [''])
+  field.getFieldInput().blur()
+  expect(field.el.classList).toContain('wrong')
 })
 
 test('text comes out in the letter case of its field, and its handlers hear the value before the field reacts', async () => {

@@ -97,11 +97,19 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
     if (!required) this.setFieldWrong(false)
   }
 
+  protected get isWrong(): boolean {
+    return this.el.classList.contains('wrong')
+  }
+
+  /** Why the text can't be read as a value, in words. */
+  unreadable(): string {
+    return ''
+  }
+
   /** Marks the field and says why, or takes the mark away. What the user typed stays. */
   setFieldWrong(wrong: boolean, why = ''): void {
-    const { classList } = this.el
-    if (!wrong && !classList.contains('wrong')) return
-    classList.toggle('wrong', wrong)
+    if (!wrong && !this.isWrong) return
+    this.el.classList.toggle('wrong', wrong)
     this.#input.ariaInvalid = wrong ? 'true' : null
     this.#input.title = why
     if (why && !this.#why) {
@@ -110,6 +118,14 @@ export class FieldContainer<V = string | null> extends FieldWidget<V> {
       this.el.append(this.#why)
     }
     if (this.#why && this.#why.textContent !== why) this.#why.textContent = why
+  }
+
+  /**
+   * Marks a required field that is left empty. A mark that is there keeps its words: without them the page would move under
+   * the tap that leaves the field.
+   */
+  protected markMissing(): void {
+    if (!this.isWrong) this.setFieldWrong(true)
   }
 
   setFieldWidth(width: string): void {

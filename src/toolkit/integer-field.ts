@@ -26,7 +26,7 @@ export class IntegerField extends TextFieldBase<number> {
     return /^[+-]?\d+$/.test(text) ? Number(text) : null
   }
 
-  protected override unreadable(): string {
+  override unreadable(): string {
     const { value, validity } = this.getFieldInput()
     return (value || validity.badInput) && this.getValue() === null ? 'Please enter a whole number' : ''
   }

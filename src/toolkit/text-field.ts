@@ -14,9 +14,16 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     super(input, options)
     input.id = newWidgetId()
     this.react('change', () => this.fire('value', this.getValue()))
+    let isTyped = false
+    this.react('input', () => {
+      isTyped = true
+    })
     this.onLeave(() => {
-      const { fault } = this
-      this.setFieldWrong(fault !== '' || (this.isRequired() && this.getValue() === null), fault)
+      // What is said of an untouched field stays: the page would move under the tap that leaves it.
+      if (this.isWrong && !isTyped) return
+      isTyped = false
+      const errors = [this.unreadable()].filter(Boolean).concat(this.#errors())
+      this.setFieldWrong(errors.length > 0 || (this.isRequired() && this.getValue() === null), errors[0])
     })
   }
 
@@ -95,11 +102,6 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
     })
   }
 
-  /** Why the text can't be read as a value, in words. */
-  protected unreadable(): string {
-    return ''
-  }
-
   #errors(): string[] {
     const value = this.getValue()
     return this.#validators.flatMap(validate => validate(value))
@@ -137,8 +139,9 @@ export class TextField extends TextFieldBase {
     showInCase(this.getFieldInput(), restriction)
   }
 
-  protected override unreadable(): string {
+  override unreadable(): string {
     const { type, validity } = this.getFieldInput()
+    if (validity.badInput) return 'Please enter a number'
     return type === 'email' && validity.typeMismatch ? 'Invalid E-mail format' : ''
   }
 }

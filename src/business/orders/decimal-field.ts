@@ -21,7 +21,7 @@ export class DecimalField extends TextFieldBase<Decimal> {
     return Decimal.parse(this.getFieldInput().value) ?? null
   }
 
-  protected override unreadable(): string {
+  override unreadable(): string {
     return this.getFieldInput().value && !this.getValue() ? 'Please enter a number' : ''
   }
 }

@@ -178,9 +178,11 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
   save(): Promise<void> {
     return this.once(async () => {
       if (!this.settings) return
+      const unreadable = this.#sections.map(({ form }) => form.findUnreadable()).find(Boolean)
+      if (unreadable) return this.#show(...unreadable)
       const entry = this.read()
       const fault = findFault(entry, this.checks(this.settings, this.#before))
-      if (fault) return this.#show(fault)
+      if (fault) return this.#show(fault[0], fault[2])
       const answer = await this.send(entry, this.#before)
       if (!answer?.ok) return
       const { saved, stays } = this.#options
@@ -195,7 +197,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     })
   }
 
-  async #show([field, , message]: FieldCheck<E>): Promise<void> {
+  async #show(field: keyof E & string, message: string): Promise<void> {
     const { faultTime } = this.#options
     if (faultTime) showToast(message, faultTime)
     else await showAlert(message)

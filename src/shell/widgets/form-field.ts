@@ -76,6 +76,8 @@ export interface FormPart<V = unknown> {
   set: (value: V | null) => void
   enable: (enabled: boolean) => void
   mark: (why: string) => void
+  /** Why what stands there can't be read, in words. As a value it would be empty, and a save would erase what was stored. */
+  unreadable?: () => string
   onChange: (run: () => void) => void
   offer?: (choices: readonly BusinessData[]) => void
 }

@@ -33,6 +33,7 @@ function part<V, F extends FieldContainer<never>>(
     get,
     set,
     enable: enabled => field.setFieldEnabled(enabled),
+    unreadable: () => (get() === null ? field.unreadable() : ''),
     mark: why => {
       field.setFieldWrong(Boolean(why), why)
       if (why) field.getFieldInput().focus()

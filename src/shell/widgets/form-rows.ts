@@ -57,6 +57,11 @@ export class FormRows<R extends BusinessData> extends ColumnPanel implements For
     for (const form of this.#forms.keys()) form.enabled = enabled
   }
 
+  unreadable = (): string => {
+    const found = [...this.#forms.keys()].map(form => form.findUnreadable())
+    return found.find(Boolean)?.[1] ?? ''
+  }
+
   mark = (why: string): void => {
     this.#why.text = why
     if (why) this.#why.el.scrollIntoView({ block: 'center' })

@@ -84,3 +84,18 @@ test('what is wrong in a list of entries is told until one is corrected, not unt
   await userEvent.fill(page.getByRole('textbox'), '98400')
   expect(contacts.el.textContent).not.toContain('Please enter a contact')
 })
+
+test.each([
+  [{ kind: 'date', key: 'dob' }, '31-02-198', 'Please Enter date in dd-MM-yyyy format'],
+  [{ kind: 'rupees', key: 'paidAmount' }, '1.500.00', 'Please enter a number'],
+  [{ kind: 'text', key: 'firmname', missing: 'Please enter the firm' }, '', 'Please enter the firm'],
+] as const)('a save is refused by %j with "%s", which says so also when it is left', async (field, typed, why) => {
+  const form = new Form<WholesellerMasterExt>([{ ...field, hint: 'Answer' }])
+  document.body.replaceChildren(form.el)
+  await userEvent.fill(page.getByRole('textbox'), typed)
+  expect(form.fault()).toBe(why)
+  await userEvent.tab()
+  await expect.element(page.getByRole('alert')).toHaveTextContent(why)
+  await userEvent.clear(page.getByRole('textbox'))
+  expect(form.fault()).toBe(typed ? '' : why)
+})

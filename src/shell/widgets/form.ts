@@ -53,14 +53,23 @@ export class Form<R extends BusinessData> extends ColumnPanel<string> {
   /** The first thing that is wrong, from top to bottom; its field is marked and comes into sight. Empty when all is well. */
   fault(): string {
     for (const [, { mark }] of this.#parts) mark('')
-    for (const [{ missing = '', check }, { get, mark }] of this.#parts) {
+    for (const [{ missing = '', check }, { get, mark, unreadable }] of this.#parts) {
       const value = get() ?? undefined
-      const why = value === undefined ? missing : (check?.(value) ?? '')
+      const why = unreadable?.() || (value === undefined ? missing : (check?.(value) ?? ''))
       if (!why) continue
       mark(why)
       return why
     }
     return ''
+  }
+
+  /** The first field with something that can't be read, and why. */
+  findUnreadable(): [key: keyof R & string, why: string] | undefined {
+    for (const [{ key }, { unreadable }] of this.#parts) {
+      const why = unreadable?.()
+      if (why) return [key as keyof R & string, why]
+    }
+    return undefined
   }
 
   /** Marks one field with what is wrong in it, and brings it into sight. */

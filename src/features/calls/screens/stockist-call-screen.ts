@@ -149,6 +149,10 @@ export class StockistCallScreen extends CallPage {
   }
 
   protected override async maySave(): Promise<boolean> {
+    if (this.#details.fault()) {
+      this.tabs.showTab(this.#details)
+      return false
+    }
     const [fault] = this.tabs.find('Payment Details') ? this.validatePayment() : []
     if (!fault) return true
     this.tabs.showTab(this.#payment)

@@ -25,6 +25,17 @@ test('a prescription counts when brand, quantity and value are given', async () 
   expect(row.read()).toBeUndefined()
 })
 
+test("a stored prescription keeps its row when its brand isn't offered any more", () => {
+  const stored = {
+    competitorbrandcode: 'B8',
+    competitorbrandname: 'Norvale',
+    quantity: 2,
+    value: Decimal.from('12.50'),
+  }
+  const row = new CompetitorProductRow([], new CompetitorBrand().with({ ...stored }))
+  expect(row.read()).toMatchObject({ cometitorsBrandCode: 'B8', quantity: 2, value: Decimal.from('12.50') })
+})
+
 test('an emptied share of a chemist is zero once it was given', () => {
   const shares = new Map<string, ChemistDetailsFGData>()
   const dealer = new DealerDetail().with({ dealerCode: 'D1' })

@@ -1,4 +1,5 @@
 import './prescription-rows.css'
+import { DecimalField } from '../../../business/orders/decimal-field.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import type { CompetitorBrand } from '../../../records/brands.ts'
@@ -12,7 +13,6 @@ import type { Product } from '../../../records/products.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { Panel } from '../../../toolkit/panel.ts'
-import { MobileTextField } from '../../../toolkit/text-field.ts'
 
 function textOf(record: BusinessData | undefined, key: string): string | undefined {
   const value = record?.getPropertyValue(key)
@@ -23,7 +23,7 @@ function textOf(record: BusinessData | undefined, key: string): string | undefin
 class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> extends Panel {
   readonly combo: MobileComboField<R>
   readonly quantity = new MobileIntegerField()
-  readonly value = new MobileTextField('', 'number')
+  readonly value: DecimalField
   /** The stored record that the row shows. */
   readonly #stored: R | undefined
 
@@ -39,12 +39,11 @@ class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> e
     this.combo.el.classList.add('combo_style')
     this.combo.setComboListData(offered)
     this.quantity.setFieldPlaceholder(hints[0])
-    this.value.setFieldPlaceholder(hints[1])
-    this.value.setFieldTextAlignment('right')
+    this.value = new DecimalField(hints[1])
     this.add(this.combo, this.quantity, this.value)
-    const chosen = stored && offered.find(entry => entry[code] === stored[code])
-    if (!chosen) return
-    this.combo.selectComboItem(chosen)
+    if (!stored) return
+    // What isn't offered any more stays in its row.
+    this.combo.selectComboItem(offered.find(entry => entry[code] === stored[code]) ?? stored)
     this.quantity.setTextFieldValue(String(stored.quantity ?? ''))
     this.value.setTextFieldValue(String(stored.value ?? ''))
   }
@@ -53,7 +52,7 @@ class EntryRow<R extends BusinessData & { quantity: unknown; value: unknown }> e
   protected readFilled() {
     const chosen = this.combo.getComboValue()
     const quantity = this.quantity.getIntegerFieldValue()
-    const value = Decimal.parse(this.value.getTextFieldText()?.trim() ?? '')
+    const value = this.value.getValue()
     if (!chosen || quantity === null || !value) return undefined
     return { chosen, quantity, value, id: textOf(this.#stored, 'id'), olviId: textOf(this.#stored, 'olviId') }
   }

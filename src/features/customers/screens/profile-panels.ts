@@ -12,11 +12,26 @@ import { Product } from '../../../records/products.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
 import type { FormPart } from '../../../shell/widgets/form.ts'
 import { MobileAmountField } from '../../../toolkit/amount-field.ts'
+import type { FieldContainer } from '../../../toolkit/field.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { type AnyWidget, ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { CompetitorProductRow, ProductUnitsRow, setChemistShare } from './prescription-rows.ts'
 
-type EntryRow<R> = AnyWidget & { read: () => R | undefined }
+type EntryRow<R> = AnyWidget & { read: () => R | undefined; quantity: NumberField; value: NumberField }
+type NumberField = FieldContainer<never>
+
+/** What a form asks of a part that has several numbers: those that can't be read are told of, and marked. */
+const readableNumbers = (fields: () => readonly NumberField[]) => {
+  const unread = () => fields().find(field => field.unreadable())
+  return {
+    unreadable: () => unread()?.unreadable() ?? '',
+    mark(why: string): void {
+      const field = why ? unread() : undefined
+      field?.setFieldWrong(true, why)
+      field?.getFieldInput().focus()
+    },
+  }
+}
 
 /** Records that are entered in rows of their own kind; only those that are filled in completely count. */
 class EnteredRows<R extends BusinessData, S> extends ColumnPanel implements FormPart<R[]> {
@@ -52,7 +67,11 @@ class EnteredRows<R extends BusinessData, S> extends ColumnPanel implements Form
   }
 
   enable = (): void => {}
-  mark = (): void => {}
+  readonly #numbers = readableNumbers(() =>
+    this.#rows.children.flatMap(row => [(row as EntryRow<R>).quantity, (row as EntryRow<R>).value]),
+  )
+  unreadable = this.#numbers.unreadable
+  mark = this.#numbers.mark
   onChange = (run: () => void): void => {
     this.#changed = run
   }
@@ -82,14 +101,15 @@ class ProductSupportPanel extends EnteredRows<CurrentProductSupportData, Product
 class NearbyChemistsPanel extends ColumnPanel implements FormPart<ChemistDetailsFGData[]> {
   readonly widget = this
   readonly #shares = new Map<string, ChemistDetailsFGData>()
+  readonly #fields: NumberField[] = []
   #changed = (): void => {}
 
   constructor(visits: readonly Product[], chemists: readonly DealerDetail[]) {
     super()
-    const dates = visits.map(({ productCode = '', productName }) => [productCode, productName])
+    const dates = visits.map(({ productCode = '', productName }) => [productCode, productName] as const)
     this.add(
       new WidgetLabel('Date of visit of TBM to Dr. in last 4 months', 'form-label'),
-      facts({ Month: 'Dates', ...Object.fromEntries(dates) }),
+      facts([['Month', 'Dates'], ...dates]),
       new WidgetLabel('Details of Nearby Chemists honouring Dr. Rx', 'form-label'),
       ...chemists.map((chemist, n) => this.#chemist(chemist, n)),
     )
@@ -98,13 +118,16 @@ class NearbyChemistsPanel extends ColumnPanel implements FormPart<ChemistDetails
   get = (): ChemistDetailsFGData[] => [...this.#shares.values()]
   set = (): void => {}
   enable = (): void => {}
-  mark = (): void => {}
+  readonly #numbers = readableNumbers(() => this.#fields)
+  unreadable = this.#numbers.unreadable
+  mark = this.#numbers.mark
   onChange = (run: () => void): void => {
     this.#changed = run
   }
 
   #chemist(chemist: DealerDetail, n: number): AnyWidget {
     const share = new MobileAmountField('PERCENT')
+    this.#fields.push(share)
     share.setFieldPlaceholder('%FG')
     share.setFieldLabel('%FG')
     share.el.dataset.label = 'left'

@@ -60,6 +60,7 @@ export class ActivityInfoScreen extends PageContainer {
 
   save(): Promise<void> {
     return this.once(async () => {
+      if (this.#form.fault()) return
       const entered = this.#form.read(new MomPlanner())
       const faults = infoFaults(entered, this.#mode, getToday())
       if (faults.length) return tell(faults.join('\n'))

@@ -80,6 +80,11 @@ export class StockistDetailsTab implements CallTab {
     return this.#received.value
   }
 
+  /** Marks an amount that can't be read. */
+  fault(): string {
+    return this.#review.fault()
+  }
+
   get remarks(): string {
     return this.#remarks.getTextFieldText()?.trim() ?? ''
   }
