@@ -37,7 +37,10 @@ function decode(source: unknown, make: RecordMaker, key = '', wanted?: Kind): un
     return new Map((value as [string, unknown][]).map(([key, item]) => [key, decode(item, make, key)]))
   if (kind !== 'of') return decodePlain(key, value, kind as Kind, wanted)
   const made = make(String(value))
-  if (!made) return undefined
+  if (!made) {
+    console.error(`A record of ${key} was left out: the client doesn't know the class "${value}"`)
+    return undefined
+  }
   const { rpcOrder, options, byKey } = shapeOf(made)
   const values = [...(source as { values: unknown[] }).values]
   if (options.enhanced !== false) made.enhancedText = values.shift() as string | null
