@@ -1,21 +1,23 @@
-import { answerLists, type List } from '../../../business/visits/answer-lists.ts'
+import { answerLists, isDrafted, type List } from '../../../business/visits/answer-lists.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql, validOn } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 
 /** Today's products with what the call's event has of them; new calls get those that belong to a brand. */
-const products: List = ({ db, mode, event, join }) =>
-  db.select(
+const products: List = asked => {
+  const { db, mode, event, join } = asked
+  return db.select(
     BrandDetailsData,
     sql`
     select product.productcode, product.productname, line.quantity, line.employeecode, line.eventid
     from sfa_product product
     ${join} sfa_pob_details line on line.eventid = ${event} and line.productcode = product.productcode
-    where ${validOn('product', getToday())}
+    where ${isDrafted(asked)} or ${validOn('product', getToday())}
       and (${mode} <> 'new' or product.bundlecode in (select bundlecode from sfa_product_bundle))
     order by product.productname collate nocase`,
   )
+}
 
 /** Those of the promoted brands or, where no brands are named, of all. */
 const brandProducts: List = ({ context, db, promoted }) =>

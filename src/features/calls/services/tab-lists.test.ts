@@ -124,10 +124,16 @@ async function load(
     startDate: today,
     ...values,
   })
-  for (const key of ['BRAND_PROMOTION_DATA', 'SPECIALITY_BASED_SEARCH_DATA', 'FOLLOW_UP_DETAILS_DATA'])
+  for (const key of [
+    'BRAND_PROMOTION_DATA',
+    'SPECIALITY_BASED_SEARCH_DATA',
+    'FOLLOW_UP_DETAILS_DATA',
+    'GET_SPECIALITYBASED_PRODUCT_NAME_INPUT_DATA',
+  ])
     context.addInputData(key, call)
   for (const [key, list] of Object.entries(lists)) context.addInputListData(key, list)
-  for (const { services } of [feature, business]) await (await services?.CALL_MANAGER?.())?.[service]?.(context, db)
+  for (const { services } of [feature, business])
+    for (const module of ['CALL_MANAGER', 'POB*']) await (await services?.[module]?.())?.[service]?.(context, db)
   return context
 }
 
@@ -198,6 +204,8 @@ test('a draft lists what it holds of other brands and of products that are no lo
     ['P4', 2],
     ['P3', 2],
   ])
+  const booked = await listed('PersonalOrderBookingService', 'GET_PRODUCT_NAME_OUTPUT_LIST')
+  expect(booked.flatMap(row => (row.quantity ? row.productCode : []))).toEqual(['P4', 'P3'])
   const audited = await listed('RCPA_DETAIL_SERVICE', 'BRAND_DETAIL_LIST')
   expect(audited.map(row => [row.brandCode, row.compTotalQty])).toEqual([
     ['B1', undefined],
