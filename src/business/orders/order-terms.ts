@@ -36,6 +36,6 @@ export function listTotalOrderValueSchemes(db: Database, state: SqlValue, day: D
     join sfa_scheme_region_map region on region.schemeid = slab.schemeid and ${state === null ? sql`true` : inState}
     left join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
     where slab.subschemecategory = 'schemeCategory4' and ${validOn('slab', day)}
-    order by cast(slab.amountfrom as real) desc`,
+    order by cast(slab.amountfrom as real) desc, slab.schemeid, slab.id`,
   )
 }

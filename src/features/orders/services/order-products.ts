@@ -106,10 +106,12 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
       product.productname, product.productcode, price.mrp, ${price} as changedordervalue,
       (select margin.percentage from sfa_customer_margin_master margin
         where margin.groupid = grouped.groupid and margin.statecode = ${state}
-          and margin.customertype = ${customerType} and ${validOn('margin', day)} limit 1) as target,
+          and margin.customertype = ${customerType} and ${validOn('margin', day)}
+        order by margin.startdate desc limit 1) as target,
       (select preferred.margin from sfa_preferred_customer_margin preferred
         where preferred.groupid = grouped.groupid and preferred.partycode = ${code}
-          and ${validOn('preferred', day)} limit 1) as achievement,
+          and ${validOn('preferred', day)}
+        order by preferred.startdate desc limit 1) as achievement,
       tax.percentage as taxvalue, tax.groupcode as taxgroupid, tax.details as taxdetails,
       iif(product.productcode in (select productcode from recent), 'true', 'false') as size,
       iif(product.productcode in (select productcode from favourite), 'true', 'false') as color,
@@ -143,7 +145,7 @@ function listBrandSchemeSlabs(db: Database, brands: string[], state: SqlValue): 
     join fw_list_value type on type.domain = 'SUB_SCHEME_TYPE' and type.code = slab.subschemetype
     where slab.subschemecategory in ('schemeCategory3', 'schemeCategory6') and map.state = ${state}
       and map.brandcode in (${brands})
-    order by cast(slab.productrangefrom as integer), cast(slab.amountfrom as real)`,
+    order by cast(slab.productrangefrom as integer), cast(slab.amountfrom as real), slab.schemeid, slab.id`,
   )
 }
 
@@ -184,7 +186,7 @@ export const orderProducts: Services = {
       left join sfa_product_scheme scheme on scheme.schemeid = offer.schemeid
       where ${validOn('offer', day)} and offer.subschemecategory <> 'schemeCategory4' and offer.schemeid in (
         select map.schemecode from sfa_product_scheme_map map where map.state = ${state} and ${validFromTo('map', day)})
-      order by cast(offer.productrangefrom as integer), cast(offer.amountfrom as real)`,
+      order by cast(offer.productrangefrom as integer), cast(offer.amountfrom as real), offer.schemeid, offer.id`,
     )
     context.addOutputListData('QUERY_DATA_LIST', schemes)
   },

@@ -81,6 +81,13 @@ export const trade: Rows = {
   sfa_customer_margin_master: [
     ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'RC', percentage: Decimal.from('30'), ...period })),
     ...['RC', 'S1'].map(customerType => ({ stateCode: 'GA', customerType, percentage: Decimal.from('1') })),
+    // The firm hasn't ended these when it set new ones.
+    ...['RC', 'S1'].map(customerType => ({
+      stateCode: 'KA',
+      customerType,
+      percentage: Decimal.from('20'),
+      startDate: new Date(0),
+    })),
     { stateCode: 'KA', customerType: 'S2', percentage: Decimal.from('35') },
     ...['RC', 'S1'].map(customerType => ({ stateCode: 'KA', customerType, percentage: Decimal.from('10') })),
   ].map(margin => ({ groupId: 'G', ...margin })),

@@ -99,7 +99,8 @@ const partyMargin = (productCode: string | undefined, { partyCode, day }: Buyer)
     and margin.customertype = ifnull(nullif(dealer.category, ''), ${defaultCategory}) and ${validOn('margin', day)}
   left join sfa_preferred_customer_margin preferred on preferred.groupid = product.groupid
     and preferred.partycode = dealer.dealercode and ${validOn('preferred', day)}
-  where dealer.dealercode = ${partyCode} and ifnull(preferred.margin, margin.percentage) is not null limit 1`
+  where dealer.dealercode = ${partyCode} and ifnull(preferred.margin, margin.percentage) is not null
+  order by preferred.startdate desc, margin.startdate desc limit 1`
 
 const stockistMargin = (productCode: string | undefined, stockistCode: string | undefined): Sql => sql`
   select margin.percentage, stockist.stockisttype as customertype, stockist.iscformavail
@@ -107,7 +108,8 @@ const stockistMargin = (productCode: string | undefined, stockistCode: string | 
   join ${productGroups(productCode, getToday())}
   left join sfa_customer_margin_master margin on margin.groupid = product.groupid and margin.statecode = place.state
     and margin.customertype = ifnull(nullif(stockist.stockisttype, ''), 'Stockist') and ${validOn('margin', getToday())}
-  where stockist.stockistcode = ${stockistCode} order by margin.percentage is null limit 1`
+  where stockist.stockistcode = ${stockistCode}
+  order by margin.percentage is null, margin.startdate desc limit 1`
 
 /** The slabs of the product's schemes in the party's state, each scheme's from the lowest up: a line gets the last it reaches. */
 const listSchemes = (db: Database, productCode: string | undefined, { partyCode, day }: Buyer) =>
