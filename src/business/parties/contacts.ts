@@ -2,12 +2,14 @@ import { Sql, since, sql } from '../../framework/sql.ts'
 
 export type ContactTable = 'cm_phone' | 'cm_email_address'
 
+// Of several rows the lowest id counts: a row that the firm has changed comes to the phone as a new one, behind the others.
+
 /** The row hasn't ended yet. When it began isn't asked: some rows don't say so. */
 const lasts = (): Sql => sql`(own.enddate is null or ${since('own.enddate', new Date())})`
 
 const first = (table: ContactTable, party: Sql, type: string, which: Sql): Sql => sql`(
   select own.rowid from ${new Sql(table)} own where own.addressownerid = ${party} and ${which}
-  order by ifnull(own.addressownertype, ${type}) = ${type} desc, ${lasts()} desc, own.rowid limit 1)`
+  order by ifnull(own.addressownertype, ${type}) = ${type} desc, ${lasts()} desc, own.id limit 1)`
 
 /**
  * The `rowid` of a party's phone number or e-mail address that is in force, if possible of the party's type: others may have
@@ -24,7 +26,7 @@ export const contactToChange = (table: ContactTable, party: Sql, type = ''): Sql
 /** The `rowid` of a party's postal address, if possible of the party's type, as with its numbers. */
 export const postalAddressOf = (party: Sql, type: string | Sql = ''): Sql => sql`(
   select own.rowid from cm_postal_address own where own.addressownerid = ${party}
-  order by lower(own.addressownertype) = lower(${type}) desc limit 1)`
+  order by lower(own.addressownertype) = lower(${type}) desc, own.id limit 1)`
 
 /** The masters of the city, district, state and country that a joined "address" has by their codes. */
 export const addressPlaces = new Sql(`

@@ -52,6 +52,9 @@ test('the plan of a day has its own visits and those with colleagues; all partie
   }
   expect((await answer('GET_PLANNED_RETAILER_LIST', list)).map(statusOf)).toEqual(['RT1 Pending', 'RT2 Pending met'])
   expect((await answer('GET_ALL_RETAILER_LIST', 'QUERY_DATA_LIST')).map(statusOf)).toEqual(['RT1 Pending', 'RT3'])
+  // A number that the firm changes comes as a new row, and is still the one that is shown.
+  await db.write([new Sql("insert or replace into cm_phone select * from cm_phone where phoneno = '1'")])
+  expect((await answer('GET_ALL_RETAILER_LIST', 'QUERY_DATA_LIST'))[0]?.phoneNumber).toBe('1')
   expect(await answer('GET_PLANNED_RETAILER_LIST', list, addDays(getToday(), 1))).toEqual([])
 })
 
