@@ -89,6 +89,8 @@ beforeEach(async () => {
     sfa_expense_cost: [
       ...others(rule('exhead002', 'calcmode002', 'freqmode002', '999')),
       { ...rule('exhead002', 'calcmode002', 'freqmode002', '999'), id: 'city', metroType: 'metro001' },
+      // The firm hasn't ended it with the new one.
+      { ...rule('exhead002', 'calcmode002', 'freqmode002', '200'), id: 'old', effectiveFrom: addDays(day, -300) },
       rule('exhead001', 'calcmode001', 'freqmode002', '0'),
       rule('exhead002', 'calcmode002', 'freqmode002', '250'),
       rule('PHONE', 'calcmode002', 'freqmode001', '500'),
@@ -337,6 +339,7 @@ test('where the firm has a table of distances, it says the way and the station',
       { groupcode: 'G2', travelstation: 'stmode003' },
     ],
     sfa_hq_distance_mapping: [
+      { hqcode: 'HQ1', groupcode: 'G1', distance: '9', startDate: new Date(0) },
       { hqcode: 'HQ1', groupcode: 'G1', distance: '10.2' },
       { hqcode: 'HQ1', groupcode: 'G2', distance: '40' },
     ],

@@ -39,7 +39,7 @@ export async function findExpenseHeaders(
     from sfa_expense_cost rule join sfa_expense_headers head on head.expensecode = rule.expensecode
     where ${hold} and rule.frequency = ${frequency}
       and rule.metrotype in (${who.metroType ?? ''}, 'metro003')
-    order by cast(head.orderby as integer), ${areCommon}, rule.metrotype = 'metro003'`,
+    order by cast(head.orderby as integer), ${areCommon}, rule.metrotype = 'metro003', rule.effectivefrom desc`,
   )
 }
 

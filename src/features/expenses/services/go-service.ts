@@ -130,7 +130,8 @@ async function measureRoads(db: Database, roads: Roads, trip: Trip): Promise<Tra
 async function readDistanceTable(db: Database, { who, visited, home, fromGroup }: Trip): Promise<Travelled> {
   const far = async (group: string | undefined): Promise<Decimal> => {
     const km = await db.value(sql`select way.distance from sfa_hq_distance_mapping way
-      where way.hqcode = ${home?.code} and way.groupcode = ${group} and ${validOn('way', who.day)}`)
+      where way.hqcode = ${home?.code} and way.groupcode = ${group} and ${validOn('way', who.day)}
+      order by way.startdate desc`)
     return Decimal.parse(String(km ?? '')) ?? Decimal.zero
   }
   const start = { name: '', ...home }
