@@ -17,9 +17,9 @@ const looks: Record<string, CardLook> = { missed: 'missed', reject: 'missed', 'n
 
 /** Met calls carry the mark of a planned event; pending ones none. */
 export const lookOf = ({ eventStatus = '' }: CallManagerData): CardLook =>
-  eventStatus === 'met' || eventStatus === 'WIP' ? 'planned' : (looks[eventStatus.toLowerCase()] ?? '')
+  eventStatus === 'met' || eventStatus === 'WIP' ? 'done' : (looks[eventStatus.toLowerCase()] ?? '')
 
-export const isMet = (call: CallManagerData): boolean => lookOf(call) === 'planned'
+export const isMet = (call: CallManagerData): boolean => lookOf(call) === 'done'
 
 export const isDraft = (call: CallManagerData): boolean => lookOf(call) === 'draft'
 
@@ -38,7 +38,7 @@ export function markCardVisits(card: PartyCardPanel<CallManagerData>, call: Call
 }
 
 export function countCalls(calls: readonly CallManagerData[], look = lookOf): DayCounts {
-  const met = calls.filter(call => look(call) === 'planned')
+  const met = calls.filter(call => look(call) === 'done')
   const drafts = calls.filter(call => look(call) === 'draft')
   return {
     met: met.length,

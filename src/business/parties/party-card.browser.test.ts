@@ -33,7 +33,7 @@ test('a tap reaches the list with the party, from the icons and from the menu', 
 })
 
 test('cards of a list carry the look of their status, and the status line counts them', () => {
-  const looks = { draft: 'draft', met: 'planned', 'not met': 'notMet' } as const
+  const looks = { draft: 'draft', met: 'done', 'not met': 'notMet' } as const
   const list = new PartyCardList<{ name: string; status?: keyof typeof looks }>({
     look: party => (party.status ? looks[party.status] : ''),
     lines: party => [party.name, undefined, 'Kochi'],

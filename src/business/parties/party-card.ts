@@ -32,9 +32,9 @@ export interface CardTaps<R> {
 }
 
 /** How far the party's call has come: its colour and its mark. */
-export type CardLook = '' | 'planned' | 'missed' | 'notMet' | 'draft'
+export type CardLook = '' | 'done' | 'missed' | 'notMet' | 'draft'
 
-const marks = { planned: 'Planned Event', missed: 'Planned Event', notMet: 'Not Met', draft: 'Draft' }
+const marks = { done: 'Planned Event', missed: 'Planned Event', notMet: 'Not Met', draft: 'Draft' }
 
 /** One party of a list: its name above further lines, its marks, and the icons that act on it. */
 export class PartyCardPanel<R> extends Panel {
@@ -124,7 +124,7 @@ export class PartyCardPanel<R> extends Panel {
 
   /** Met as planned, or missed. */
   setCardPlannedEvent(text: string, met: boolean): void {
-    this.setCardLook(met ? 'planned' : 'missed', text)
+    this.setCardLook(met ? 'done' : 'missed', text)
   }
 
   markCardDraft(): void {

@@ -54,7 +54,7 @@ function item() {
 
 const names = ['Meera Nair', 'Anil Deshpande', 'Sunita Rao', 'Joseph Kurian', 'Farah Khan', 'Vikram Sethi']
 const places = ['Anna Nagar, Chennai', 'Fort Kochi', 'Bandra West, Mumbai', 'Koramangala, Bengaluru']
-const looks = { met: 'planned', draft: 'draft', 'not met': 'notMet', Missed: 'missed' } as const
+const looks = { met: 'done', draft: 'draft', 'not met': 'notMet', Missed: 'missed' } as const
 
 export const manyParties = (count: number): Party[] =>
   Array.from({ length: count }, (_, i) => ({

@@ -163,10 +163,10 @@ export class DcrLandingScreen extends PlanOrAllScreen {
       card.showCardIcon('start', !this.isOwnDay)
       card.showCardIcon('draft', this.isOwnDay)
       card.showCardIcon('delete', this.isOwnDay)
-    } else if (look === 'planned' && canJoinLater(call, { user: getLoggedInEmployee(), member, hasTeam, parameters })) {
+    } else if (look === 'done' && canJoinLater(call, { user: getLoggedInEmployee(), member, hasTeam, parameters })) {
       card.showCardIcon('menu', false)
-      card.setCardLook('planned', '')
-    } else if (look === 'planned' && !isHospital(call)) card.showCardIcon('start', false)
+      card.setCardLook('done', '')
+    } else if (look === 'done' && !isHospital(call)) card.showCardIcon('start', false)
   }
 
   /** Reads the day again every half minute, and looks where the phone is. */

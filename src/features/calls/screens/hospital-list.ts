@@ -14,7 +14,7 @@ const look = (call: CallManagerData): CardLook => (call.eventStatus === 'WIP' ? 
 /** Of those whose visit is over, only a met chemist is called a "Planned Event": a hospital is met more than once a day. */
 const more: CallCards['more'] = (card, call) => {
   const shown = look(call)
-  if (shown === 'missed' || (shown === 'planned' && !isChemist(call))) card.setCardLook(shown, '')
+  if (shown === 'missed' || (shown === 'done' && !isChemist(call))) card.setCardLook(shown, '')
 }
 
 const hospitals: CallDayList = {
@@ -53,7 +53,7 @@ export class DcrHospitalLandingScreen extends DcrLandingScreen {
       ...rules,
       more: (card, call) => {
         rules.more?.(card, call)
-        if (look(call) === 'planned' && this.all.showsGroup) card.setCardLook('planned', '')
+        if (look(call) === 'done' && this.all.showsGroup) card.setCardLook('done', '')
       },
     })
   }

@@ -15,7 +15,7 @@ export class StockistCallLandingScreen extends DayListScreen {
       title: 'Stockist Calls',
       service: ['CALL_MANAGER', 'LOAD_STOCKIST_CALLMANAGER_DATA_SERVICE', 'QUERY_DATA_LIST'],
       cards: {
-        look: call => (isMet(call) ? 'planned' : ''),
+        look: call => (isMet(call) ? 'done' : ''),
         lines: call => [call.partyName],
       },
       prepare: completeCall,

@@ -58,7 +58,7 @@ test.each(['met', 'Missed'])('a doctor who was missed is reported in a hospital 
   await tapOn('Dr 1', 'Start call')
   await page.getByRole('checkbox', { name: 'Brand B1' }).click()
   await tap('Save')
-  await expect.poll(() => cardOf('Dr 1').element().getAttribute('data-look')).toBe('planned')
+  await expect.poll(() => cardOf('Dr 1').element().getAttribute('data-look')).toBe('done')
   await expect.element(cardOf('Dr 1').getByRole('button', { name: 'Start call' })).not.toBeInTheDocument()
   const parts = new Sql(`select e.partycode, a.eventstatus from cm_event e join cm_event_attendees a using(eventid)
     order by e.partycode`)

@@ -20,7 +20,7 @@ export class DoctorProfileListScreen extends PartyListScreen<Customer> {
       list: 'ONLOAD_DATA',
       empty: "No Customer's registered!!!",
       card: {
-        look: ({ olviId }) => (olviId ? 'planned' : ''),
+        look: ({ olviId }) => (olviId ? 'done' : ''),
         lines: ({ customerName, speciality, location }) => [customerName, speciality, location],
         taps: ({ olviId }) => (olviId ? {} : { details: open('NEW') }),
         more: (card, { olviId }) => {

@@ -47,7 +47,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
       cards: {
         look({ eventStatus = '', jccPersonStatus }) {
           if (eventStatus !== 'met') return looks[eventStatus.toLowerCase()] ?? ''
-          return jccPersonStatus ? 'planned' : ''
+          return jccPersonStatus ? 'done' : ''
         },
         lines: call => [call.partyName, call.partyType, call.locationName],
       },
