@@ -17,10 +17,16 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
   startClient({ ...clientParts(), records: async () => records, connectionType: () => 'wifi' })
   const sent = new Map<string, Sent>()
   vi.spyOn(window, 'fetch').mockImplementation(async (_, init) => {
-    const context = new FrameworkContext()
-    readRequest(String(init?.body), context, records)
+    const read = (): FrameworkContext => {
+      const context = new FrameworkContext()
+      readRequest(String(init?.body), context, records)
+      return context
+    }
+    // Services write into what they are given.
+    const { operation, inputData, inputListData } = read()
+    sent.set(operation, Object.fromEntries([...inputData, ...inputListData]))
+    const context = read()
     context.session = getSession()
-    sent.set(context.operation, Object.fromEntries([...context.inputData, ...context.inputListData]))
     const { services, database } = clientParts()
     const service = await services.find(context.module, context.operation)
     await service?.(context, await database())

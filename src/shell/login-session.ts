@@ -1,4 +1,4 @@
-import type { User } from '../framework/records/security.ts'
+import { User } from '../framework/records/security.ts'
 import type { Employee, EmployeeRole } from '../records/people.ts'
 
 export interface LoginSession {
@@ -26,4 +26,10 @@ export let loginSession: Readonly<LoginSession> = {
 
 export function setLoginSession(session: LoginSession): void {
   loginSession = session
+}
+
+/** Who is logged in, as requests name it. */
+export function sessionUser(): User {
+  const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
+  return new User().with({ employeeID, firstName, userID })
 }

@@ -154,6 +154,11 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     for (const { form } of this.#sections) form.enableField(field, false)
   }
 
+  /** How a city that can be chosen is called. */
+  protected cityName(code: string | undefined): string | undefined {
+    return this.#places?.cities.find(({ cityCode }) => cityCode === code)?.cityName
+  }
+
   protected fill(entry: E): void {
     // The places that are offered now belong to the entry before.
     this.#places?.reset()

@@ -53,6 +53,8 @@ export class PlaceLists {
   readonly #options: PlaceOptions
   readonly #countries: readonly Country[]
   #areas: readonly Location[] = []
+  /** The cities to choose from. */
+  cities: readonly City[] = []
 
   constructor(
     form: Form<PlacedEntry>,
@@ -117,6 +119,7 @@ export class PlaceLists {
     const none = new Location().with({ areaCode: noArea, areaName: 'No area listed' })
     const places = key === 'locationCode' && !found.length ? [none] : found
     this.#form.offer(key, places)
+    if (key === 'cityCode') this.cities = places as City[]
     if (key === 'locationCode') {
       this.#areas = places as Location[]
       this.#settlePincode()

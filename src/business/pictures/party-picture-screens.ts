@@ -2,7 +2,7 @@ import { worksOffline } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { record, text } from '../../framework/record.ts'
 import { positionTexts } from '../../platform/places.ts'
-import { type Customer, CustomerImageMap } from '../../records/customers.ts'
+import type { Customer, CustomerImageMap } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import type { HospitalMasterData } from '../../records/hospitals.ts'
 import { findPosition } from '../../shell/phone.ts'
@@ -11,6 +11,7 @@ import { request } from '../../shell/request.ts'
 import type { FieldCheck } from '../../shell/widgets/field-checks.ts'
 import { rowTexts } from '../../shell/widgets/rows.ts'
 import { MasterScreen, type MasterSection } from '../parties/master-screen.ts'
+import { newPicture } from './new-picture.ts'
 import { sendPicture } from './send-picture.ts'
 
 /** The pictures that were taken and aren't saved yet. */
@@ -69,7 +70,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
       if (!localFilePath) continue
       const imagePath = worksOffline() ? undefined : await sendPicture(localFilePath, shows + code)
       if (!worksOffline() && !imagePath) return undefined
-      sent[key] = new CustomerImageMap().with({ localFilePath, imagePath })
+      sent[key] = newPicture(shows, localFilePath, imagePath)
     }
     const name = kind.toUpperCase()
     const data = { [`${name}_MASTER`]: party, ...sent }

@@ -2,7 +2,7 @@ import { addressOf, type FieldSettings } from '../../business/parties/master-rul
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { Position } from '../../platform/index.ts'
 import { positionTexts } from '../../platform/places.ts'
-import { CustomerGroupingData } from '../../records/call-planning.ts'
+import type { CustomerGroupingData } from '../../records/call-planning.ts'
 import { type CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import type { EmployeeDetail } from '../../records/people.ts'
@@ -84,16 +84,18 @@ export function hospitalChecks(settings: FieldSettings, address: HospitalAddress
 interface HospitalAbout {
   employee: EmployeeDetail
   position: Position | undefined
+  /** The group in which the hospital is visited. */
+  route?: CustomerGroupingData | undefined
   /** Where the server has the picture, when it has been sent already. */
   imagePath?: string | undefined
 }
 
 export function hospitalRequest(
   entry: HospitalEntry,
-  { employee, position, imagePath }: HospitalAbout,
+  { employee, position, route, imagePath }: HospitalAbout,
   now = new Date(),
 ): Sent {
-  const { hospitalName, hospitalType, hospitalCategory, subCategory, totalNoOfBeds, groupID, photo } = entry
+  const { hospitalName, hospitalType, hospitalCategory, subCategory, totalNoOfBeds, photo } = entry
   const period = { startDate: getFirstDateOfMonth(now), endDate: getOpenEndDate() }
   const { divisionID: divisionCode, accountManagerCode } = employee
   return {
@@ -109,7 +111,7 @@ export function hospitalRequest(
       }),
       POSTAL_ADDRESS_DETAILS: addressOf(entry).with({ addressOwnerType: 'Hospital' }),
       CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({ divisionCode, accountManagerCode, ...period }),
-      HOSPITAL_GROUPING_DETAILS: groupID ? new CustomerGroupingData().with({ groupID }) : undefined,
+      HOSPITAL_GROUPING_DETAILS: route,
       CUSTOMER_IMAGES: photo ? new CustomerImageMap().with({ localFilePath: photo, imagePath }) : undefined,
     },
     lists: {

@@ -113,11 +113,12 @@ test('a new doctor is there with all that belongs to it, and can be visited toda
 })
 
 test('a programme cannot give a doctor the code of another', async () => {
+  const employee = new EmployeeDetail()
   const entry = new ProgrammeCustomerEntry().with({ customerName: 'ANU', customerCode: 'D1', hospitals })
-  const refused = await run('SAVE_PROGRAMME_CUSTOMER', programmeCustomerRequest(entry, []))
+  const refused = await run('SAVE_PROGRAMME_CUSTOMER', programmeCustomerRequest(entry, [], employee))
   expect(refused.message).toBe('The code D1 belongs to another doctor.')
   expect(await rows("select customername from sfa_customer where customercode = 'D1'")).toEqual(['Dr 1'])
-  await run('SAVE_PROGRAMME_CUSTOMER', programmeCustomerRequest(entry.with({ customerCode: 'S9' }), []))
+  await run('SAVE_PROGRAMME_CUSTOMER', programmeCustomerRequest(entry.with({ customerCode: 'S9' }), [], employee))
   expect(await rows("select startdate from sfa_customer where customercode = 'S9'")).toEqual([
     `${getToday().getTime()}`,
   ])
@@ -128,11 +129,11 @@ test('a new hospital has its own id in every row, and only beds that were counte
   const entry = new HospitalEntry().with({
     ...place,
     hospitalName: 'RIVER CLINIC',
-    groupID: 'G1',
     beds: [bed('ICU', 0), bed('GEN')],
     contacts: [new CustomerContact().with({ contactPersonName: 'RAVI' })],
   })
-  const request = () => hospitalRequest(entry, { employee: new EmployeeDetail(), position: undefined })
+  const route = new CustomerGroupingData().with({ groupID: 'G1' })
+  const request = () => hospitalRequest(entry, { employee: new EmployeeDetail(), position: undefined, route })
   await run('HOSPITAL_MASTER_SAVE_DATA', request())
   await run('HOSPITAL_MASTER_SAVE_DATA', request())
   const made = "select hospitalid from sfa_hospital_master where hospitalname = 'RIVER CLINIC'"

@@ -4,6 +4,8 @@ import { PostalAddress } from '../../records/contact.ts'
 import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
 import { HospitalMasterData } from '../../records/hospitals.ts'
 import { PurchaseOrderMaster } from '../../records/orders.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+import { CustomerAcccountManagerMap } from '../../records/territories.ts'
 import { type FieldCheck, missing } from '../../shell/widgets/field-checks.ts'
 import type { Sent } from './customer-master.ts'
 import type {
@@ -39,9 +41,14 @@ export const programmeCustomerChecks: FieldCheck<ProgrammeCustomerEntry>[] = [
 ]
 
 /** The doctor is to be found at the first of the hospitals. */
-export function programmeCustomerRequest(entry: ProgrammeCustomerEntry, specialities: readonly ListValue[]): Sent {
+export function programmeCustomerRequest(
+  entry: ProgrammeCustomerEntry,
+  specialities: readonly ListValue[],
+  { accountManagerCode, divisionID: divisionCode }: EmployeeDetail,
+): Sent {
   const { customerName, customerCode, specialityCode, engagement, visits, hospitals = [] } = entry
   const [{ countryCode, stateCode, cityCode, locationCode, pincode } = new HospitalMasterData()] = hospitals
+  const period = { startDate: getToday(), endDate: getOpenEndDate() }
   return {
     data: {
       CUSTOMER: new Customer().with({
@@ -51,10 +58,16 @@ export function programmeCustomerRequest(entry: ProgrammeCustomerEntry, speciali
         speciality: specialities.find(({ code }) => code === specialityCode)?.description,
         customerCategory: engagement,
         customerRating: visits,
-        startDate: getToday(),
-        endDate: getOpenEndDate(),
+        ...period,
+      }),
+      CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({
+        customerCode,
+        accountManagerCode,
+        divisionCode,
+        ...period,
       }),
       POSTAL_ADDRESS: new PostalAddress().with({
+        addressOwnerID: customerCode,
         addressOwnerType: 'Customer',
         country: countryCode,
         state: stateCode,
@@ -94,18 +107,25 @@ export const programmeHospitalChecks: FieldCheck<ProgrammeHospitalEntry>[] = [
   ...person('buyer', 'buyerPhone', 'Purchase Manager', 'Purchase Manager'),
 ]
 
-export function programmeHospitalRequest(entry: ProgrammeHospitalEntry): Sent {
+/** `place` is the name of the city. */
+export function programmeHospitalRequest(
+  entry: ProgrammeHospitalEntry,
+  place: string | undefined,
+  { accountManagerCode }: EmployeeDetail,
+): Sent {
   const { accountName: hospitalName, countryCode: country, stateCode: state, cityCode: city } = entry
   const contact = (designation: string, contactPersonName?: string, mobileNo?: string) =>
     new CustomerContact().with({ designation, contactPersonName, mobileNo })
+  const period = { startDate: getToday(), endDate: getOpenEndDate() }
   return {
     data: {
       HOSPITAL_MASTER_DATA: new HospitalMasterData().with({
         hospitalName,
+        place,
         status: 'New',
-        startDate: getToday(),
-        endDate: getOpenEndDate(),
+        ...period,
       }),
+      HOSPITAL_EMPLOYEE_MAP_DATA: new CustomerAcccountManagerMap().with({ accountManagerCode, ...period }),
       HOSPITAL_ADDRESS: new PostalAddress().with({
         addressType: 'Permanent',
         country,

@@ -1,4 +1,5 @@
 import { addressOf, type FieldSettings, placeProperties } from '../../business/parties/master-rules.ts'
+import { newPicture } from '../../business/pictures/new-picture.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../framework/days.ts'
 import { type BusinessData, date, listOf, record, text } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
@@ -100,6 +101,8 @@ export interface PartyAbout {
   employeeCode: string | undefined
   accountManagerCode: string | undefined
   position: Position | undefined
+  /** What the firm calls the chosen type of party. */
+  typeName?: string | undefined
   /** Where the server has the picture, when it has been sent already. */
   imagePath?: string | undefined
 }
@@ -108,10 +111,10 @@ export interface PartyAbout {
 export function partyRequest(
   party: TradeParty,
   entry: PartyEntry,
-  { employeeCode: createdBy, accountManagerCode: accountmanagerCode, position, imagePath }: PartyAbout,
+  { employeeCode: createdBy, accountManagerCode: accountmanagerCode, position, typeName, imagePath }: PartyAbout,
   now = new Date(),
 ): { data: Record<string, BusinessData | undefined>; lists: Record<string, BusinessData[] | undefined> } {
-  const { phone: phoneNo, email: emailID, photo: localFilePath, groupID, contactPerson, contacts = [] } = entry
+  const { phone: phoneNo, email: emailID, photo, groupID, contactPerson, contacts = [] } = entry
   const made = { createdOn: now, createdBy }
   const period = { startDate: getFirstDateOfMonth(now), endDate: getOpenEndDate() }
   const person = contactPerson && new DealerContactPersonDetailsData().with({ contactpersonname: contactPerson })
@@ -144,7 +147,7 @@ export function partyRequest(
       EMAIL_ADDRESS: new EmailAddress().with({ emailID }),
       PHONE: new Phone().with({ phoneNo }),
       POSTAL_ADDRESS: addressOf(entry).with({ landmark: entry.landmark }),
-      DEALER_IMAGE_DETAILS: new CustomerImageMap().with({ localFilePath, imagePath }),
+      DEALER_IMAGE_DETAILS: photo ? newPicture(typeName, photo, imagePath) : new CustomerImageMap(),
     },
     lists: {
       HOSPITAL_MAPPING_LIST: entry.hospitals,

@@ -116,7 +116,8 @@ export function retailerRequest(
   ]
   return {
     service: 'RETAILER_SAVE_SCREEN_DATA',
-    data: { RETAILER_SAVE_DATA: dealer },
+    // Servers read the one or the other.
+    data: { RETAILER_SAVE_DATA: dealer, RETAILER_SAVE_INPUT_DATA: dealer },
     lists: { RETAILER_IMG_SAVE_LIST_DATA: photos.filter(photo => photo !== undefined) },
   }
 }

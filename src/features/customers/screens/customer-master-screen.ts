@@ -7,10 +7,9 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
 import { whileBusy } from '../../../framework/execute.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
-import { User } from '../../../framework/records/security.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
-import { loginSession } from '../../../shell/login-session.ts'
+import { sessionUser } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
@@ -120,9 +119,8 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     const position = (await this.#position) ?? (await whileBusy(findPosition))
     const about = { specialities: this.#specialities, position, sent }
     const { data, lists } = customerMasterRequest(entry, about)
-    const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
-    const USER = new User().with({ employeeID, firstName, userID })
     const options = { lists, saving: this.saving }
+    const USER = sessionUser()
     const answer = await request('CRM', 'CUSTOMER_MASTER_SAVE_MOBILE_SERVICE', { ...data, USER }, options)
     if (answer.ok && !this.#online && (entry.photo || entry.visitingCard)) sendPictures()
     return answer

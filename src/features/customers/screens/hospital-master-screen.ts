@@ -48,6 +48,7 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
   readonly #online: boolean
   readonly #address: HospitalAddress
   readonly #position = findPosition()
+  #routes: readonly CustomerGroupingData[] = []
   readonly #contacts = new FormRows({
     record: CustomerContact,
     fields: [
@@ -153,16 +154,18 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
 
   protected override opened(answer: FrameworkContext): undefined {
     for (const [field, list] of Object.entries(fieldLists)) this.offer(field, answer.list(ListValue, list))
-    this.offer('groupID', answer.list(CustomerGroupingData, 'HOSPITAL_GROUPING_LIST'))
+    this.#routes = answer.list(CustomerGroupingData, 'HOSPITAL_GROUPING_LIST')
+    this.offer('groupID', this.#routes)
     this.#beds.offerInRows('bedType', answer.list(ListValue, 'BED_TYPE_LIST'))
   }
 
   protected async send(entry: HospitalEntry): Promise<FrameworkContext | undefined> {
     const goesAway = this.#online || !worksOffline()
-    const { photo, hospitalType = '' } = entry
+    const { photo, hospitalType = '', groupID } = entry
     const imagePath = photo && goesAway ? await sendPicture(photo, `Hospital${hospitalType}`) : undefined
     if (photo && goesAway && !imagePath) return undefined
-    const about = { employee: getLoggedInEmployee(), position: await this.#position, imagePath }
+    const route = this.#routes.find(group => groupID && group.groupID === groupID)
+    const about = { employee: getLoggedInEmployee(), position: await this.#position, route, imagePath }
     const { data, lists } = hospitalRequest(entry, about)
     const options = { lists, saving: this.saving, action: true, remote: this.#online } as const
     const answer = await request('HOSPITAL_DATA', 'HOSPITAL_MASTER_SAVE_DATA', data, options)

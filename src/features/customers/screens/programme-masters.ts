@@ -5,6 +5,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { HospitalMasterData } from '../../../records/hospitals.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import type { FieldCheck } from '../../../shell/widgets/field-checks.ts'
@@ -66,7 +67,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
   }
 
   protected send(entry: ProgrammeCustomerEntry): Promise<FrameworkContext> {
-    const { data, lists } = programmeCustomerRequest(entry, this.#specialities)
+    const { data, lists } = programmeCustomerRequest(entry, this.#specialities, getLoggedInEmployee())
     return request(module, 'SAVE_PROGRAMME_CUSTOMER', data, { lists, saving: this.saving })
   }
 }
@@ -120,7 +121,7 @@ export class ProgrammeHospitalMasterScreen extends MasterScreen<ProgrammeHospita
   }
 
   protected send(entry: ProgrammeHospitalEntry): Promise<FrameworkContext> {
-    const { data, lists } = programmeHospitalRequest(entry)
+    const { data, lists } = programmeHospitalRequest(entry, this.cityName(entry.cityCode), getLoggedInEmployee())
     return request(module, 'SAVE_PROGRAMME_HOSPITAL', data, { lists, saving: this.saving })
   }
 }

@@ -1,5 +1,6 @@
 import './questions.css'
 import { getToday } from '../../../framework/days.ts'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmData } from '../../../records/customer-questions.ts'
@@ -58,7 +59,15 @@ export class CqmQuestionScreen extends PageContainer {
       const addressOwnerID = customercode
       const isNews = (text: string, known = ''): boolean => Boolean(text) && text !== known
       const questions = this.#questions.map(questiondesc =>
-        new CqmData().with({ customercode, empcode, questiondesc, createddate, status: 'open', createdOn: new Date() }),
+        new CqmData().with({
+          questionid: newPrefixedRecordId('CQM'),
+          customercode,
+          empcode,
+          questiondesc,
+          createddate,
+          status: 'open',
+          createdOn: new Date(),
+        }),
       )
       const answer = await request(
         'CQM',

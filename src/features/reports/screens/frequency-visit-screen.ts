@@ -3,9 +3,11 @@ import { ReportPage } from '../../../business/figures/report-page.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { getDashboardMonthList } from '../../../framework/days.ts'
+import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
-import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { loginSession, sessionUser } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -41,9 +43,18 @@ export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
   }
 }
 
-const inputOf = (asked: FrequencyVisitReport): Record<string, unknown> => ({
-  FREQUNECY_VISIT_INPUT_DATA: ofChosen(asked, getEmployeeDetailList()).with({ startDate: monthOf(asked.metDate) }),
-})
+/** Unless somebody is chosen, the report is about the user. */
+function inputOf(asked: FrequencyVisitReport): Record<string, unknown> {
+  const team = getEmployeeDetailList()
+  asked.accCode ??= getLoggedInEmployee().accountManagerCode
+  const { employeeCode: employeeID, userId: userID } =
+    team.find(({ accountManagerCode }) => accountManagerCode === asked.accCode) ?? getLoggedInEmployee()
+  const isOwn = employeeID === loginSession.sessionEmployeeCode
+  return {
+    USER: isOwn ? sessionUser() : new User().with({ employeeID, userID }),
+    FREQUNECY_VISIT_INPUT_DATA: ofChosen(asked, team).with({ startDate: monthOf(asked.metDate) }),
+  }
+}
 
 function showFrequencyVisitMatrix(answer: FrameworkContext, asked: FrequencyVisitReport): AnyWidget[] {
   const counts = answer.list(FrequencyVisitReport, 'VISIT_COUNT_DETAILS')

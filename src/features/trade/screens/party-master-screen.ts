@@ -7,7 +7,6 @@ import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import { worksOffline } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
-import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -16,7 +15,7 @@ import { Country, HeadQuarters } from '../../../records/organisation.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
-import { loginSession } from '../../../shell/login-session.ts'
+import { sessionUser } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
@@ -235,12 +234,16 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     if (photo && online && !imagePath) return undefined
     const { employeeCode } = getLoggedInEmployee()
     const { accountManagerCode } = currentAccountManager
-    const about = { employeeCode, accountManagerCode, position: await this.#position, imagePath }
+    const typeName = this.#rules?.types.find(({ code }) => code === entry.typeCode)?.description
+    const about = { employeeCode, accountManagerCode, position: await this.#position, typeName, imagePath }
     const { data, lists } = partyRequest(this.#party, entry, about)
-    const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
-    const USER = new User().with({ employeeID, firstName, userID })
     const options = { lists, saving: this.saving }
-    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, options)
+    const answer = await request(
+      'CALL_MANAGER',
+      'RETAILER_MASTER_SAVE_SERVICE',
+      { USER: sessionUser(), ...data },
+      options,
+    )
     if (answer.ok && photo && !online) sendPictures()
     return answer
   }
