@@ -27,3 +27,10 @@ test('one group is open at a time, and an entry hears its tap', async () => {
   await entry('Content Download').click()
   expect(opened).toEqual(['OF Planner', 'OF Content Download'])
 })
+
+test("an entry's icon is drawn here, or else the firm's own file", () => {
+  const icon = (name: string) =>
+    new AccordionMenuItems('Entry', `resources/menuIcons/${name}`).el.querySelector('.picture')
+  expect(icon('calendar.png')?.tagName).toBe('svg')
+  expect(icon('ourVisits.png')?.getAttribute('src')).toBe('resources/menuIcons/ourVisits.png')
+})

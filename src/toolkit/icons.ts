@@ -47,21 +47,27 @@ const drawn = new Map<string, SVGElement>()
 
 const nameOf = (path: string): string => path.replace(/^.*\//, '').replace(/\.\w+$/, '')
 
+const isDrawn = (name: string): boolean => name in compositions || drawings.has(name)
+
 const draw = (name: string): string =>
   compositions[name] ?? (drawings.get(name) ?? icons.Image).replace(/\s+(?=<)/g, '')
+
+/** The firm's own icons of its menu, which stand beside the app's files. */
+const menuIcons = 'resources/menuIcons/'
 
 /**
  * The picture of a name such as "resources/images/back.png", drawn in the colour of the text around it.
  * Any other address, a photo's for instance, gives an image of it.
  */
 export function picture(path: string): SVGElement | HTMLImageElement {
-  if (/[:/]/.test(path) && !path.startsWith('resources/')) {
+  const name = nameOf(path)
+  const isFile = path.startsWith('resources/') ? path.startsWith(menuIcons) && !isDrawn(name) : /[:/]/.test(path)
+  if (isFile) {
     const photo = element('img', 'picture')
     photo.src = path
     photo.alt = ''
     return photo
   }
-  const name = nameOf(path)
   let svg = drawn.get(name)
   if (!svg) {
     const holder = document.createElement('template')
