@@ -45,9 +45,14 @@ test("a flip switch turns after the screen's handlers, which can refuse the chan
   flip.setFlipSwitchOffText('All')
   const seen: boolean[] = []
   const end = flip.on('click', () => seen.push(flip.value))
+  const turned: boolean[] = []
+  flip.on('value', on => turned.push(on))
   flip.el.click()
   flip.el.click()
-  expect(seen).toEqual([true, false])
+  expect([seen, turned]).toEqual([
+    [true, false],
+    [false, true],
+  ])
   end()
   flip.on('click', () => flip.setFlipSwitchValue(!flip.value))
   flip.el.click()

@@ -2,10 +2,10 @@ import './flip-switch.css'
 import { element, Widget } from './widget.ts'
 
 /**
- * A switch that shows either its "on" or its "off" side. It turns after the click handlers of `on` have run; they see
- * the state before the click, and one that refuses the change sets the opposite of what it wants to keep.
+ * A switch that shows either its "on" or its "off" side. Its value-change event tells to which the user has turned it; true
+ * is "on". Click handlers run before it turns: one that refuses the change sets the opposite of what it wants to keep.
  */
-export class FlipSwitch extends Widget {
+export class FlipSwitch extends Widget<boolean> {
   readonly #panel = element('span')
   readonly #label = element('span')
   readonly #square = element('span')
@@ -18,7 +18,10 @@ export class FlipSwitch extends Widget {
     super(el)
     this.#panel.append(this.#label, this.#square)
     el.append(this.#panel)
-    this.react('click', () => this.setFlipSwitchValue(!this.#value))
+    this.react('click', () => {
+      this.setFlipSwitchValue(!this.#value)
+      this.fire('value', this.#value)
+    })
     this.#draw()
   }
 

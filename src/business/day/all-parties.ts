@@ -56,9 +56,9 @@ export class AllPartiesPanel extends Panel {
     this.#services = options.services
     this.#kind.setFlipSwitchOnText(options.kinds?.[0] ?? '')
     this.#kind.setFlipSwitchOffText(options.kinds?.[1] ?? '')
-    this.#kind.on('click', () => {
+    this.#kind.on('value', isFirst => {
       this.#groups.resetComboField()
-      this.#showKind(this.#kind.value)
+      this.#showKind(!isFirst)
     })
     this.#groups.setFieldPlaceholder('Search for groups...')
     this.#groups.enableComboTypeAhead()

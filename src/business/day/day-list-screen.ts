@@ -224,7 +224,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
 
   protected read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
     const [module, service] = this.list.service
-    const handles = silent || []
+    const handles = silent ? true : []
     return request(module, service, { CALL_MANAGER_DETAIL: criteria }, { quiet: true, handles })
   }
 

@@ -22,7 +22,7 @@ export abstract class PlanOrAllScreen extends DayListScreen {
     this.#planned.setFlipSwitchOnText('Plan')
     this.#planned.setFlipSwitchOffText('All')
     this.#planned.setFlipSwitchSize('80px', '30px')
-    this.#planned.on('click', () => this.showAll(this.#planned.value))
+    this.#planned.on('value', planned => this.showAll(!planned))
     this.header.addHeaderRightWidget(this.#planned)
     this.all = new AllPartiesPanel(list.all, this.cardList(list.all.cards), () => this.criteria())
     this.ofDay.push(this.all)

@@ -85,7 +85,7 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#further.setFlipSwitchOffText('More..')
     this.#further.setFlipSwitchOnText('Hide')
     this.#further.setFlipSwitchValue(false)
-    this.#further.on('click', () => this.#toggleFurther())
+    this.#further.on('value', opens => this.#showFurther(opens))
     this.#further.hide()
     this.#start.el.classList.add('start-order')
     this.#start.hide()
@@ -205,12 +205,11 @@ export class EDetailingPlayerScreen extends PageContainer {
   }
 
   /** The switch turns after this. */
-  #toggleFurther(): void {
-    const opens = !this.#further.value
+  #showFurther(opens: boolean): void {
     const required = this.#focus?.required ?? 0
     if (opens && this.#times && required > this.#promoted.size) {
       showAlert(`Please promote atleast ${required} Focus ${required > 1 ? 'Brands' : 'Brand'} `)
-      this.#further.setFlipSwitchValue(true)
+      this.#further.setFlipSwitchValue(false)
     } else this.#filterIcons(opens)
   }
 

@@ -88,7 +88,7 @@ export class DcrOrderTakingScreen extends DayListScreen {
   }
 
   protected override async read(criteria: CallManagerData, silent: boolean): Promise<FrameworkContext> {
-    const options = { quiet: true, handles: silent || [] } as const
+    const options = { quiet: true, handles: silent ? true : [] } as const
     if (criteria.startDate) {
       const data = { CALL_MANAGER_DETAIL: criteria, CATEGORY_TYPE: this.#category.getComboValue() ?? undefined }
       return request('DCR_ORDER', data.CATEGORY_TYPE ? 'CATEGORY_WISE_LIST' : 'LOAD_DCR_DATA_SERVICE', data, options)

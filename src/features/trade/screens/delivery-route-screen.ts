@@ -82,9 +82,8 @@ export class ShortestDeliveryRouteScreen extends PageContainer {
     const { stockistName = '' } = answer.output(StockistMasterData, 'STOCKIST_DETAILS') ?? {}
     const at = positionOf(answer.output(DealerDetail, 'STOCKIST_ADDRESS_DETAILS'))
     if (!at) return
-    // The switch turns after its handlers have run.
     const start = { ...at, name: stockistName, lines: ['Start'] }
-    this.#shortest.on('click', () => this.#draw(start, retailers, !this.#shortest.value))
+    this.#shortest.on('value', isShortest => this.#draw(start, retailers, isShortest))
     await this.#draw(start, retailers, true)
   }
 
