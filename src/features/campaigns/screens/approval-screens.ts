@@ -1,7 +1,7 @@
 import '../../../shell/widgets/questions.css'
 import './campaigns.css'
 import { ReportPage, type ReportPageOptions } from '../../../business/figures/report-page.ts'
-import type { FrameworkContext } from '../../../framework/context.ts'
+import { type FrameworkContext, REFUSED } from '../../../framework/context.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import { CampActivityDetailsExt, CampaignApproval, CampaignApprovalExt } from '../../../records/campaigns.ts'
 import { request } from '../../../shell/request.ts'
@@ -95,6 +95,7 @@ const decisions = {
 /** What one employee has planned, each plan to be approved or rejected; the one that was opened comes first. */
 class CampApprovalRejectionScreen extends ApprovalPage {
   constructor(entry: CampaignApprovalExt) {
+    /** Answers whether the plan waits no longer as it is shown: the user, a colleague or its owner has done something. */
     const decide = async (
       { approverActId: id, lastModifiedOn }: CampActivityDetailsExt,
       approverStatus: keyof typeof decisions,
@@ -104,7 +105,7 @@ class CampApprovalRejectionScreen extends ApprovalPage {
       const step = new CampaignApproval().with({ id, approverStatus, lastModifiedOn })
       const options = { saving: [this.saving, id, approverStatus].join() }
       const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step }, options)
-      if (!answer.ok) return false
+      if (!answer.ok) return answer.code === REFUSED
       showToast(answer.message || done, 2000)
       void uploadGroups()
       return true
