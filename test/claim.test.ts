@@ -46,7 +46,7 @@ test('a day is claimed by its road, and what changes is calculated anew before i
   await page.getByText(`Total KM: ${km.toFixed(2)}`).waitFor()
   await page.locator('#exhead003').fill('350')
   await page.keyboard.press('Tab')
-  await page.getByText('Parking and Toll should not be greater than 200.00').waitFor()
+  await page.getByText('PARKING should not be greater than 200.00').waitFor()
 
   // One way: half the road, and nothing can be saved for the whole.
   await page.getByText('One Way').click()
