@@ -1,9 +1,6 @@
 import type { FrameworkContext } from '../../framework/context.ts'
-import { isSameDay } from '../../framework/dates.ts'
-import { getToday } from '../../framework/days.ts'
 import type { CallManagerData } from '../../records/calls.ts'
 import { FlipSwitch } from '../../toolkit/flip-switch.ts'
-import { lockPeriod } from '../calendar/day-data.ts'
 import { type AllPartiesOptions, AllPartiesPanel } from './all-parties.ts'
 import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
 
@@ -28,17 +25,17 @@ export abstract class PlanOrAllScreen extends DayListScreen {
     this.ofDay.push(this.all)
     this.all.hide()
     this.content.add(this.all)
-    this.calendar.on('value', day => {
-      // Where missed days are locked, another day begins with its plan.
-      if (!this.all.visible || !lockPeriod()?.dataType || isSameDay(day, getToday())) return
-      this.#planned.setFlipSwitchValue(true)
-      this.showAll(false)
-    })
   }
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {
     super.showDay(calls, answer)
     this.all.refresh()
+  }
+
+  /** Goes back from everybody to the day's own calls. */
+  protected showPlan(): void {
+    this.#planned.setFlipSwitchValue(true)
+    this.showAll(false)
   }
 
   /** The user sees the other side of the switch. */

@@ -1,3 +1,4 @@
+import { lockPeriod } from '../../../business/calendar/day-data.ts'
 import type { PartyServices } from '../../../business/day/all-parties.ts'
 import { isJoint, lookOf, markCardVisits } from '../../../business/day/call-status.ts'
 import type { CallCards } from '../../../business/day/day-list-screen.ts'
@@ -7,6 +8,8 @@ import type { PartyCardPanel } from '../../../business/parties/party-card.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import { isDoctor, isHospital } from '../../../business/visits/call-state.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { isSameDay } from '../../../framework/dates.ts'
+import { getToday } from '../../../framework/days.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
@@ -91,6 +94,10 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     this.content.add(this.#closing)
     this.#notices.load().then(broadcasts => this.setPageFooter(new Ticker(broadcasts)))
     if (this.#isOfDoctors) this.#watch()
+    this.calendar.on('value', day => {
+      // Where missed days are locked, another day begins with its plan.
+      if (this.all.visible && lockPeriod()?.dataType && !isSameDay(day, getToday())) this.showPlan()
+    })
   }
 
   /** The list of hospitals has a type, and less to offer. */
