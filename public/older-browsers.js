@@ -8,9 +8,9 @@
   if (!served) {
     window.stop()
     document.documentElement.innerHTML =
-      '<p style="margin: 3em 1.5em; font: 1.2em/1.5 sans-serif">This phone’s browser is too old for the client. ' +
+      '<p style="margin: 3em 1.5em; font: 1.2em/1.5 sans-serif">This phone’s browser is too old for the app. ' +
       'It needs Chrome and “Android System WebView” 109, or iOS 16.4, or newer ones. ' +
-      'Please install the updates that the phone offers, and open the client again.</p>'
+      'Please install the updates that the phone offers, and open the app again.</p>'
     return
   }
 

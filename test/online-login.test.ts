@@ -51,13 +51,13 @@ test('whoever must change the password gets the time to do it', async () => {
   await landed()
 })
 
-test('there is nothing to synchronise', async () => {
+test('there is nothing to synchronize', async () => {
   const { page } = client
   const asked: string[] = []
   page.on('request', request => asked.push(request.postData() ?? ''))
   for (const entry of ['Synchronize', 'Sync Lock']) {
     await client.open('Tools', entry)
-    await page.getByText('nothing to synchronise').waitFor()
+    await page.getByText('nothing to synchronize').waitFor()
     await client.tap('Back')
   }
   expect(asked.filter(body => /SYNC_(UP|DOWN)LOAD/.test(body))).toEqual([])

@@ -141,7 +141,7 @@ const damaged =
   'The database of this phone is damaged. "Clear Data" on the login page deletes it, and the next login brings the firm\'s data again.'
 const faults: Record<string, string> = {
   SQLITE_FULL: full,
-  OPEN_ELSEWHERE: 'The client is open in another tab. Close it and try again.',
+  OPEN_ELSEWHERE: 'The app is open in another tab. Close it and try again.',
   SQLITE_NOTADB: damaged,
   SQLITE_CORRUPT: damaged,
   FORBIDDEN_BY_POLICY:
@@ -214,7 +214,7 @@ async function exchange(
     const make: RecordMaker = name => {
       const record = records(name)
       // The rows of a synchronisation may not be passed over: they would count as received.
-      if (!record && synchronising) throw new TypeError(`The client doesn't know "${name}".`)
+      if (!record && synchronising) throw new TypeError(`The app doesn't know "${name}".`)
       return record
     }
     const response = await fetch(rpc ? `${getServerPath()}rpc` : `${getWebServicePath()}execute`, {

@@ -80,7 +80,7 @@ export async function synchroniseWith(peer: SyncPeer, progress: Progress): Promi
 }
 
 const describe = (faults: SyncFault[]): string =>
-  `Some entries could not be synchronised. They stay as they are and go again the next time.
+  `Some entries could not be synchronized. They stay as they are and go again the next time.
 ${faults.map(({ table, error }) => `${table}: ${error.message}`).join('\n')}`
 
 const request = ({ header }: SyncPeer, serviceId: string): FrameworkContext =>

@@ -47,7 +47,7 @@ export async function collectUpload(
 /** The rows of an entry's table that the server has to get. */
 async function collectUploadRows(db: Database, make: RecordMaker, entry: SyncDetails): Promise<BusinessData[]> {
   const name = entry.className ?? ''
-  if (!make(name)) throw new TypeError(`This version of the client doesn't know "${name}" and can't send it.`)
+  if (!make(name)) throw new TypeError(`This version of the app doesn't know "${name}" and can't send it.`)
   const columns = await columnsIn(db, entry.tableName)
   return db.select(() => make(name) as BusinessData, unsentRows(entry), [...columns, 'SYNC_BEFORE'].join(' '))
 }

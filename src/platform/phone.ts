@@ -81,7 +81,7 @@ function limitFrames(): void {
 
 /** Resolves once the phone's facilities can be used; nothing of the client runs before. */
 export async function startPhone(): Promise<Platform> {
-  if (!isSecureContext) throw new Error('The client keeps its data on the device only under an https address.')
+  if (!isSecureContext) throw new Error('The app keeps its data on the device only under an https address.')
   limitFrames()
   const keepsData = navigator.storage.persist().catch(() => false)
   keepOffline().catch(error => console.warn('Offline:', error))

@@ -17,7 +17,7 @@ function watchdog(abort: () => void): { alive(): void; end(): void } {
 
 const failure = (error: unknown): TransferAnswer => ({ ok: false, error: (error as Error).name })
 const lost = (): never => {
-  throw new DOMException('The line was lost.', 'NO_CONNECTIVITY')
+  throw new DOMException('The connection was lost.', 'NO_CONNECTIVITY')
 }
 
 export const transfer: Transfer = {

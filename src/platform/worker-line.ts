@@ -20,7 +20,7 @@ export function talkTo<Question>(
     worker.terminate()
     for (const { reject } of waiting.splice(0)) reject(error)
   }
-  worker.onerror = ({ message }) => end(fault('', message || 'A part of the client could not start.'))
+  worker.onerror = ({ message }) => end(fault('', message || 'A part of the app could not start.'))
   worker.onmessage = ({ data }: MessageEvent<Answer>) => {
     const asked = waiting.shift()
     if ('code' in data) asked?.reject(fault(data.code, data.message))

@@ -50,7 +50,7 @@ export class ContentPage extends Panel {
       await this.#fill()
     } catch (error) {
       console.error(error)
-      this.#tellMissing()
+      this.#tellMissing("This page can't be shown.")
     }
   }
 
@@ -109,7 +109,7 @@ export class ContentPage extends Panel {
     this.add(new Widget(frame))
   }
 
-  #tellMissing(): void {
+  #tellMissing(why = 'This page is not on the phone yet.'): void {
     this.zoom = undefined
     this.isMissing = true
     const open = new MobileButton('Content Download')
@@ -118,7 +118,7 @@ export class ContentPage extends Panel {
       tap.stopPropagation()
       openScreen('OF0011')
     })
-    const text = new WidgetLabel('This page is not on the phone yet.')
+    const text = new WidgetLabel(why)
     const note = new Panel('content-missing').add(new FormImage('no_image_icon'), text, open)
     note.on('click', this.#gestures.tapped)
     this.showOnly(note)

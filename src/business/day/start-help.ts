@@ -46,7 +46,7 @@ export const startHelp: StartHelp = {
     showAlert(
       isSent
         ? 'Your Call Approval Request has been Send Successfully'
-        : 'Your Call Approval Request waits on this phone. It is sent with the next synchronisation.',
+        : 'Your Call Approval Request waits on this phone. It is sent with the next synchronization.',
     )
   },
   findPosition: locatePhone,

@@ -9,8 +9,8 @@ export async function warnOfDeletion(): Promise<void> {
   if ((await phone.keepsData) || (await phone.store.get(told)) || !(await countUnsent())) return
   await phone.store.set(told, 'true')
   await tell(
-    'Some entries have not been sent yet, and this browser may delete them when the client is not opened for a week. ' +
-      'Please synchronize soon. Then add the client to the home screen ("Share" or the browser\'s menu), and open it from there.',
+    'Some entries have not been sent yet, and this browser may delete them when the app is not opened for a week. ' +
+      'Please synchronize soon. Then add the app to the home screen ("Share" or the browser\'s menu), and open it from there.',
     'WARNING',
   )
 }

@@ -47,7 +47,7 @@ class SyncLockScreen extends PageContainer {
   }
 
   async #check(last: Date): Promise<void> {
-    this.#status.text = `It is locked: your last synchronisation was on ${formatWidgetDate(last)}.`
+    this.#status.text = `It is locked: your last synchronization was on ${formatWidgetDate(last)}.`
     const report = await request(
       'SYNC_LOCK',
       'SYNC_LOCK_LOCKED_CHECKED',
@@ -57,13 +57,13 @@ class SyncLockScreen extends PageContainer {
     if (!report.ok) return
     const earlier = report.output(SyncLockApproval, 'SYNC_LOCK_STATUS')
     if (earlier?.reporttostatus === 'rts002') return this.#synchronise()
-    if (earlier) this.#status.text = 'Your request to unlock the synchronisation waits for your manager.'
+    if (earlier) this.#status.text = 'Your request to unlock the synchronization is waiting for your manager.'
     else this.#offerRequest(last)
   }
 
   #offerRequest(last: Date): void {
     const box = new MessageBoxBase('ALERT')
-    box.setMessageBoxText('The synchronisation is locked. Ask your manager to unlock it?')
+    box.setMessageBoxText('The synchronization is locked. Ask your manager to unlock it?')
     box.on('OkClickEvent', () => this.#sendSyncUnlockRequest(last))
     box.showMessageBox()
   }

@@ -42,7 +42,7 @@ export class SyncScreen extends PageContainer {
     column.add(productLogo(), startImage('Synch_bg_image', 'sync-picture'), this.#status, this.#progress, this.#again)
     this.setPageContent(column)
     if (worksOffline()) this.#synchronise()
-    else this.#status.text = 'You work online: all that you save is on the server, and there is nothing to synchronise.'
+    else this.#status.text = 'You work online: all that you save is on the server, and there is nothing to synchronize.'
   }
 
   async #synchronise(): Promise<void> {

@@ -51,7 +51,7 @@ function menu(): AccordionMenuBar {
   const bar = new AccordionMenuBar()
   for (const [title, ...items] of [
     ['Calls', 'Daily call report', 'Call planner'],
-    ['Tools', 'Content Download', 'Synchronise'],
+    ['Tools', 'Content Download', 'Synchronize'],
   ]) {
     const group = new AccordionMenu()
     group.setAccordionMenuTitle(title ?? '')

@@ -243,7 +243,7 @@ export class ClaimScreen extends PageContainer {
     calendar.setCalendarDate(this.#day)
     calendar.addCalendarDateHandler(async date => {
       popup.hidePopup()
-      if (date > new Date()) return showToast("You can't claim the expense of a day to come.", 2000)
+      if (date > new Date()) return showToast("You can't claim expenses for a future day.", 2000)
       const first = await findDayToClaim(date)
       if (first) showToast(claimFirst(first), 5000)
       else this.#open(date)

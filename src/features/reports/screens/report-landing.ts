@@ -33,7 +33,7 @@ export class ReportLandingScreen extends ReportPage {
         const open = (entry: MobilityReports): void => {
           const screen = createReportScreen(entry, team)
           if (screen) pageNavigator.openPage(screen)
-          else showAlert(`"${entry.reportName}" needs a newer version of this client.`)
+          else showAlert(`"${entry.reportName}" needs a newer version of this app.`)
         }
         return entries.length ? [new Panel('report-thumbnails').add(...entries.map(e => thumbnail(e, open)))] : []
       },

@@ -24,7 +24,7 @@ function showTargets(
   return [
     keyFigures(
       { value: share === undefined ? '–' : `${share}%`, label: 'of the target', share: share ?? 0 },
-      { value: wholeAmount(sold), label: `sold of ${wholeAmount(target)}` },
+      { value: wholeAmount(sold), label: `of ${wholeAmount(target)} sold` },
     ),
     figureList(rows, {
       head,
