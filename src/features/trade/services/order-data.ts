@@ -218,7 +218,7 @@ export const orderData: Services = {
       join sfa_product_tax_group_map map on map.groupcode = taxes.groupid and ${validOn('map', day)}
       join sfa_tax_group_map rate on rate.groupid = taxes.groupid and ${validOn('rate', day)}
       left join sfa_tax_master master on master.taxcode = rate.taxcode
-      where map.productcode = ${productCode}`,
+      where map.productcode = ${productCode} order by map.startdate desc`,
     )
     // A product can stand in a second group, for what comes from another state.
     const { groupId: group } = taxes.find(({ category }) => category === 'TAX_TYPE1') ?? taxes[0] ?? {}
