@@ -79,7 +79,7 @@ export const monthStatusServices: Services = {
     const config = await db.first(
       CallPlanningLockConfig,
       sql`select config.* from sfa_callplanning_lock_config config
-        where config.rolecode = ${roleCode} and ${validOn('config', new Date())}`,
+        where config.rolecode = ${roleCode} and ${validOn('config', new Date())} order by config.startdate desc`,
     )
     if (!config) return
     context.addOutputData('LOCK_CONFIG_DETAILS', config)
