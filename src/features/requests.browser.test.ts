@@ -6,18 +6,15 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../framework/days
 import { CallManagerData } from '../records/calls.ts'
 import { Customer } from '../records/customers.ts'
 import { WholesellerMasterExt } from '../records/wholesalers.ts'
-import { phone } from '../shell/phone.ts'
 import { pageNavigator } from '../toolkit/navigator.ts'
-import { PageContainer } from '../toolkit/page.ts'
-import { startCalls } from './calls/screens/test-call.ts'
+import type { PageContainer } from '../toolkit/page.ts'
 import { HospitalMasterScreen } from './customers/screens/hospital-master-screen.ts'
 import { ProgrammeCustomerMasterScreen, ProgrammeHospitalMasterScreen } from './customers/screens/programme-masters.ts'
-import { features } from './index.ts'
 import { PobEntryScreen } from './orders/screens/pob-entry-screen.ts'
 import { CallPlannerScreen } from './planner/screens/call-planner-screen.ts'
 import { CqmQuestionScreen } from './questions/screens/question-screen.ts'
 import { FrequencyVisitScreen } from './reports/screens/frequency-visit-screen.ts'
-import { type Sent, workOnline } from './test-online.ts'
+import { type Sent, startOnline } from './test-online.ts'
 import { PartyMasterScreen } from './trade/screens/party-master-screen.ts'
 import { RetailerRegistrationScreen } from './wholesalers/screens/retailer-registration.ts'
 
@@ -42,8 +39,6 @@ const firm: Rows = {
     { module: 'RETAILER_MASTER', subModule: 'MASTER', key: 'REQUIRED_FIELDS', value: 'Retailer Type' },
   ],
 }
-
-class Home extends PageContainer {}
 
 const field = (hint: string) => page.getByPlaceholder(hint, { exact: true })
 async function tap(...names: string[]): Promise<void> {
@@ -190,15 +185,7 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
     { USER: user },
   ],
 ])('%s, when %s, is sent what a firm’s server needs', async (operation, _, enter, expected) => {
-  await startCalls(firm, {}, 1, features)
-  Object.assign(phone, {
-    camera: { takePicture: async () => 'taken.jpg' },
-    transfer: { upload: async () => ({ ok: true, answer: 'sent.jpg' }) },
-    files: { read: async () => undefined, find: async () => null },
-  })
-  const sent = await workOnline()
-  pageNavigator.setHomePage(new Home('HOME'))
-  pageNavigator.showHomePage()
+  const sent = await startOnline(firm)
   await enter()
   await expect.poll(() => sent(operation)).toMatchObject(expected)
 })

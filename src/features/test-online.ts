@@ -1,8 +1,14 @@
 import { vi } from 'vitest'
+import type { Rows } from '../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../framework/context.ts'
 import { clientParts, getSession, startClient } from '../framework/execute.ts'
 import { readRequest, writeAnswer } from '../framework/wire.ts'
 import { loadRecords } from '../records/index.ts'
+import { phone } from '../shell/phone.ts'
+import { pageNavigator } from '../toolkit/navigator.ts'
+import { PageContainer } from '../toolkit/page.ts'
+import { type Settings, startCalls } from './calls/screens/test-call.ts'
+import { features } from './index.ts'
 
 /** The records and lists of a request by their keys, as a server reads them. */
 export type Sent = Record<string, unknown>
@@ -33,4 +39,22 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
     return new Response(writeAnswer(context))
   })
   return operation => sent.get(operation)
+}
+
+class Home extends PageContainer {}
+
+/** The same with the client started, on a phone with a camera that knows where it is. */
+export async function startOnline(rows: Rows, settings: Settings = {}): ReturnType<typeof workOnline> {
+  await startCalls(rows, settings, 1, features)
+  const picture = async () => 'taken.jpg'
+  const place = { latitude: 17.6, longitude: 77.5, accuracy: 1, time: Date.now() }
+  Object.assign(phone, {
+    camera: { takePicture: picture, pickPicture: picture },
+    transfer: { upload: async () => ({ ok: true, answer: 'sent.jpg' }) },
+    files: { read: async () => undefined, find: async () => null },
+    position: { current: async () => place, watch: () => () => {} },
+  })
+  pageNavigator.setHomePage(new Home('HOME'))
+  pageNavigator.showHomePage()
+  return workOnline()
 }

@@ -15,6 +15,8 @@ interface UploadOptions extends RequestOptions {
 
 /** Pictures of one name would replace each other on the server. */
 function fileNameOf({ imageTo = '', ownerid, ownerType, id, localFilePath = '' }: CustomerImageMap): string {
+  // A payment's photo brings the name that the payment says.
+  if (imageTo.endsWith('.jpg')) return imageTo
   // Receipts and an order's proofs are entered by their names beforehand; a party can be photographed again.
   const isParty = ownerType && ownerType !== 'Purchase Order'
   const taken = isParty ? `-${localFilePath.replace(/^.*\/|\.\w+$/g, '')}` : ''

@@ -1,8 +1,11 @@
 import { whileBusy } from '../../framework/execute.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
+import { is } from '../../framework/text.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
-import { StationMapping } from '../../records/territories.ts'
+import { AccountManagerRelation, StationMapping } from '../../records/territories.ts'
 import { showAlert } from '../../shell/alert.ts'
+import { getLoggedInEmployee } from '../../shell/employee.ts'
+import { parameters } from '../../shell/parameters.ts'
 import { locatePhone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
 import { uploadGroups } from '../../shell/upload.ts'
@@ -27,7 +30,13 @@ export const startHelp: StartHelp = {
     return answer.ok ? Number(met?.customerMetCount ?? 0) : undefined
   },
   async isGroupUsedUp(call) {
-    const answer = await request('CALL_MANAGER', 'CHECK_GROUP_VISIT_COUNT_EXCEEDS', { START_CALL_DETAILS: call })
+    const { accountManagerCode, hqCode } = getLoggedInEmployee()
+    const [limit] = parameters.group('CALL_PLANNER', 'VORNIQ_CUTOMER_GROUP')
+    const answer = await request('CALL_MANAGER', 'CHECK_GROUP_VISIT_COUNT_EXCEEDS', {
+      START_CALL_DETAILS: call,
+      PLANNING_ACM_RELATION: new AccountManagerRelation().with({ accountManagerCode, hqCode }),
+      GROUP_VISIT_COUNT_VALIDATION_REQ: is(limit?.value, 'true') ? limit : undefined,
+    })
     const [group] = answer.list(StationMapping, 'QUERY_DATA_LIST')
     return answer.ok ? group?.groupcode === 'true' : undefined
   },

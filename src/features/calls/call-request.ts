@@ -132,6 +132,7 @@ function visitRequest(kind: 'doctor' | 'chemist', entries: CallEntries): CallReq
   const visit = { ...entries, call }
   const data: CallRequest['data'] = {
     SAVE_CALL_MANAGER_DATA: call,
+    CALLMANAGER_DATA: call,
     HOSPITAL_CALL_MANAGER_DATA: hospital,
     SELECTED_EMPLOYEE_DETAILS: member,
     SELECTED_EMPLOYEE: isReverseJoint(call) || (kind === 'chemist' && call.jccTabEnable) ? member : undefined,

@@ -12,6 +12,7 @@ export function checkCancel({ reason, reSchduleDate }: CallManagerData, now = ne
 /** The request's data for a call that is not made; `cancel` has the reason, the remarks and perhaps another day. */
 export function cancelRequest(call: CallManagerData, cancel: CallManagerData, position?: Event) {
   const stamps = { createdBy: call.attendeeCode, lastModifiedBy: call.attendeeCode }
+  const now = new Date()
   const { eventId: eventID, accountManagerCode, partyCode, partyName, partyType, groupCode, startDate } = call
   return {
     EVENT_DATA: new Event().with({
@@ -21,6 +22,8 @@ export function cancelRequest(call: CallManagerData, cancel: CallManagerData, po
       location: call.location,
       startDate,
       endDate: call.endDate,
+      startTime: now,
+      endTime: now,
       accountManagerCode,
       noOfVisitsPerMonth: call.noOfVisitPerMonth,
       partyCode,
@@ -28,6 +31,7 @@ export function cancelRequest(call: CallManagerData, cancel: CallManagerData, po
       partyType,
       groupCode,
       createdOn: call.createdOn,
+      lastModifiedOn: now,
       latitude: position?.latitude,
       longitude: position?.longitude,
     }),
@@ -50,7 +54,9 @@ export function cancelRequest(call: CallManagerData, cancel: CallManagerData, po
       partyCode,
       callDate: startDate,
       status: 'not met',
+      createdOn: now,
     }),
     RESCHEDULE_DATA: cancel,
+    LAT_LONG_VALUES: position,
   }
 }

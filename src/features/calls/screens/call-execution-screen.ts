@@ -1,4 +1,5 @@
 import './joint-work.css'
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
 import { type CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
@@ -53,6 +54,7 @@ export class CallExecutionScreen extends CallPage {
   }
 
   protected override request(entered: Entered): CallRequest {
+    for (const order of entered.orders ?? []) order.requestId = newPrefixedRecordId('')
     return doctorCallRequest({ ...entered, partners: this.#colleagues, partnersMet: !this.#isReported })
   }
 

@@ -36,7 +36,11 @@ const hospitals: CallDayList = {
       },
     },
   },
-  prepare: completeCall,
+  prepare(start) {
+    completeCall(start)
+    // Servers expect these of each visit.
+    start.call.with({ rjcisManager: 'false', rjcHierarchylistsize: '0' })
+  },
   checks: hospitalChecks,
   openClaim: openExpenseClaim,
   cancelChecks: hospitalCancelChecks,

@@ -165,13 +165,12 @@ export class StockistCallScreen extends CallPage {
    * have several payments.
    */
   #photoOf(payment: InvoicePayment, localFilePath: string): CustomerImageMap {
-    const imageTo = this.#paymentId
-    const fileName = `${imageTo}${this.#eventId}.jpg`
+    const fileName = `${this.#paymentId}${this.#eventId}.jpg`
     payment.with({ fileName, filePath: `${getTenantId()}/CustomerImages/${fileName}` })
     return new CustomerImageMap().with({
       ownerid: this.#eventId,
       ownerType: 'Purchase Order',
-      imageTo,
+      imageTo: fileName,
       localFilePath,
       startDate: new Date(),
       endDate: getOpenEndDate(),

@@ -155,7 +155,7 @@ test('a stockist pays by cheque; what was typed is there when the call is opened
   ])
   // Each payment has the photo of its own.
   const paid = new Sql(`select paidamount, bankname, filepath = '/CustomerImages/' || filename as isnamed,
-    (select count(*) from sfa_customer_image_map where imageto || ownerid || '.jpg' = filename) as photos
+    (select count(*) from sfa_customer_image_map where imageto = filename) as photos
     from sfa_invoice_payment order by paidamount`)
   const first = { paidamount: '12.5', bankname: 'City Bank', isnamed: 1, photos: 1 }
   expect(await db.rows(paid)).toEqual([first])
