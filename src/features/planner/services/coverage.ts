@@ -124,20 +124,26 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
       if (before && !reported.has(before.eventID)) leaving.set(before, startDate)
     }
   const staying = planned.filter(event => !leaving.has(event))
-  /** Whether the chemist has another doctor on the day of his visit, for whom he stays there. */
-  const isShared = async ({ partyCode, startDate }: Event): Promise<boolean> => {
-    const others = staying.filter(event => event.partyCode !== customerCode && isSameDay(event.startDate, startDate))
-    const shared = await db.value(sql`select 1 from sfa_dealer_customer_map map where map.dealercode = ${partyCode}
-      and map.customercode in (${others.map(event => event.partyCode)}) and ${validOn('map', startDate ?? getToday())}`)
-    return Boolean(shared)
+  const stands = (chemist: Event, day: Date | undefined): boolean => staying.some(event => isOn(event, chemist, day))
+  /** Whether one of the doctors who are planned for the day of the chemist's visit has him: this one, if he comes anew. */
+  const isNeeded = async ({ partyCode, startDate }: Event): Promise<boolean> => {
+    const isThere = (visit: Event | CoverageDetail): boolean => isSameDay(visit.startDate, startDate)
+    const doctors = staying.flatMap(event =>
+      event.partyCode !== customerCode && isThere(event) ? event.partyCode : [],
+    )
+    if ([...added, ...moved].some(isThere)) doctors.push(customerCode)
+    const needed = await db.value(sql`select 1 from sfa_dealer_customer_map map where map.dealercode = ${partyCode}
+      and map.customercode in (${doctors}) and ${validOn('map', startDate ?? getToday())}`)
+    return Boolean(needed)
   }
 
   for (const { eventID, startDate } of moved) move(eventID, startDate)
   for (const [event, day] of leaving)
-    if (!staying.some(other => isOn(other, event, day))) {
+    if (!stands(event, day)) {
       move(event.eventID, day)
       staying.push(event.with({ startDate: day }))
-    } else if (!(await isShared(event))) writes.push(...deleteVisit(context, event.eventID))
+    } else if (!stands(event, event.startDate) && (await isNeeded(event))) staying.push(event)
+    else writes.push(...deleteVisit(context, event.eventID))
   for (const row of added) {
     const { eventID = newPrefixedRecordId('EVE_'), partyType, partyCode, partyName, visitsPerMonth } = row
     plan(row, { eventID, partyType, partyCode, partyName, noOfVisitsPerMonth: visitsPerMonth })

@@ -73,6 +73,10 @@ test.each([
   ['visits follow each other', 'C1 5,D1 5,C1 9,D1 9', '5>9 9>12', 'C1 9,D1 9,C1 12,D1 12'],
   ['the chemist stands on the new day already', 'C1 5,D1 5,C1 9', '5>9', 'C1 9,D1 9'],
   ['he does, and has another doctor on the old one', 'C1 5,D1 5,D2 5,C1 9', '5>9', 'C1 5,D2 5,C1 9,D1 9'],
+  ['that one takes a new visit, too', 'C1 5,D1 5,D2 5,C1 9', '5>9 >5', 'C1 5,D1 5,D2 5,C1 9,D1 9'],
+  ['that one takes the visit before', 'C1 3,D1 3,C1 5,D1 5,D2 5,C1 9', '3>5 5>9', 'C1 5,D1 5,D2 5,C1 9,D1 9'],
+  ['and in the other order', 'C1 3,D1 3,C1 5,D1 5,D2 5,C1 9', '5>9 3>5', 'C1 5,D1 5,D2 5,C1 9,D1 9'],
+  ['the doctor comes to a day that the chemist would leave', 'D1 3,C1 5,D1 5,C1 9', '3>5 5>9', 'C1 5,D1 5,C1 9,D1 9'],
   ['the chemist has left the doctor by then', 'C1 5,D1 5', '5>22 >25', 'C1 5,D1 22,D1 25'],
 ])('when the manager sets several days at once, chemists go with their doctor: %s', async (_, before, days, after) => {
   const year = next.getFullYear()
