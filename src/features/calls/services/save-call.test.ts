@@ -565,6 +565,22 @@ test.each([
   expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EV4-E1'")).toEqual([['met']])
 })
 
+test.each([
+  ['Pending', 'true', 'Planned Event'],
+  ['Pending', 'false', 'UnPlanned Event'],
+  ['DRAFT', 'false', 'Planned Event'],
+])(
+  "who joins a colleague's planned call (status %s, planned by itself: %s) has a %s",
+  async (eventStatus, rjccautoEnable, typeofevent) => {
+    await store(db, visit('THEIRS', 'Customer', 'D4', { E2: 'met' }))
+    const joined = call({ eventId: 'THEIRS', partyCode: 'D4', jccTabEnable: true, eventStatus, rjccautoEnable })
+    await run(doctorCall(joined, 0))
+    expect(await rows('cm_event_attendees', 'typeofevent', "eventid = 'THEIRS' and attendeecode = 'E1'")).toEqual([
+      [typeofevent],
+    ])
+  },
+)
+
 test('a call that was missed gives back its samples and stays missed', async () => {
   const missed = new CallAttendance().with({ callDate: new Date(), employeeCode: 'E1' })
   await run({ service: 'MISSED_PREVIOUS_CALL', data: { MISSED_DATA: missed } })
