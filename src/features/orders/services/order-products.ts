@@ -86,7 +86,8 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     sql`
     with tax as materialized (
       select map.productcode, map.groupcode, round(sum(rate.percentage), 6) as percentage,
-        group_concat(master.taxname || '-' || rate.percentage) as details
+        group_concat(master.taxname || '-' || rate.percentage) as details,
+        row_number() over (partition by map.productcode order by max(map.startdate) desc) as latest
       from sfa_product_tax_group_map map
       join sfa_tax_group taxes on taxes.groupid = map.groupcode and taxes.statecode = ${state}
       join sfa_tax_group_map rate on rate.groupid = taxes.groupid and ${validOn('rate', day)}
@@ -127,7 +128,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
       and ${validFromTo('price', day)}
     join sfa_product_group_map grouped on grouped.productcode = product.productcode and ${validOn('grouped', day)}
     join sfa_product_group known on known.groupid = grouped.groupid and ${validOn('known', day)}
-    left join tax on tax.productcode = product.productcode
+    left join tax on tax.productcode = product.productcode and tax.latest = 1
     where ${sellable(day)} and ${ofStockist ? sql`${basePrice} is not null` : sql`true`}
     group by product.productcode order by product.productname`,
     'subSchemeName',

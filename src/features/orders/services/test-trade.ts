@@ -107,8 +107,12 @@ export const trade: Rows = {
     { taxCode: 'SG', taxName: 'SGST', category: 'TAX_TYPE1' },
     { taxCode: 'IG', taxName: 'IGST', category: 'TAX_TYPE2' },
   ],
-  sfa_tax_group: ['GA', 'KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
+  sfa_tax_group: [
+    { groupId: 'OLD', stateCode: 'KA' },
+    ...['GA', 'KA', 'TN'].map(stateCode => ({ groupId: `TG${stateCode}`, stateCode })),
+  ],
   sfa_tax_group_map: [
+    { groupId: 'OLD', taxCode: 'CG', percentage: Decimal.from('5') },
     ...[
       ['GA', 'CG', '14'],
       ['KA', 'CG', '6'],
@@ -117,7 +121,11 @@ export const trade: Rows = {
     ].map(([state, taxCode, rate = '']) => ({ groupId: `TG${state}`, taxCode, percentage: Decimal.from(rate) })),
     ...otherPeriods.map(period => ({ groupId: 'TGKA', taxCode: 'CG', percentage: Decimal.from('9'), ...period })),
   ],
-  sfa_product_tax_group_map: ['GA', 'KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
+  sfa_product_tax_group_map: [
+    // Nobody has ended it when the product got another one.
+    { productCode: 'P1', groupCode: 'OLD', startDate: new Date(0) },
+    ...['GA', 'KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
+  ],
   sfa_product_scheme: ['OTHER', 'ENDED'].map(schemeId => ({ schemeId, schemeName: schemeId, ...always })),
   sfa_product_sub_scheme: [
     ['OTHER', 'schemeCategory6'],

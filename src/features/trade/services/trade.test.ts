@@ -71,18 +71,12 @@ test('products come with the price, taxes, margin and offers of the party', asyn
       { ...slab, subSchemeCategory: 'schemeCategory6', productRangeFrom: 5, endDate: addDays(getToday(), -1) },
     ],
     // The tax of what comes from another state stands in a group of its own.
-    sfa_tax_group: [...['TI', 'OLD'].map(groupId => ({ groupId, stateCode: 'KA' })), ...(trade.sfa_tax_group ?? [])],
+    sfa_tax_group: [{ groupId: 'TI', stateCode: 'KA' }, ...(trade.sfa_tax_group ?? [])],
     sfa_tax_group_map: [
       ...(trade.sfa_tax_group_map ?? []),
       { groupId: 'TI', taxCode: 'IG', percentage: Decimal.from('12') },
-      { groupId: 'OLD', taxCode: 'CG', percentage: Decimal.from('5') },
     ],
-    sfa_product_tax_group_map: [
-      // Nobody has ended it when the product got another one.
-      { productCode: 'P1', groupCode: 'OLD', startDate: new Date(0) },
-      ...(trade.sfa_product_tax_group_map ?? []),
-      { productCode: 'P1', groupCode: 'TI' },
-    ],
+    sfa_product_tax_group_map: [...(trade.sfa_product_tax_group_map ?? []), { productCode: 'P1', groupCode: 'TI' }],
     // Also meant for another state.
     sfa_product_scheme_map: [
       ...(trade.sfa_product_scheme_map ?? []),
