@@ -1,4 +1,5 @@
 import { getDashboardMonthList, getMonthYearText } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { EmployeeDivision } from '../../../records/people.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
@@ -19,7 +20,9 @@ const teamDivisions = (): EmployeeDivision[] =>
 
 /** Division, month and period of a dashboard, and which kinds of sales it shows. Its value-change event tells that the user has chosen others. */
 export class CriteriaBar extends Panel {
-  readonly divisions = teamDivisions()
+  divisions: readonly EmployeeDivision[] = teamDivisions()
+  /** With which the page was opened. */
+  #first = this.divisions[0]
   readonly #division = new MobileComboField<EmployeeDivision>('divisionName')
   readonly #month = new MobileComboField<StockistSalesData>('month')
   readonly #months = getDashboardMonthList().map(fromDate =>
@@ -80,15 +83,27 @@ export class CriteriaBar extends Panel {
     this.#label.text = text
   }
 
-  /** The first division's month: this one, unless another is named. */
+  /** The month of the division with which the page was opened: this one, unless another is named. */
   reset(month = this.#months[0]?.fromDate): void {
-    this.asked = { ...this.#asked, division: this.divisions[0], period: 'Monthly', month }
+    this.asked = { ...this.#asked, division: this.#first, period: 'Monthly', month }
   }
 
   /** Whether it says what the page was opened with. */
   get isReset(): boolean {
     const { division, period, month } = this.#asked
-    return division === this.divisions[0] && period === 'Monthly' && month === this.#months[0]?.fromDate
+    return division === this.#first && period === 'Monthly' && month === this.#months[0]?.fromDate
+  }
+
+  /** Exchanges the divisions to choose from. The one that the figures are of stays, if it is among them. */
+  offerDivisions(divisions: readonly EmployeeDivision[]): void {
+    const among = (known?: EmployeeDivision) =>
+      divisions.find(({ divisionID }) => is(divisionID, known?.divisionID)) ?? divisions[0]
+    this.divisions = divisions
+    this.#division.clearComboList()
+    this.#division.setComboListData(divisions)
+    this.#division.setComboEnabled(divisions.length > 1)
+    this.#first = among(this.#first)
+    this.asked = { ...this.#asked, division: among(this.#asked.division) }
   }
 
   offerMonths(offered: boolean): void {

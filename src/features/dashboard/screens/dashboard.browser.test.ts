@@ -55,6 +55,7 @@ function answer(context: FrameworkContext): void {
     .addOutputListData('DIVISION_DETAILS', [
       new EmployeeDivision().with({ divisionID: 'DIV1', divisionName: 'Pharma' }),
       new EmployeeDivision().with({ divisionID: 'DIV2', divisionName: 'Trade' }),
+      new EmployeeDivision().with({ divisionID: 'DIV3', divisionName: 'Surgery' }),
     ])
     .addOutputListData('GET_EMPLOYEEES_EFFORT_LIST', effort)
 }
@@ -208,4 +209,9 @@ test('field work stands once below each name, by the divisions that there are', 
   await page.getByRole('button', { name: 'My figures' }).click()
   await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Monthly'])
   expect(asked.length).toBe(2)
+
+  // The firm offers a division that nobody of the team has.
+  await page.getByRole('combobox', { name: 'DIVISION' }).click()
+  await page.getByRole('option', { name: 'Surgery' }).click()
+  await expect.poll(() => asked.at(-1)?.input(EmployeeDivision, 'SELECTED_DIVISION')?.divisionID).toBe('DIV3')
 })

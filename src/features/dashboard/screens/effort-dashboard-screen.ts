@@ -33,6 +33,7 @@ export class EffortDashboardScreen extends DashboardScreen<CallCoverageData> {
   protected override answered(answer: FrameworkContext): void {
     super.answered(answer)
     const divisions = answer.list(EmployeeDivision, 'DIVISION_DETAILS')
+    if (divisions.length && !this.#divisions.length) this.criteria.offerDivisions(divisions)
     this.#divisions = divisions.length ? divisions : this.criteria.divisions
   }
 
