@@ -28,9 +28,13 @@ test('one group is open at a time, and an entry hears its tap', async () => {
   expect(opened).toEqual(['OF Planner', 'OF Content Download'])
 })
 
-test("an entry's icon is drawn here, or else the firm's own file", () => {
-  const icon = (name: string) =>
-    new AccordionMenuItems('Entry', `resources/menuIcons/${name}`).el.querySelector('.picture')
-  expect(icon('calendar.png')?.tagName).toBe('svg')
-  expect(icon('ourVisits.png')?.getAttribute('src')).toBe('resources/menuIcons/ourVisits.png')
+test("an entry's icon is drawn here, or is the firm's own file where it has one", async () => {
+  const iconOf = (name: string) => {
+    const { el } = new AccordionMenuItems('Entry', `resources/menuIcons/${name}`)
+    return () => el.querySelector('.picture')
+  }
+  expect(iconOf('calendar.png')()?.tagName).toBe('svg')
+  const icon = iconOf('ourVisits.png')
+  expect(icon()?.getAttribute('src')).toBe('resources/menuIcons/ourVisits.png')
+  await expect.poll(() => icon()?.tagName).toBe('svg')
 })

@@ -66,6 +66,8 @@ export function picture(path: string): SVGElement | HTMLImageElement {
     const photo = element('img', 'picture')
     photo.src = path
     photo.alt = ''
+    // The firm may have no such file, or the phone no network.
+    if (path.startsWith(menuIcons)) photo.addEventListener('error', () => photo.replaceWith(picture(name)))
     return photo
   }
   let svg = drawn.get(name)
