@@ -22,8 +22,9 @@ export abstract class TextFieldBase<V = string> extends FieldContainer<V | null>
       // What is said of an untouched field stays: the page would move under the tap that leaves it.
       if (this.isWrong && !isTyped) return
       isTyped = false
-      const errors = [this.unreadable()].filter(Boolean).concat(this.#errors())
-      this.setFieldWrong(errors.length > 0 || (this.isRequired() && this.getValue() === null), errors[0])
+      const isMissing = this.isRequired() && this.getValue() === null
+      // An error may be without words.
+      this.setFieldWrong(isMissing || this.unreadable() !== '' || this.#errors().length > 0, this.fault)
     })
   }
 

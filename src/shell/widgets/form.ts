@@ -40,11 +40,6 @@ export class Form<R extends BusinessData> extends ColumnPanel<string> {
     return Object.assign(record, Object.fromEntries(this.#parts.map(([{ key }, { get }]) => [key, get() ?? undefined])))
   }
 
-  /** What a field says of a text that it can't understand, such as "tomorrow" for a date; `read` leaves that out. */
-  misread(): string {
-    return this.el.querySelector<HTMLInputElement>('.wrong input')?.title ?? ''
-  }
-
   /** What a choice offers; a code that only the earlier list had goes with it. */
   offer(key: KeyOf<R, string>, choices: readonly BusinessData[]): void {
     for (const [about, { offer }] of this.#parts) if (about.key === key) offer?.(choices)

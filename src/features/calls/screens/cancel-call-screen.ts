@@ -45,7 +45,7 @@ export class CancelCallScreen extends PageContainer {
   save(): Promise<void> {
     return this.once(async () => {
       const cancel = this.newCancelCallRecord()
-      const fault = this.#form.fault() || checkCancel(cancel) || this.#form.misread()
+      const fault = this.#form.fault() || checkCancel(cancel)
       if (fault) return showAlert(fault)
       const data = cancelRequest(this.#call, cancel, this.#position)
       const options = { saving: this.saving, once: true }
