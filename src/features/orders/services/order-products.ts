@@ -94,6 +94,11 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
       join sfa_tax_master master on master.taxcode = rate.taxcode and ${validOn('master', day)}
         and master.category = ${state === supplierState ? 'TAX_TYPE1' : 'TAX_TYPE2'}
       where ${validOn('map', day)} group by map.productcode, map.groupcode
+    ), grouped as materialized (
+      select map.productcode, map.groupid,
+        row_number() over (partition by map.productcode order by map.startdate desc) as latest
+      from sfa_product_group_map map join sfa_product_group known on known.groupid = map.groupid
+      where ${validOn('map', day)} and ${validOn('known', day)}
     ), recent as materialized (
       select item.productcode from sfa_purchase_order_master bought
       join sfa_purchase_order_item item on item.orderid = bought.orderid
@@ -126,8 +131,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     from ${productTree(day)}
     join sfa_product_price_mapping price on price.productcode = product.productcode and price.state = ${state}
       and ${validFromTo('price', day)}
-    join sfa_product_group_map grouped on grouped.productcode = product.productcode and ${validOn('grouped', day)}
-    join sfa_product_group known on known.groupid = grouped.groupid and ${validOn('known', day)}
+    join grouped on grouped.productcode = product.productcode and grouped.latest = 1
     left join tax on tax.productcode = product.productcode and tax.latest = 1
     where ${sellable(day)} and ${ofStockist ? sql`${basePrice} is not null` : sql`true`}
     group by product.productcode order by product.productname`,

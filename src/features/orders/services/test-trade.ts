@@ -69,8 +69,11 @@ export const trade: Rows = {
   sfa_molecule_detail: [{ moleculecode: 'MO', moleculename: 'Statin', therapycode: 'TH' }],
   sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Cardio', moleculeCode: 'MO' }],
   sfa_product: [{ productCode: 'P1', productName: 'Cardio 10', bundleCode: 'B1', status: 'ACTIVE' }],
-  sfa_product_group: [{ groupId: 'G' }],
-  sfa_product_group_map: [{ groupId: 'G', productCode: 'P1' }],
+  sfa_product_group: ['F', 'G'].map(groupId => ({ groupId })),
+  sfa_product_group_map: [
+    { groupId: 'F', productCode: 'P1', startDate: new Date(0) },
+    { groupId: 'G', productCode: 'P1' },
+  ],
   sfa_product_price_mapping: [
     ...otherPeriods.map(period => ({ state: 'KA', mrp: Decimal.from('99'), ...period })),
     { state: 'GA', mrp: Decimal.from('120'), ...always, validFrom: yesterday },
@@ -81,7 +84,8 @@ export const trade: Rows = {
   sfa_customer_margin_master: [
     ...otherPeriods.map(period => ({ stateCode: 'KA', customerType: 'RC', percentage: Decimal.from('30'), ...period })),
     ...['RC', 'S1'].map(customerType => ({ stateCode: 'GA', customerType, percentage: Decimal.from('1') })),
-    // The firm hasn't ended these when it set new ones.
+    // The firm hasn't ended these when it set new ones, nor the product's place in its old group.
+    { groupId: 'F', stateCode: 'KA', customerType: 'RC', percentage: Decimal.from('50') },
     ...['RC', 'S1'].map(customerType => ({
       stateCode: 'KA',
       customerType,

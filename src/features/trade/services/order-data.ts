@@ -88,7 +88,10 @@ async function invoiceSchemes(db: Database, { partyCode, day }: Buyer): Promise<
   return listTotalOrderValueSchemes(db, state, day)
 }
 
-const productGroups = (productCode: string | undefined, day: Date): Sql => sql`(select grouped.groupid
+const productGroups = (
+  productCode: string | undefined,
+  day: Date,
+): Sql => sql`(select grouped.groupid, grouped.startdate
   from sfa_product_group_map grouped where grouped.productcode = ${productCode} and ${validOn('grouped', day)}) product`
 
 const partyMargin = (productCode: string | undefined, { partyCode, day }: Buyer): Sql => sql`
@@ -100,7 +103,7 @@ const partyMargin = (productCode: string | undefined, { partyCode, day }: Buyer)
   left join sfa_preferred_customer_margin preferred on preferred.groupid = product.groupid
     and preferred.partycode = dealer.dealercode and ${validOn('preferred', day)}
   where dealer.dealercode = ${partyCode} and ifnull(preferred.margin, margin.percentage) is not null
-  order by preferred.startdate desc, margin.startdate desc limit 1`
+  order by product.startdate desc, preferred.startdate desc, margin.startdate desc limit 1`
 
 const stockistMargin = (productCode: string | undefined, stockistCode: string | undefined): Sql => sql`
   select margin.percentage, stockist.stockisttype as customertype, stockist.iscformavail
@@ -109,7 +112,7 @@ const stockistMargin = (productCode: string | undefined, stockistCode: string | 
   left join sfa_customer_margin_master margin on margin.groupid = product.groupid and margin.statecode = place.state
     and margin.customertype = ifnull(nullif(stockist.stockisttype, ''), 'Stockist') and ${validOn('margin', getToday())}
   where stockist.stockistcode = ${stockistCode}
-  order by margin.percentage is null, margin.startdate desc limit 1`
+  order by margin.percentage is null, product.startdate desc, margin.startdate desc limit 1`
 
 /** The slabs of the product's schemes in the party's state, each scheme's from the lowest up: a line gets the last it reaches. */
 const listSchemes = (db: Database, productCode: string | undefined, { partyCode, day }: Buyer) =>
