@@ -208,6 +208,6 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
     else await showAlert(message)
     const place = this.#sections.find(({ fields }) => fields.some(({ key }) => key === field))
     place?.panel?.openSection()
-    place?.form.markField(field, message)
+    for (const { form } of this.#sections) form.markField(field, message)
   }
 }

@@ -67,9 +67,9 @@ export class Form<R extends BusinessData> extends ColumnPanel<string> {
     return undefined
   }
 
-  /** Marks one field with what is wrong in it, and brings it into sight. */
+  /** Marks this field alone with what is wrong in it, and brings it into sight. */
   markField(key: keyof R & string, why: string): void {
-    for (const [about, { mark }] of this.#parts) if (about.key === key) mark(why)
+    for (const [about, { mark }] of this.#parts) mark(about.key === key ? why : '')
   }
 
   set enabled(enabled: boolean) {
