@@ -5,14 +5,30 @@
     window.CompressionStream &&
     CSS.supports('height', '1dvh') &&
     (!window.isSecureContext || ('storage' in navigator && 'getDirectory' in navigator.storage))
+  const tellInstead = text => {
+    document.documentElement.innerHTML = `<p>${text}</p>`
+    // The server's policy forbids styles in the text itself.
+    document.querySelector('p').style.cssText = 'margin: 3em 1.5em; font: 1.2em/1.5 sans-serif'
+  }
   if (!served) {
     window.stop()
-    document.documentElement.innerHTML =
-      '<p style="margin: 3em 1.5em; font: 1.2em/1.5 sans-serif">This phone’s browser is too old for the app. ' +
-      'It needs Chrome and “Android System WebView” 109, or iOS 16.4, or newer ones. ' +
-      'Please install the updates that the phone offers, and open the app again.</p>'
+    tellInstead(
+      'This phone’s browser is too old for the app. ' +
+        'It needs Chrome and “Android System WebView” 109, or iOS 16.4, or newer ones. ' +
+        'Please install the updates that the phone offers, and open the app again.',
+    )
     return
   }
+
+  // The client's script hasn't come. While a release is being copied, some servers answer with another page in its place,
+  // which the browser would keep for days: it has to ask again.
+  const onMissing = ({ target }) => {
+    if (target.type !== 'module') return
+    const asked = performance.getEntriesByType('resource').map(({ name }) => name)
+    for (const name of [location.href, ...asked]) fetch(name, { cache: 'reload' }).catch(() => {})
+    tellInstead('The app could not be loaded. Please check the connection and open it again.')
+  }
+  addEventListener('error', onMissing, true)
 
   // What the oldest of them lack.
   const provide = (owner, methods) => {

@@ -23,7 +23,11 @@ beforeAll(async () => {
       middlewares.use((request, response, next) => {
         const isLacking = lacks?.test(request.url ?? '')
         if (request.url !== '/firm/' && !isLacking) return next()
-        if (isLacking) lacked++
+        if (isLacking) {
+          lacked++
+          // Browsers keep what says nothing of its age for a while, too.
+          response.setHeader('Cache-Control', 'max-age=3600')
+        }
         const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version).replace('umbrix', tenant)
         response.setHeader('Content-Type', 'text/html').end(otherPage ?? start)
       })
@@ -114,6 +118,20 @@ test('a version that is half copied is stored once it is whole', async () => {
     return url && (await fetch(url)).headers.get('content-type')
   })
   expect(types).toBe('text/javascript')
+})
+
+test('a phone that was opened for the first time during a release opens after it', async () => {
+  page = await (await browser.newContext()).newPage()
+  lacks = /index-[^/]*js$/
+  await page.goto(address)
+  await page.getByText('could not be loaded').waitFor()
+  lacks = undefined
+  const isOpen = async (): Promise<boolean> => {
+    await page.goto(address)
+    await page.waitForTimeout(500)
+    return page.getByText('Lost My Password').isVisible()
+  }
+  await expect.poll(isOpen, { timeout: 30_000 }).toBe(true)
 })
 
 test('a setting that the firm changes in its start page reaches the phone, and nothing else takes its place', async () => {

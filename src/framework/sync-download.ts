@@ -184,13 +184,17 @@ async function isDone(db: Database, text: string): Promise<boolean> {
   return (await db.value(known)) !== null
 }
 
-/** The statements of a script, without its comments. One that makes a trigger goes on until its own end. */
+/** Whether this begins a trigger whose own end hasn't come yet: it holds statements of its own. */
+const isOpenTrigger = (text: string): boolean =>
+  /^\s*create\s+(temp\w*\s+)?trigger\b/i.test(text) && !/;\s*end\s*$/i.test(text)
+
+/** The statements of a script, without its comments. */
 function statementsOf(script: string): string[] {
   const statements = ['']
   for (const part of script.split(/('[^']*'|"[^"]*"|--.*|\/\*[\s\S]*?\*\/|;)/)) {
     const last = statements.at(-1) ?? ''
-    const isOpen = /^\s*create\s+(temp\w*\s+)?trigger\b/i.test(last) && !/;\s*end\s*$/i.test(last)
-    if (part === ';' && !isOpen) statements.push('')
+    // Only here: looking at the text after each part would take minutes for a script of many values.
+    if (part === ';' && !isOpenTrigger(last)) statements.push('')
     else statements[statements.length - 1] = last + (/^(--|\/\*)/.test(part) ? ' ' : part)
   }
   return statements.filter(text => text.trim())
