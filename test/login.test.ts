@@ -77,7 +77,7 @@ test('a phone that has stayed away for too long is locked, also for the menu', a
   const { page } = client
   await page.clock.setFixedTime(Date.now() + 20 * 86_400_000)
   await client.open('Tools', 'Synchronize')
-  await page.getByText('It is locked: your last synchronisation was on').waitFor()
+  await page.getByText('It is locked: your last synchronization was on').waitFor()
   await page.getByText('Please check your internet connection!!').waitFor()
   await client.tap('Back')
   await page.clock.setFixedTime(Date.now())
