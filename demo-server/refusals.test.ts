@@ -198,6 +198,7 @@ test('a visit that two phones plan for the same day, or move there, is planned o
   }
   const refused = (code: string) => [`What was planned already for the same day was refused: [Dr ${code}]`]
   for (const phone of [first, second]) expect(await messages(phone)).toEqual([])
+  await store(server.db, visit('CANCELLED', 'Customer', 'D1', { E1: 'not met' }, { startDate: day }))
   await plan(first, day, 'D1', 'D2')
   await plan(second, day, 'D2', 'D3')
   expect(await messages(first)).toEqual([])
@@ -212,7 +213,7 @@ test('a visit that two phones plan for the same day, or move there, is planned o
   for (const { db } of [server, first, second])
     expect(
       await db.rows(sql`select partycode, event.startdate as day, seat.startdate as seat
-        from cm_event event join cm_event_attendees seat using(eventid) where eventid not in ('V', 'O')
+        from cm_event event join cm_event_attendees seat using(eventid) where eventid not in ('V', 'O', 'CANCELLED')
         order by partycode, event.startdate`),
     ).toEqual(
       [

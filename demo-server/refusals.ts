@@ -78,7 +78,10 @@ export async function freeWorkedDays({ session: { employeeCode } }: FrameworkCon
     await db.write(await freeDay(db, String(found.leave), employeeCode, dayOf(new Date(Number(found.day)))))
 }
 
-/** A party is planned once a day, also by a manager and the representative. What was reported is no plan any more. */
+/**
+ * A party is planned once a day, also by a manager and the representative. What was reported is no plan any more, and a visit
+ * that was cancelled doesn't keep its party from being planned anew.
+ */
 async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql[]> {
   const events = context.inputList(Event, listOf('cm_event'))
   const sent = events.map(({ eventID }) => eventID)
@@ -92,7 +95,8 @@ async function refusePlans(context: FrameworkContext, db: Database): Promise<Sql
     const isDouble = await db.value(sql`select 1 from cm_event event
       where accountmanagercode = ${accountManagerCode} and partycode = ${partyCode} and partytype = ${partyType}
         and eventtype = ${eventType} and ${within('startdate', startDate)} and eventid not in (${sent})
-        and exists (select 1 from cm_event_attendees seat where seat.eventid = event.eventid)
+        and exists (select 1 from cm_event_attendees seat
+          where seat.eventid = event.eventid and seat.eventstatus is not 'not met')
         and not exists (select 1 from cm_event known where known.eventid = ${eventID} and ${within('known.startdate', startDate)})`)
     if (isDouble !== null) refused.push(event)
   }
