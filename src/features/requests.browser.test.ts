@@ -109,7 +109,7 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
     },
     {
       CUST_ACCMGR_MAP: { ...territory, customerCode: 'S9', divisionCode: 'DIV1' },
-      POSTAL_ADDRESS: { addressOwnerID: 'S9' },
+      POSTAL_ADDRESS: { id: expect.any(BigInt), addressOwnerID: 'S9' },
     },
   ],
   [

@@ -1,4 +1,5 @@
 import { getOpenEndDate, getToday } from '../../framework/days.ts'
+import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { PostalAddress } from '../../records/contact.ts'
 import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
@@ -67,6 +68,7 @@ export function programmeCustomerRequest(
         ...period,
       }),
       POSTAL_ADDRESS: new PostalAddress().with({
+        id: newBigIntegerRecordId(),
         addressOwnerID: customerCode,
         addressOwnerType: 'Customer',
         country: countryCode,
