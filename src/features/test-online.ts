@@ -10,7 +10,7 @@ import { PageContainer } from '../toolkit/page.ts'
 import { type Settings, startCalls } from './calls/screens/test-call.ts'
 import { features } from './index.ts'
 
-/** The records and lists of a request by their keys, as a server reads them. */
+/** The records and lists of a request by their keys, as a server reads them, also those that stand where it answers. */
 export type Sent = Record<string, unknown>
 
 /**
@@ -29,8 +29,8 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
       return context
     }
     // Services write into what they are given.
-    const { operation, inputData, inputListData } = read()
-    sent.set(operation, Object.fromEntries([...inputData, ...inputListData]))
+    const { operation, inputData, inputListData, outputListData } = read()
+    sent.set(operation, Object.fromEntries([...inputData, ...inputListData, ...outputListData]))
     const context = read()
     context.session = getSession()
     const { services, database } = clientParts()

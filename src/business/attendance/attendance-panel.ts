@@ -1,6 +1,6 @@
 import './attendance-panel.css'
 import { isSameDay } from '../../framework/dates.ts'
-import { ListValue } from '../../framework/records/foundation.ts'
+import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
 import { CallAttendance } from '../../records/calls.ts'
 import { DailyExpenseMasterData } from '../../records/expenses.ts'
@@ -26,6 +26,9 @@ export interface WantedDay {
   metCalls: number
   /** How far the employee has reported. */
   reported: DcrDayData | undefined
+  /** A server may say with the day's attendance which form claims it, and whether its month has to be asked for. */
+  claimForm?: SystemParameterData | undefined
+  checksMonth?: SystemParameterData | undefined
 }
 
 /** The day list below the strip. */
@@ -54,6 +57,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
   #day: Date | undefined
   #loads = 0
   #marking = false
+  #claimRules: Pick<WantedDay, 'claimForm' | 'checksMonth'> = {}
 
   constructor(host: AttendanceHost) {
     super('attendance-panel')
@@ -78,6 +82,10 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     if (load !== this.#loads) return
     this.attendance = answer.output(EmployeeAttendance, 'ATTENDANCE_STATUS')
     this.expense = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
+    this.#claimRules = {
+      claimForm: answer.output(SystemParameterData, 'NEW_EXPENSE_REQUIRED'),
+      checksMonth: answer.output(SystemParameterData, 'EXPENSE_VALIDATION'),
+    }
     this.#day = day
     this.el.inert = false
     this.#draw()
@@ -168,6 +176,7 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
       openCalls: this.#host.counts.draft,
       metCalls: known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').length,
       reported: calendar.dayData,
+      ...this.#claimRules,
     })
   }
 }

@@ -1,5 +1,5 @@
 import { Decimal } from '../../framework/decimal.ts'
-import { DailyExpenseItemData, type ExpenseCostDetails } from '../../records/expenses.ts'
+import { DailyExpenseItemData, ExpenseCostDetails } from '../../records/expenses.ts'
 import { editable, isDailyAllowance, isTickets, isTravelAllowance, type NamedHead } from './head-limits.ts'
 
 /** A head that the user can claim for the day. */
@@ -57,3 +57,9 @@ export function claimedItems(claimed: readonly ClaimedHead[], places = 2): Daily
     })
   })
 }
+
+/** The same as heads of the firm's: their limit carries the amount, their role name the remark. */
+export const claimedHeads = (items: readonly DailyExpenseItemData[]): ExpenseCostDetails[] =>
+  items.map(({ expenseCode, expenseShortName, expenseAmount, remarks }) =>
+    new ExpenseCostDetails().with({ expenseCode, expenseShortName, limitAmount: expenseAmount, roleName: remarks }),
+  )

@@ -4,6 +4,7 @@ import { approvedMonth, claimFirst } from '../../../business/claims/claim-rules.
 import { findDayToClaim } from '../../../business/claims/claimable-day.ts'
 import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import { AttendanceApproval, EmployeeDetail } from '../../../records/people.ts'
 import { loginSession } from '../../../shell/login-session.ts'
@@ -32,14 +33,17 @@ export async function openExpenseClaim(day: WantedDay): Promise<void> {
   const refusal = refuseClaim({ ...day, since }, around)
   if (refusal) return showToast(...refusal)
   const before = pageNavigator.currentPage
-  const asked = new CallManagerData().with({ employeeCode, selectedDate: day.date })
-  const answer = await request('HR', 'EXPENSE_VALIDATION_MANDATORY', { CURRENT_EXPENSE_DATA: asked })
-  if (!answer.ok) return
-  const [month] = answer.list(EmployeeDetail, 'QUERY_DATA_LIST')
-  if (month?.checkBox) return showToast(approvedMonth(month.cityName ?? ''), 5000)
+  if (is(day.checksMonth?.value || 'true', 'true')) {
+    const asked = new CallManagerData().with({ employeeCode, selectedDate: day.date })
+    const answer = await request('HR', 'EXPENSE_VALIDATION_MANDATORY', { CURRENT_EXPENSE_DATA: asked })
+    if (!answer.ok) return
+    const [month] = answer.list(EmployeeDetail, 'QUERY_DATA_LIST')
+    if (month?.checkBox) return showToast(approvedMonth(month.cityName ?? ''), 5000)
+  }
   const first = await findDayToClaim(day.date)
   if (first) return showToast(claimFirst(first), 5000)
-  const isNew = parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')
+  const form = day.claimForm?.value || parameters.getSystemParameterValue('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')
+  const isNew = is(form, 'true')
   const page = isNew
     ? new (await import('./new-daily-claims-screen.ts')).NewDailyExpenseClaimsScreen(day.date, since)
     : new (await import('./daily-claims-screen.ts')).DailyExpenseClaimsScreen(day.date, lockApproval(day), since)

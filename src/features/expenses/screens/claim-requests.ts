@@ -41,7 +41,7 @@ export async function calculate(
   }
   const answer = await request('EXPENSE', service, asked, {
     ...options,
-    lists: { ACC_MANAGER_TEAM: getEmployeeDetailList() },
+    lists: { ACC_MANAGER_TEAM: getEmployeeDetailList(), ...options.lists },
   })
   return answer.ok ? answer : undefined
 }

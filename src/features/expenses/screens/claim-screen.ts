@@ -32,7 +32,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { wrongClock } from '../claim-checks.ts'
-import { claimedItems, isClaimed } from '../claimed-heads.ts'
+import { claimedHeads, claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
 
 export interface ClaimKind {
@@ -44,6 +44,8 @@ export interface ClaimKind {
   choosesDay?: boolean
   /** Heads for which nothing was spent aren't saved. */
   leavesOutEmpty?: boolean
+  /** The save gets heads with their amounts, not items, and the month's apart from the day's. */
+  savesHeads?: boolean
   /** The places that amounts are saved with. */
   decimals?: number
   /** What the claim works by, or why there can't be one; undefined after a failure, of which the user has been told. */
@@ -98,9 +100,10 @@ export class ClaimScreen extends PageContainer {
       const fault = form.fault()
       if (fault) return void showAlert(fault)
       const { daily, monthly } = form.claimed
-      const { decimals, leavesOutEmpty } = this.#kind
+      const { decimals, leavesOutEmpty, savesHeads } = this.#kind
       const items = claimedItems(leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
       if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
+      const ofMonth = claimedItems(monthly, decimals)
       const claim = new DailyExpenseMasterData().with({
         ...form.master,
         claimDate: this.#day,
@@ -109,8 +112,8 @@ export class ClaimScreen extends PageContainer {
         noOfChemistsMet: String(this.#met.chemists),
       })
       const lists = {
-        DAILY_EXPENSE_LIST: items,
-        MONTHLY_EXPENSE_LIST: monthly.length ? claimedItems(monthly, decimals) : undefined,
+        DAILY_EXPENSE_LIST: savesHeads ? claimedHeads(items) : [...items, ...ofMonth],
+        MONTHLY_EXPENSE_LIST: ofMonth.length ? claimedHeads(ofMonth) : undefined,
         DOCUMENT_DETAILS: form.documents.length ? form.documents : undefined,
         [this.#kind.legs]: this.#legs,
       }

@@ -2,21 +2,27 @@ import { worksOffline } from '../../../framework/client-manager.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
-import { AttendanceApproval } from '../../../records/people.ts'
+import { AttendanceApproval, EmployeeRole } from '../../../records/people.ts'
+import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import type { OfferedHead } from '../claimed-heads.ts'
 import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, dayRecord, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
 async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Promise<ClaimRules | string | undefined> {
   const { requestorCode } = approval
   if (requestorCode && requestorCode !== 'allow') return 'This day is locked. Please ask your manager to open it.'
-  const asked = { EMPLOYEE_ATTENDANCE_INPUT: day.attendance, ATTENDANCE_LOCK_ALLOW: approval }
+  const roleCode = loginSession.sessionRoleCode
+  const asked = {
+    ROLE_CODE: new ExpenseTAParameter().with({ roleCode }),
+    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
+    ATTENDANCE_LOCK_ALLOW: approval,
+  }
   const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
   if (!answer.ok) return undefined
   const refusal = refuseOpenCall(answer)
@@ -32,7 +38,10 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   if (!worksOffline()) parameters.cacheSystemParameters(answer.list(SystemParameterData, 'EXPENSE_ACTUALS'))
   const atActualCost = parameters.getSystemParameterValue('EXPENSE_ACTUAL_CONF', 'ACTUALS', 'ACTUALS')?.split(',') ?? []
   const last = answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DATA')
-  const free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]
+  const [free = parameters.group('EXPENSE', 'EXPENSE_OS_CONFIG')[0]] = answer.list(
+    SystemParameterData,
+    'EXPENSE_OS_CONFIG',
+  )
   const freeAfter = (free?.dataType ?? '').split(',').filter(code => code.trim())
   const isFree =
     is(free?.value, 'true') && freeAfter.some(code => is(code.trim(), last?.travelMode, last?.travelStation))
@@ -76,7 +85,11 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
         {
           EMPLOYEE_WORK_DATE: day.attendance,
           STATION_SELECTION_VALUE: chosen,
-          KM_LIMIT_MAX_ALLOWENCE: new ExpenseTAParameter().with({ travelStation: chosen.code }),
+          EMPLOYEE_ROLE_INPUT: new EmployeeRole().with({ roleID: roleCode }),
+          DIVISION_REQUIRED_DATA: parameters.getSystemParameter('EXPENSE', 'EXPENSE_DIVISION_MAP', 'REQUIRED'),
+          KM_LIMIT_MAX_ALLOWENCE: new ExpenseTAParameter()
+            .with({ EffectiveFrom: day.date, roleCode, travelStation: chosen.code })
+            .setPropertyValue('employeeCode', loginSession.sessionEmployeeCode),
         },
         { quiet: true },
       )
@@ -113,6 +126,7 @@ export class DailyExpenseClaimsScreen extends ClaimScreen {
         legs: 'ROUND_TRIP_LIST_DATA',
         choosesDay: true,
         leavesOutEmpty: true,
+        savesHeads: true,
         decimals: parameters.isOn('RETAILER_MASTER', 'HOSPITAL_MAP', 'ENABLE_FOR_HOSPITAL_MAP') ? 0 : 2,
         open: claimed => openTypedClaim(claimed, approval),
       },

@@ -62,7 +62,8 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | unde
   }
   const from = answer.list(DailyExpenseMasterData, 'FROM_PLACE_DATA')
   const to = answer.list(DailyExpenseMasterData, 'TO_PLACE_LIST')
-  const way = day.isFieldDay ? chosenWay(tripRules(from, to)) : typedWay(from[0])
+  const [stay] = from
+  const way = day.isFieldDay ? chosenWay(tripRules(from, to), stay) : typedWay(stay)
   const table = setting('SFC_BASED_EXPENSE')
   return {
     ...offer,
@@ -89,9 +90,22 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | unde
 async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly ListValue[]) {
   const km = choice.km ?? way.km?.()
   const data = { ...way.places(), KM_DETAILS_MEETING: km && meeting(km) }
+  const table = setting('SFC_BASED_EXPENSE')
+  const stay = way.stay()
+  const lists = {
+    lists: { FIXED_DIS_SYS_PARAM: table && [table] },
+    answerLists: {
+      FROM_PLACE_DATA: stay ? [stay] : [],
+      HIERARCHY_LIST: getEmployeeDetailList(),
+      ...(isOn('DISTANCE_EDIT') && {
+        EDITED_DISTANCE_VALUE: choice.km ? [meeting(choice.km)] : [],
+        ACTUAL_DISTANCE_LIST: way.legs?.() ?? [],
+      }),
+    },
+  }
   const answer = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, {
+    ...lists,
     remote: parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER'),
-    answerLists: isOn('DISTANCE_EDIT') ? { ACTUAL_DISTANCE_LIST: way.legs?.() ?? [] } : {},
   })
   if (!answer) return undefined
   const final = answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
@@ -106,13 +120,15 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
   if (!station) return undefined
   const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
-  const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen)
+  const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen, lists)
   return costs && { station, legs, heads: headsIn(costs) }
 }
 
 /** A way of telling where the user was. */
 interface Way extends Pick<ClaimRules, 'trip' | 'legs' | 'master'> {
   places(): Record<string, unknown>
+  /** Where the user slept before the day, or began it by the firm's table: a server decides by it which station it pays. */
+  stay(): DailyExpenseMasterData | null | undefined
   /** Its length, unless the calculation measures it. */
   km?(): Decimal
 }
@@ -120,12 +136,13 @@ interface Way extends Pick<ClaimRules, 'trip' | 'legs' | 'master'> {
 const meeting = (km: Decimal): ExpenseDailyClaimTADetails =>
   new ExpenseDailyClaimTADetails().with({ distanceInKM: km.toNumber(), distanceInKmAlter: km.round(2) })
 
-function chosenWay(rules: ChosenTripRules): Way {
+function chosenWay(rules: ChosenTripRules, stay: DailyExpenseMasterData | undefined): Way {
   const trip = new ChosenTrip(rules)
   return {
     trip,
     master: () => ({ ...placeFields(spotOf(trip.from), spotOf(trip.to)), sfc: trip.sfc }),
     places: () => ({ FROM_PLACE: trip.from, TO_PLACE: trip.to, DESTINATION_PLACE: trip.destination }),
+    stay: () => (usesTable() ? trip.from : stay),
   }
 }
 
@@ -148,6 +165,7 @@ function typedWay(start: DailyExpenseMasterData | undefined): Way {
       FROM_PLACE: trip.from && placeRecord(trip.from),
       TO_PLACE: trip.to && placeRecord(trip.to),
     }),
+    stay: () => start,
     km: () => trip.km,
   }
 }

@@ -18,9 +18,9 @@ import {
 import { isMonthClaimed, refuseDay } from './claimed.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */
-function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData): Sql[] {
+function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData, lists: readonly string[]): Sql[] {
   const { claimID, claimBatchID } = claim
-  return ['DAILY_EXPENSE_LIST', 'MONTHLY_EXPENSE_LIST'].flatMap(list =>
+  return lists.flatMap(list =>
     context.inputList(DailyExpenseItemData, list).map(head => {
       const { expenseCode, expenseShortName, expenseActuals } = head
       const amount = Decimal.from(String(head.expenseAmount ?? head.getPropertyValue('limitAmount') ?? 0))
@@ -77,8 +77,8 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
   })
 }
 
-/** Stores a day's claim as a whole, unless the day has one. */
-async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<void> {
+/** Stores a day's claim as a whole, with what was spent by these lists, unless the day has one. */
+async function saveDailyClaim(context: FrameworkContext, db: Database, ...lists: string[]): Promise<void> {
   const claim = context.input(DailyExpenseMasterData, 'EXPENSE_MASTER')
   if (!claim?.claimDate) return context.refuse('Please select Date')
   const { employeeCode, roleCode } = context.session
@@ -97,13 +97,14 @@ async function saveDailyClaim(context: FrameworkContext, db: Database): Promise<
     return context.refuse(`The monthly expenses of ${claimMonth} have been claimed already.`)
   await db.write([
     insertRow('sfa_expense_dailyclaimsmaster_detail', claim, context),
-    ...itemsOf(context, claim),
+    ...itemsOf(context, claim, lists),
     ...legsOf(context, claim),
     ...documentsOf(context, claim),
   ])
 }
 
 export const claimSaves: Services = {
-  EXPENSE_SAVE_ACTION: saveDailyClaim,
-  EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE: saveDailyClaim,
+  EXPENSE_SAVE_ACTION: (context, db) => saveDailyClaim(context, db, 'DAILY_EXPENSE_LIST', 'MONTHLY_EXPENSE_LIST'),
+  /** Here the month's heads stand among the day's, too. */
+  EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE: (context, db) => saveDailyClaim(context, db, 'DAILY_EXPENSE_LIST'),
 }

@@ -410,6 +410,7 @@ test('a day is claimed once, with its heads, legs and pictures; the month’s he
       item('exhead001', '12.345'),
       // As the server's rules stand in some requests.
       new ExpenseCostDetails().with({ expenseCode: 'exhead002', limitAmount: Decimal.from('12.355') }),
+      item('HOTEL', '500'),
     ],
     MONTHLY_EXPENSE_LIST: [item('HOTEL', '500')],
     ROUND_TRIP_TA_DETAILS: [new ExpenseDailyClaimTADetails().with({ toPlace: 'Place G1', distanceInKM: 10 })],
