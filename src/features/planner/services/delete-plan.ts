@@ -2,7 +2,8 @@ import { moveStock } from '../../../business/stock/stock-moves.ts'
 import { hasReported } from '../../../business/visits/call-state.ts'
 import { isColleagues } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import type { Database } from '../../../framework/database.ts'
+import type { Database, Row } from '../../../framework/database.ts'
+import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
@@ -21,24 +22,33 @@ export const deleteVisit = ({ session }: FrameworkContext, eventID: string | und
     ),
   )
 
+/** Takes attendees out of a colleague's visit. What they had planned to give there comes back into their stock. */
+function leaveVisit({ session }: FrameworkContext, eventID: string, leaving: readonly Row[]): Sql[] {
+  const employees = leaving.map(({ attendeecode }) => attendeecode)
+  const items = sql`item.eventid = ${eventID} and item.employeecode in (${employees})`
+  return moveStock(items, [
+    sql`update sfa_mm_item_transaction as item set plannedquantity = null, ${changed()} where ${items}`,
+    ...leaving.flatMap(({ attendeeid }) =>
+      deleteRows(session.employeeCode, 'cm_event_attendees', 'attendeeID', String(attendeeid)),
+    ),
+  ])
+}
+
 /** Takes a plan out of its day. Of a colleague's visit only the own part goes, and a visit that was reported stays. */
 export async function deletePlan(context: FrameworkContext, db: Database): Promise<void> {
   const plan = context.input(CallPlanningMappingData, 'EVENT_TO_DELETE')
   const { eventID, partyCode, partyName, employeeCode, startDate } = plan ?? {}
   if (!eventID || !startDate) return context.refuse('Please choose the plan to be deleted.')
-  const user = context.session.employeeCode
   const territory = context.input(EmployeeDetail, 'SELECTED_EMP_DETAIL')?.accountManagerCode ?? plan?.accountManagerCode
   const month = await queryMonth(context, db, territory, startDate)
   if (!month.open) return context.refuse('You cannot delete the plan for the current process status!!!')
-  const attendees = await db.rows(sql`select attendeeid, accountmanagercode, ${hasReported} as reported
+  const attendees = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, ${hasReported} as reported
     from cm_event_attendees where eventid = ${eventID}`)
   const joined = await isColleagues(db, eventID, territory)
   const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
   if (leaving.some(({ reported }) => reported))
     return context.refuse('This visit has been reported. It cannot be deleted.')
-  const writes = joined
-    ? leaving.flatMap(({ attendeeid }) => deleteRows(user, 'cm_event_attendees', 'attendeeID', String(attendeeid)))
-    : deleteVisit(context, eventID)
+  const writes = joined ? leaveVisit(context, eventID, leaving) : deleteVisit(context, eventID)
   const status = month.row?.processStatus?.toUpperCase()
   if (partyCode && status && status !== 'WIP') {
     const planner = { accountManagerCode: territory, employeeCode }

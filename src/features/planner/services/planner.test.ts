@@ -234,13 +234,20 @@ describe('deleting', () => {
     ['Chemist', 'SHOP', 'CALLPLAN'],
     ['Chemist', 'SHOP', 'ORDER'],
   ])("who leaves a colleague's visit to a %s leaves it to the colleague: %s, %s", async (type, code, eventType) => {
+    const planned = { eventid: 'V', itemcode: 'S1', plannedquantity: 3 }
     await store(db, {
+      sfa_mm_item_master_dispatch: ['E1', 'E3'].map(employeeId => ({
+        ...{ itemDispatchId: employeeId, itemCode: 'S1', employeeId, status: 'Received', availableQuantity: 4 },
+      })),
+      sfa_mm_item_transaction: ['E1', 'E3'].map(employeecode => ({ ...planned, employeecode })),
       sfa_dealer_detail: [{ dealerCode: 'SHOP' }],
       sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'SHOP' }],
       ...visit('V', type, code, { E1: 'Pending', E3: 'Pending' }, { ...values, eventType }),
     })
     expect((await remove(3, 'AM3')).ok).toBe(true)
     expect(await rows(`select attendeecode from cm_event_attendees where eventid = 'V'`)).toEqual(['E1'])
+    const stock = 'select employeeid, availablequantity from sfa_mm_item_master_dispatch order by 1'
+    expect(await rows(stock)).toEqual(['E1 4', 'E3 7'])
   })
 
   test('a reported visit stays', async () => {
