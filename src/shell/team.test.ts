@@ -13,12 +13,16 @@ const today = getToday()
 const startDate = addDays(today, -400)
 const yesterday = addDays(today, -1)
 
-/** M leads A and B; under B stands C, whose employee has left, as anna and boris before; D is another manager's. */
+/**
+ * M leads A and B; under B stand C, whose employee has left, as anna and boris before, and another one of its name; D is
+ * another manager's.
+ */
 const territories: [code: string, parent: string | undefined, employee: string, until?: Date][] = [
   ['M', undefined, 'manager'],
   ['A', 'M', 'anna'],
   ['B', 'M', 'boris'],
   ['C', 'B', 'carl', yesterday],
+  ['C2', 'B', 'cora', yesterday],
   ['D', 'X', 'dora'],
 ]
 
@@ -28,7 +32,7 @@ const employee = ([, , employeeCode, lastWorkingDate]: (typeof territories)[numb
 const firm = () =>
   databaseWith({
     sfa_account_manager: territories.map(([code]) =>
-      new AccountManager().with({ accountManagerCode: code, accountManagerName: `Area ${code}` }),
+      new AccountManager().with({ accountManagerCode: code, accountManagerName: `Area ${code[0]}` }),
     ),
     sfa_account_manager_relation: territories.map(([accountManagerCode, parentACMCode]) =>
       new AccountManagerRelation().with({ accountManagerCode, parentACMCode, hqCode: 'HQ', startDate }),
@@ -69,8 +73,8 @@ const firm = () =>
   })
 
 test.each([
-  ['manager', ['Vacant-Area C', 'anna', 'boris', 'manager'], 7],
-  ['boris', ['Vacant-Area C', 'boris'], undefined],
+  ['manager', ['Vacant-Area C', 'Vacant-Area C', 'anna', 'boris', 'manager'], 7],
+  ['boris', ['Vacant-Area C', 'Vacant-Area C', 'boris'], undefined],
   ['anna', ['anna'], undefined],
   ['carl', [], undefined],
 ])('%s works with the people below, vacant areas included', async (employeeCode, names, leave) => {
@@ -81,7 +85,7 @@ test.each([
   const team = context.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST')
   expect(team.map(entry => entry.employeeName).toSorted()).toEqual(names)
   const vacant = team.filter(({ employeeName }) => employeeName?.startsWith('Vacant'))
-  expect(vacant.every(entry => entry.employeeCode === 'carl')).toBe(true)
+  expect(vacant.every(entry => entry.employeeCode === (entry.accountManagerCode === 'C' ? 'carl' : 'cora'))).toBe(true)
   expect(team.filter(entry => entry.loggedInUser === 'TRUE').map(entry => entry.employeeCode)).toEqual(
     names.length ? [employeeCode] : [],
   )
