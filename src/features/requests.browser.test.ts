@@ -122,7 +122,10 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
       await fill({ ...place, 'Pincode*': '585109' })
       await tap('Save')
     },
-    { HOSPITAL_GROUPING_DETAILS: { groupID: 'Hospitals', groupName: 'North', groupType: 'Hospital' } },
+    {
+      CUST_ACCMGR_MAP: { accountManagerCode: 'AM1', createdOn: now },
+      HOSPITAL_GROUPING_DETAILS: { groupID: 'Hospitals', groupName: 'North', groupType: 'Hospital' },
+    },
   ],
   [
     'RETAILER_MASTER_SAVE_SERVICE',

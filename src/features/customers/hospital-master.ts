@@ -110,7 +110,12 @@ export function hospitalRequest(
         ...(position && positionTexts(position)),
       }),
       POSTAL_ADDRESS_DETAILS: addressOf(entry).with({ addressOwnerType: 'Hospital' }),
-      CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({ divisionCode, accountManagerCode, ...period }),
+      CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({
+        divisionCode,
+        accountManagerCode,
+        createdOn: now,
+        ...period,
+      }),
       HOSPITAL_GROUPING_DETAILS: route,
       CUSTOMER_IMAGES: photo ? new CustomerImageMap().with({ localFilePath: photo, imagePath }) : undefined,
     },

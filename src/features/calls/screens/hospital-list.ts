@@ -38,7 +38,7 @@ const hospitals: CallDayList = {
   },
   prepare(start) {
     completeCall(start)
-    // Servers expect these of each visit.
+    // Servers expect these with every visit to a hospital.
     start.call.with({ rjcisManager: 'false', rjcHierarchylistsize: '0' })
   },
   checks: hospitalChecks,

@@ -172,6 +172,7 @@ export class StockistCallScreen extends CallPage {
       ownerType: 'Purchase Order',
       imageTo: fileName,
       localFilePath,
+      createdOn: new Date(),
       startDate: new Date(),
       endDate: getOpenEndDate(),
       createdBy: this.call.attendeeCode,

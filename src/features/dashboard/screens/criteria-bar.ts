@@ -21,7 +21,7 @@ const teamDivisions = (): EmployeeDivision[] =>
 /** Division, month and period of a dashboard, and which kinds of sales it shows. Its value-change event tells that the user has chosen others. */
 export class CriteriaBar extends Panel {
   divisions: readonly EmployeeDivision[] = teamDivisions()
-  /** With which the page was opened. */
+  /** The one with which the page was opened. */
   #first = this.divisions[0]
   readonly #division = new MobileComboField<EmployeeDivision>('divisionName')
   readonly #month = new MobileComboField<StockistSalesData>('month')

@@ -238,12 +238,8 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     const about = { employeeCode, accountManagerCode, position: await this.#position, typeName, imagePath }
     const { data, lists } = partyRequest(this.#party, entry, about)
     const options = { lists, saving: this.saving }
-    const answer = await request(
-      'CALL_MANAGER',
-      'RETAILER_MASTER_SAVE_SERVICE',
-      { USER: sessionUser(), ...data },
-      options,
-    )
+    const USER = sessionUser()
+    const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, options)
     if (answer.ok && photo && !online) sendPictures()
     return answer
   }
