@@ -28,11 +28,13 @@ const complete: DoctorEntries = {
   items: [item({ plannedquantity: 2, availableQuantity: 2 }), item({ plannedquantity: 5 }), item({})],
 }
 const reverse = call().setPropertyValue('revjcctype', 'JCC')
+const ownPart = call().setPropertyValue('revjcctypePSR', 'jcc')
 
 test.each<[string, Partial<DoctorEntries>, string | undefined, string?]>([
   ['all is there', {}, undefined],
   ['no brand and no order', { brands: [], orders: [] }, 'Please select any brand', 'Brand Promotion'],
   ['nothing in a joint call', { call: call({ jccTabEnable: true }), brands: [], feedback: [], orders: [] }, undefined],
+  ["neither feedback nor order beside a colleague's", { call: ownPart, feedback: [], orders: [] }, undefined],
   ["no brand in a team member's call", { call: reverse, member: call(), brands: [] }, undefined],
   ['no feedback', { feedback: [] }, 'Please select feedback for any product', 'Feedback'],
   [

@@ -1,4 +1,4 @@
-import { isReverseJoint } from '../../business/visits/call-state.ts'
+import { isReverseJoint, says } from '../../business/visits/call-state.ts'
 import { is } from '../../framework/text.ts'
 import type { ItemTransaction } from '../../records/inventory.ts'
 import { listHolds, type SystemParameters } from '../../shell/parameters.ts'
@@ -33,18 +33,19 @@ export function checkDoctorCall(
     codes.add(itemcode)
     if (exceeds(item)) return { message: tooMany(item) }
   }
+  // What the firm demands of a visit was reported by the colleague whom the user joins.
+  const joins = !!call.jccTabEnable || says(call, 'revjcctypePSR', 'jcc')
   if (!call.jccTabEnable) {
     if (!brands.length && !(isReverseJoint(call) && member))
       return { message: 'Please select any brand', tab: 'Brand Promotion' }
     const feedbackTab = parameters.getSystemParameter('CALL_MANAGER', 'CUSTOMER_SCREEN', 'Feedback')
-    if (!feedback.length && is(feedbackTab?.dataFormat, 'true'))
+    if (!joins && !feedback.length && is(feedbackTab?.dataFormat, 'true'))
       return { message: 'Please select feedback for any product', tab: 'Feedback' }
     const excess = givenItems(entries).find(exceeds)
     if (excess) return { message: tooMany(excess) }
   }
   const mandatory = parameters.getSystemParameter('CALL_MANAGER', 'POB_MANDATORY', 'REQUIRED')
-  // Who joins a call can't enter an order.
-  const isDue = !call.jccTabEnable && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId)
+  const isDue = !joins && is(mandatory?.value, 'true') && listHolds(mandatory, 'dataType', roleId)
   if (isDue && orders?.length === 0) return { message: 'Please Take Order in POB', tab: 'POB' }
   if (orders?.some(order => (order.quantity ?? 0) < 0))
     return { message: 'Negative value is not  allowed in POB quantity', tab: 'POB' }

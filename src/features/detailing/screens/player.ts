@@ -204,7 +204,6 @@ export class EDetailingPlayerScreen extends PageContainer {
     this.#strip.filterIcons(icon => withFurther || !this.#focus?.isFurther(icon))
   }
 
-  /** The switch turns after this. */
   #showFurther(opens: boolean): void {
     const required = this.#focus?.required ?? 0
     if (opens && this.#times && required > this.#promoted.size) {

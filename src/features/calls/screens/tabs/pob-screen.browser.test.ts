@@ -45,4 +45,10 @@ test('products are found by letter, and those of the promoted brands come first;
     { productcode: 'M0', quantity: 0 },
     { productcode: 'P2', quantity: 7 },
   ])
+
+  await db.write([new Sql("update sfa_product set enddate = 1 where productcode in ('P1', 'P2')")])
+  open({ eventId: String(await db.value(new Sql('select eventid from cm_event'))), eventStatus: 'draft' })
+  await tab('POB')
+  await expect.element(quantity('5-FU')).toHaveValue(7)
+  await expect.element(quantity('zinc')).not.toBeInTheDocument()
 })
