@@ -28,10 +28,11 @@ export function orderCalls(
   const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
 
   // The visits of the day in which the territory takes part, and its own row in them: one for each party, an order if there
-  // is any. By a rule of SQLite's own, the other columns are those of the row that has the `max`.
+  // is any, and rather one that was planned anew than the one that was cancelled. By a rule of SQLite's own, the other columns
+  // are those of the row that has the `max`.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
-      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max(event.eventtype = 'ORDER')
+      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max((event.eventtype is 'ORDER') * 2 + (own.eventstatus is not 'not met'))
     from cm_event event left join cm_event_attendees own on own.rowid = (select rowid from cm_event_attendees joined
       where joined.eventid = event.eventid and ${isOurs('joined')} limit 1)
     where ${within('event.startdate', day)} and lower(event.partytype) not in ('customer', 'hospital')

@@ -64,9 +64,18 @@ export async function undoHospital(db: Database, eventId: string): Promise<Sql[]
     visit as (select visit.* from draft join cm_event visit on visit.accountmanagercode = draft.accountmanagercode
       and ${sameDay('visit.startdate', 'draft.startdate')} and visit.eventid <> draft.eventid),
     reported as (select hospitalcode from visit join cm_event_attendees using(eventid)
-      where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null)
+      where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null),
+    -- The visits of colleagues in which the user has met somebody; they name no hospital of the user's.
+    joined as (select joint.* from draft join cm_event joint on joint.accountmanagercode <> draft.accountmanagercode
+        and ${sameDay('joint.startdate', 'draft.startdate')}
+      join cm_event_attendees own on own.eventid = joint.eventid
+        and own.accountmanagercode = draft.accountmanagercode and own.eventstatus = 'met')
     select visit.eventid from draft join visit on visit.partycode = draft.hospitalcode and lower(visit.partytype) = 'hospital'
-    where draft.hospitalcode not in (select hospitalcode from reported)`)
+    where draft.hospitalcode not in (select hospitalcode from reported)
+      and not exists (select 1 from sfa_customer_hospital_map works
+        left join sfa_dealer_customer_map served on served.customercode = works.customercode
+        join joined on joined.partycode in (works.customercode, served.dealercode)
+        where works.hospitalcode = draft.hospitalcode)`)
   return hospital === null ? [] : undoVisit(db, String(hospital))
 }
 

@@ -563,6 +563,15 @@ test.each([
   ])
   expect(await rows('cm_event', 'reminder', "eventid = 'EVH'")).toEqual([[final ? 'met' : null]])
   expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EV4-E1'")).toEqual([['met']])
+
+  // It stays what it is when another doctor's draft there is deleted.
+  await store(db, { sfa_customer_hospital_map: [{ customerCode: 'D3', hospitalCode: 'H1' }] })
+  await run(doctorCall(call(unplanned, false), 0, { hospital: call({ ...onH1, eventStatus: eventstatus }, false) }))
+  const [[eventID] = []] = await rows('cm_event', 'eventid', "partycode = 'D2'")
+  const EVENT_DATA = new Event().with({ eventID: String(eventID) })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: call(unplanned, false) } })
+  expect(await rows('cm_event', 'eventid', "partycode = 'D2'")).toEqual([])
+  expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EVH-E1'")).toEqual([[eventstatus]])
 })
 
 test.each([

@@ -32,6 +32,8 @@ const statusOf = ({ partyCode, eventStatus, jccPersonStatus }: CallManagerData):
   [partyCode, eventStatus, jccPersonStatus].filter(Boolean).join(' ')
 
 test('the plan of a day has its own visits and those with colleagues; all parties stand once', async () => {
+  // It was planned anew, after the first visit was cancelled.
+  const cancelled = visit('EV0', 'Chemist', 'RT1', { E1: 'not met' })
   const mine = visit('EV1', 'Chemist', 'RT1', { E1: 'Pending' })
   const joint = visit('EV2', 'Chemist', 'RT2', { E2: 'met', E1: 'Pending' }, { eventType: 'ORDER' })
   const db = await openFirm({
@@ -42,8 +44,8 @@ test('the plan of a day has its own visits and those with colleagues; all partie
       { dealerCode: 'RT4', accountmanagerCode: 'AM1' },
     ],
     cm_phone: [1, 2].map(phoneNo => ({ addressOwnerID: 'RT1', phoneNo: String(phoneNo) })),
-    cm_event: [...(mine.cm_event ?? []), ...(joint.cm_event ?? [])],
-    cm_event_attendees: [...(mine.cm_event_attendees ?? []), ...(joint.cm_event_attendees ?? [])],
+    cm_event: [cancelled, mine, joint].flatMap(({ cm_event = [] }) => cm_event),
+    cm_event_attendees: [cancelled, mine, joint].flatMap(({ cm_event_attendees = [] }) => cm_event_attendees),
   })
   const criteria = new CallManagerData().with({ accountManagerCode: 'AM1', startDate: getToday() })
   const answer = async (service: string, key: string, day?: Date) => {
