@@ -45,7 +45,7 @@ export function orderCalls(
     select party.*, iif(party.partytype = 'Chemist', party.category, party.typecode) as grouptype,
       party.typecode as dealertypecode, party.category as stockistcategory, party.description as stockisttype,
       iif(${takesOrders}, visit.eventid, null) as eventid, iif(${takesOrders}, visit.attendeeid, null) as attendeeid,
-      visit.startdate, visit.eventstatus, visit.typeofevent, visit.noofvisitspermonth as noofvisitpermonth,
+      ${inTrade ? sql`visit.accountmanagercode,` : sql``} visit.startdate, visit.eventstatus, visit.typeofevent, visit.noofvisitspermonth as noofvisitpermonth,
       (select count(*) from cm_event_attendees any where any.eventid = visit.eventid) as versionno,
       (select owner.eventstatus from cm_event_attendees owner where owner.eventid = visit.eventid
         and owner.accountmanagercode = visit.accountmanagercode and ${isTold}) as jccpersonstatus

@@ -1,4 +1,5 @@
 import { Decimal } from '../../framework/decimal.ts'
+import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { DailyExpenseItemData, ExpenseCostDetails } from '../../records/expenses.ts'
 import { editable, isDailyAllowance, isTickets, isTravelAllowance, type NamedHead } from './head-limits.ts'
 
@@ -48,13 +49,15 @@ export function claimedItems(claimed: readonly ClaimedHead[], places = 2): Daily
   return claimed.flatMap(({ head, amount, remark }) => {
     if (isTickets(head)) return []
     const expenseActuals = isTravelAllowance(head) ? tickets : undefined
-    return new DailyExpenseItemData().with({
+    const item = new DailyExpenseItemData().with({
+      itemID: newPrefixedRecordId('CLIT'),
       expenseCode: head.expenseCode,
       expenseShortName: head.expenseShortName,
       expenseAmount: amount.plus(expenseActuals ?? 0).round(places, 'half-even'),
       expenseActuals,
       remarks: remark,
     })
+    return item.setPropertyValue('getLimitAmountOld', head.most)
   })
 }
 

@@ -92,7 +92,7 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
   const data = { ...way.places(), KM_DETAILS_MEETING: km && meeting(km) }
   const table = setting('SFC_BASED_EXPENSE')
   const stay = way.stay()
-  const lists = {
+  const withDay = {
     lists: { FIXED_DIS_SYS_PARAM: table && [table] },
     answerLists: {
       FROM_PLACE_DATA: stay ? [stay] : [],
@@ -104,7 +104,7 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
     },
   }
   const answer = await calculate('EXPENSE_CLAIMS_GO_SERVICE', day, choice, data, {
-    ...lists,
+    ...withDay,
     remote: parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER'),
   })
   if (!answer) return undefined
@@ -120,7 +120,7 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
   if (!station) return undefined
   const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
-  const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen, lists)
+  const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen, withDay)
   return costs && { station, legs, heads: headsIn(costs) }
 }
 

@@ -55,6 +55,8 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
   #plannedDays: readonly (Date | undefined)[] = []
   #daysOff: ReadonlyMap<number, boolean> = new Map()
   #shown = this.planMonth
+  /** How far the shown month's plan has come. */
+  #processStatus: string | undefined
   #loads = 0
   /** Ends when the chosen day is shown. */
   #loading = Promise.resolve()
@@ -98,10 +100,12 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     asked.setPropertyValue('TYPE', this.#byWeek ? 'WEEK' : undefined)
     const jccName = getLoggedInEmployee().accountManagerCode
     const joint = new CallPlanningMappingData().with({ accountManagerCode, jccName, startDate })
+    // The server looks for the planned days in the month of this date.
+    const shownMonth = monthOf(employee, startDate).setPropertyValue('date', startDate)
     const [day, visits, month, partners] = await Promise.all([
       askPlanner('RETRIEVE_PLAN_FOR_ACM_SERVICE', { INPUT_TO_GET_PLAN: asked }, quiet),
       askPlanner('RETRIEVE_JCC_COUNT_SERVICE', { JCC_COUNT_INPUT: joint }, quiet),
-      askPlanner('PROCESS_STATUS_RETRIEVE_SERVICE', { PROCESS_STATUS_INPUT: monthOf(employee, startDate) }, quiet),
+      askPlanner('PROCESS_STATUS_RETRIEVE_SERVICE', { PROCESS_STATUS_INPUT: shownMonth }, quiet),
       askPlanner(
         'CHECK_REPORTING_PERSON_COUNT_SERVICE',
         { SELECTED_DATE_FOR_JCC: asked, SELECTED_ACM_DETAILS: employee },
@@ -117,6 +121,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     this.#shown = startDate
     this.#plannedDays = month.list(CallPlanningMappingData, 'ALL_PLAN_DETAILS_LIST').map(plan => plan.startDate)
     const [status] = month.list(CallPlanDetail, 'MY_PROCESS_STATUS')
+    this.#processStatus = status?.processStatus
     const isOver = startDate < this.planMonth
     if (!this.#byWeek) this.status.showStatus(status, isOwn(employee), { over: isOver })
     this.#day.showPlan(day, visits.list(CallPlanningMappingData, 'JCC_COUNT_LIST').length)
@@ -212,7 +217,10 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     const { currentEmployee } = this
     const data = {
       SELECTED_EMP_DETAIL: currentEmployee,
-      EVENT_TO_DELETE: plan.with({ employeeCode: currentEmployee.employeeCode }),
+      EVENT_TO_DELETE: plan
+        .with({ employeeCode: currentEmployee.employeeCode })
+        .setPropertyValue('PROCESS_STATUS', this.#processStatus)
+        .setPropertyValue('CURRENT_ACTIVE_DATE', this.selectedDate),
     }
     return askPlanner('DELETE_EVENT_SERVICE', data, { saving: this.saving })
   }

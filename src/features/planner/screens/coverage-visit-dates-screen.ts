@@ -100,6 +100,7 @@ export class CoverageVisitDatesScreen extends PageContainer {
     return new CoverageDetail().with({
       ...who,
       eventID: newPrefixedRecordId('EVE_'),
+      attendeeID: newPrefixedRecordId('ATT_'),
       customerCode,
       accountManagerCode,
       location,

@@ -11,8 +11,8 @@ export async function showHospitalMembers(hospital: CallPlanningMappingData): Pr
   dialog.el.classList.add('hospital-dialog')
   dialog.setPopupCaption(hospital.partyName ?? '')
   const list = new PartyCardList<CallPlanningMappingData>({
-    lines: ({ partyName, partyType, address1 }) => [
-      partyName,
+    lines: ({ partyName, partyCode, partyType, address1 }) => [
+      partyName ?? partyCode,
       partyType === 'Chemist' ? 'Dealer' : partyType,
       address1,
     ],

@@ -2,6 +2,7 @@ import './planner.css'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import type { CallPlanningMappingData } from '../../../records/call-planning.ts'
@@ -37,6 +38,7 @@ export class SampleInputPlanningScreen extends PageContainer {
   readonly #list: EntryList<CallPlanningMappingData, number>
   /** The items for which something may have been entered, by their codes. */
   readonly #seen = new Map<string, ItemMasterDispatchExt>()
+  /** What is planned already, of all items that were shown. */
   #planned = new Map<string, ItemTransactionExt>()
   #isMeantFor: (doctor: CallPlanningMappingData) => boolean = () => true
   #loads = 0
@@ -110,7 +112,8 @@ export class SampleInputPlanningScreen extends PageContainer {
     ])
     if (load !== this.#loads || !answer.ok) return
     const rows = planned.list(ItemTransactionExt, 'PLANNED_QUANTITY_DETAILS')
-    this.#planned = new Map(rows.map(row => [`${row.eventid}-${row.itemcode}`, row]))
+    const others = [...this.#planned.values()].filter(({ itemcode }) => itemcode !== item.itemCode)
+    this.#planned = new Map([...others, ...rows].map(row => [`${row.eventid}-${row.itemcode}`, row]))
     const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
     const meant = new Set(mapped.flatMap(({ customerCode, versionNo: isMeant }) => (isMeant ? customerCode : [])))
     const isForAll =
@@ -168,8 +171,15 @@ export class SampleInputPlanningScreen extends PageContainer {
   }
 
   async #saveItem(item: ItemMasterDispatchExt, rows: ItemTransactionExt[]): Promise<boolean> {
-    const options = { lists: { ITEM_TRANSACTON_SAVE_LIST: rows }, saving: `${this.saving} ${item.itemCode}` }
-    const data = { ITEM_MASTER_DISPATCH_UPDATE_INPUT: item }
+    const lists = { ITEM_TRANSACTON_SAVE_LIST: rows, PLANNED_ITEM_QUANTITY_INPUT: this.#doctors }
+    const options = { lists, saving: `${this.saving} ${item.itemCode}` }
+    const before = ({ eventid, itemcode }: ItemTransactionExt) => this.#planned.get(`${eventid}-${itemcode}`)
+    const more = rows.reduce((sum, row) => sum + (row.plannedquantity ?? 0) - (before(row)?.plannedquantity ?? 0), 0)
+    // A firm's server takes over what is left; the phone's own service counts it itself.
+    const left = copyBusinessData(item, new ItemMasterDispatchExt())
+      .with({ availableQuantity: (item.availableQuantity ?? 0) - more })
+      .setPropertyValue('PRIMARY_KEY', 'itemDispatchId')
+    const data = { ITEM_MASTER_DISPATCH_UPDATE_INPUT: left, SELECTED_ITEM: item }
     const answer = await askPlanner('ITEM_TRANSACTION_INSERT_SERVICE', data, options)
     return answer.ok
   }
@@ -178,6 +188,7 @@ export class SampleInputPlanningScreen extends PageContainer {
     const { selectedDate: issuedate, currentEmployee } = this.#host
     const { employeeCode, divisionID: divisioncode } = currentEmployee
     return new ItemTransactionExt().with({
+      id: this.#planned.get(this.#keyOf(doctor, item))?.id ?? newPrefixedRecordId('ITM'),
       eventid: doctor.eventID,
       divisioncode,
       employeecode: employeeCode,

@@ -43,7 +43,7 @@ export class JccOrderScreen extends PageContainer {
 
   async #load(): Promise<void> {
     const data = { CALLMANAGER_DATA: this.#call, LOGGED_IN_EMP: getLoggedInEmployee() }
-    const answer = await request('FMCG', 'LOAD_JCC_CALL_DETAILS', data, { remote: true, action: true })
+    const answer = await request('FMCG', 'LOAD_JCC_CALL_DETAILS', data, { remote: true })
     const order = answer.output(PurchaseOrderMaster, 'PURCHASE_ORDER_MASTER')
     if (!order) return
     const { employeeName, partyName, orderId, orderDate, totalOrderValue } = order

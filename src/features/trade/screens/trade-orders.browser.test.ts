@@ -2,13 +2,17 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
+import type { Service } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { writeAnswer } from '../../../framework/wire.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
 import { always, trade } from '../../orders/services/test-trade.ts'
+import { workOnline } from '../../test-online.ts'
 import { feature } from '../index.ts'
 import { FmcgDayPlanScreen } from './day-plan-screen.ts'
 
@@ -183,4 +187,25 @@ test('an order starts with what the server says of the credit', async () => {
   await tap('Start call')
   await expect.element(told).toHaveTextContent('Kindly enable internet to find customer credit limit')
   expect(pageNavigator.currentPage).toBeInstanceOf(FmcgDayPlanScreen)
+})
+
+test('the list opens on today also when a firm’s server answers an earlier day, and asks it for the order of a colleague’s visit', async () => {
+  const yesterday = new CallManagerData().with({ startDate: addDays(getToday(), -1) })
+  const answerLastDay: Service = context => {
+    for (const key of ['LAST_WORK_DATE', 'CALL_MANAGER_DETAIL']) context.addOutputData(key, yesterday)
+  }
+  const server = { services: { FMCG: async () => ({ LOAD_LAST_WORK_DATE: answerLastDay }) } }
+  const joined = visit('V', 'Chemist', 'RT1', { E2: 'met', E1: 'Pending' }, { eventType: 'ORDER' })
+  const settings = { CALENDER: { SET_CURRENT_DATE_AS_ACTIVE: 'true' } }
+  await startCalls({ ...shop, ...joined }, settings, 1, [server, feature])
+  const sent = await workOnline()
+  pageNavigator.setHomePage(new FmcgDayPlanScreen())
+  pageNavigator.showHomePage()
+  await tap('Start call')
+  const asked = 'LOAD_JCC_CALL_DETAILS'
+  await expect
+    .poll(() => sent(asked))
+    .toMatchObject({ CALLMANAGER_DATA: { eventId: 'V', accountManagerCode: 'AM2', startDate: getToday() } })
+  const requests = vi.mocked(fetch).mock.calls.map(([, init]) => String(init?.body))
+  expect(requests.join()).toContain(`"serviceId":"${asked}"`)
 })
