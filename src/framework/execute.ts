@@ -154,7 +154,7 @@ const faults: Record<string, string> = {
 export const isDamage = (code: string): boolean => faults[code] === damaged
 
 /** What browsers say when the code of a page doesn't come. */
-const notLoaded = /dynamically imported module|importing a module script|preload css/i
+const notLoaded = /dynamically imported module|importing a module script|javascript mime type|preload css/i
 
 /** Message and code of a failed step, in words that the user can act on. */
 export function explain(error: unknown): [message: string, code: string] {
