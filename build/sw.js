@@ -26,7 +26,7 @@ async function storeVersion() {
 /** The file as it was built, whatever the server says of it. */
 async function fetchFile(url, integrity) {
   const answer = await fetch(url, { cache: 'reload', integrity })
-  // The policy holds in workers.
+  // Workers keep to the policy that comes with their own script, not to the page's.
   const headers = { 'Content-Type': typeOf(url.pathname), 'Content-Security-Policy': POLICY }
   return new Response(await answer.blob(), { headers })
 }
@@ -57,10 +57,10 @@ self.addEventListener('activate', event => {
   const cleanUp = async () => {
     const notes = await caches.open(cacheName(page.pathname, 'notes'))
     // A page that is in use has its version from before, which needn't be the one that came last.
-    const before = await (await notes.match(page))?.text()
+    const before = await (await notes.match('version'))?.text()
     for (const name of outdated(await caches.keys(), page.pathname, [VERSION, before, 'notes']))
       await caches.delete(name)
-    await notes.put(page, new Response(VERSION))
+    await notes.put('version', new Response(VERSION))
     await self.clients.claim()
   }
   event.waitUntil(cleanUp())
