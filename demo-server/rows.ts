@@ -78,7 +78,10 @@ export function storeRows(name: TableName, rows: readonly Row[]): Sql[] {
   return moveStock(sql`item.id in (${rows.map(({ id }) => id)})`, writes)
 }
 
-/** A dispatch holds what has come in all its cycles, whichever phones have received them: each knows of its own. */
+/**
+ * A dispatch holds what has come in all its cycles, whichever phones have received them: each knows of its own. Of a cycle
+ * that two have received, one count is left.
+ */
 const addUpCycles = (cycles: readonly Row[]): Sql => sql`
   update sfa_mm_item_master_dispatch set receivedquantity = came.pieces, damagedquantity = came.more,
     availablequantity = ifnull(availablequantity, 0) + came.pieces - ifnull(receivedquantity, 0)
@@ -86,4 +89,4 @@ const addUpCycles = (cycles: readonly Row[]): Sql => sql`
     select dispatchid, sum(receivedquantity) as pieces, sum(damagequantity) as more
     from sfa_mm_item_master_cycle_transactiion_details
     where status = 'Received' and dispatchid in (${cycles.map(({ dispatchid }) => dispatchid)}) group by dispatchid) came
-  where itemdispatchid = came.dispatchid and came.pieces > ifnull(receivedquantity, 0)`
+  where itemdispatchid = came.dispatchid and (receivedquantity, damagedquantity) is not (came.pieces, came.more)`

@@ -92,13 +92,13 @@ const remove = (db: Database, eventID: string) =>
     SELECTED_EMP_DETAIL: new EmployeeDetail().with({ employeeCode: 'E1', accountManagerCode: 'AM1' }),
   })
 
-test('cycles of one dispatch that two phones have received add up, also when an upload is repeated', async () => {
+test('cycles of one dispatch that two phones have received add up, each once, also when an upload is repeated', async () => {
   const server = await startServer(undefined, ['people', 'places'])
   const line = { itemCode: 'PEN', employeeId: 'E1', accountManagerCode: 'AM1', createdOn: today, status: 'Pending' }
   await store(server.db, {
     sfa_mm_item_master: [{ itemCode: 'PEN', itemName: 'Pen', itemTypeCode: 'SAMPLE', divisionCode: 'DIV1' }],
-    sfa_mm_item_master_dispatch: [{ ...line, itemDispatchId: 'X', dispatchQuantity: 10 }],
-    sfa_mm_item_master_cycle_transactiion_details: ['C1', 'C2'].map(id => ({
+    sfa_mm_item_master_dispatch: [{ ...line, itemDispatchId: 'X', dispatchQuantity: 15 }],
+    sfa_mm_item_master_cycle_transactiion_details: ['C1', 'C2', 'C3'].map(id => ({
       ...line,
       id,
       dispatchId: 'X',
@@ -113,8 +113,10 @@ test('cycles of one dispatch that two phones have received add up, also when an 
       INVENTORY_MAINTENANCE_UPDATE_DATA: [new ItemMasterDispatch().with({ batchId, receivedQuantity })],
       LR_EDITIABLE: new ListValue().with({ dataType: 'true' }),
     })
-  await receive(one, 'C1', 4)
+  await receive(one, 'C3', 9)
+  await receive(two, 'C3', 2)
   await receive(two, 'C2', 6)
+  await receive(one, 'C1', 4)
   one.line = () => ({ lost: 'answer' })
   await one.synchronise()
   one.line = () => ({})
@@ -123,7 +125,7 @@ test('cycles of one dispatch that two phones have received add up, also when an 
     expect(
       await db.rows(sql`select receivedquantity as got, availablequantity as left, damagedquantity as more
         from sfa_mm_item_master_dispatch`),
-    ).toEqual([{ got: 10, left: 10, more: 0 }])
+    ).toEqual([{ got: 12, left: 12, more: -3 }])
   await server.close()
 })
 
