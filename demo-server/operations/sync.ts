@@ -138,7 +138,7 @@ const deletable: { [K in TableName]?: string } = {
   hr_leave_transaction: 'leavetxnid',
   sfa_brand_activity_outcome: 'id',
   sfa_customer_image_map: 'id',
-  sfa_mm_item_transaction: 'eventid',
+  sfa_mm_item_transaction: 'eventid id',
   sfa_purchase_order_confirmation_file_details: 'fileid',
   sfa_purchase_order_item: 'itemid',
   sfa_whole_saler_invoice_details: 'id',
@@ -159,7 +159,7 @@ async function repeatDeletion(db: Database, deletion: SyncDeleteLog): Promise<vo
   const stamp = await db.value(sql`select stamp from server_clock`)
   try {
     await db.write([
-      ...moveStock(sql`item.eventid = ${uniqueIdValue}`, [
+      ...moveStock(sql`(item.eventid = ${uniqueIdValue} or item.id = ${uniqueIdValue})`, [
         sql`delete from ${new Sql(name)} where ${rows} and not (${newer} or ${reported[name] ?? sql`false`})`,
       ]),
       sql`update fw_sync_delete_log set createdon = ${createdOn} where syncstamp > ${stamp}`,

@@ -3,7 +3,6 @@ import { hasReported } from '../../../business/visits/call-state.ts'
 import { isColleagues } from '../../../business/visits/save-visit.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database, Row } from '../../../framework/database.ts'
-import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
 import { type Sql, sql } from '../../../framework/sql.ts'
 import { deleteRows } from '../../../framework/sync.ts'
@@ -23,14 +22,21 @@ export const deleteVisit = ({ session }: FrameworkContext, eventID: string | und
   )
 
 /** Takes attendees out of a colleague's visit. What they had planned to give there comes back into their stock. */
-function leaveVisit({ session }: FrameworkContext, eventID: string, leaving: readonly Row[]): Sql[] {
+async function leaveVisit(
+  { session }: FrameworkContext,
+  db: Database,
+  eventID: string,
+  leaving: readonly Row[],
+): Promise<Sql[]> {
   const employees = leaving.map(({ attendeecode }) => attendeecode)
   const items = sql`item.eventid = ${eventID} and item.employeecode in (${employees})`
+  const planned = await db.rows(sql`select id from sfa_mm_item_transaction item where ${items}`)
+  const remove = (table: string, column: string, id: unknown): Sql[] =>
+    deleteRows(session.employeeCode, table, column, String(id))
+  // The firm takes the items only from somebody who is still to be there.
   return moveStock(items, [
-    sql`update sfa_mm_item_transaction as item set plannedquantity = null, ${changed()} where ${items}`,
-    ...leaving.flatMap(({ attendeeid }) =>
-      deleteRows(session.employeeCode, 'cm_event_attendees', 'attendeeID', String(attendeeid)),
-    ),
+    ...planned.flatMap(({ id }) => remove('sfa_mm_item_transaction', 'id', id)),
+    ...leaving.flatMap(({ attendeeid }) => remove('cm_event_attendees', 'attendeeID', attendeeid)),
   ])
 }
 
@@ -48,7 +54,7 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
   const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
   if (leaving.some(({ reported }) => reported))
     return context.refuse('This visit has been reported. It cannot be deleted.')
-  const writes = joined ? leaveVisit(context, eventID, leaving) : deleteVisit(context, eventID)
+  const writes = joined ? await leaveVisit(context, db, eventID, leaving) : deleteVisit(context, eventID)
   const status = month.row?.processStatus?.toUpperCase()
   if (partyCode && status && status !== 'WIP') {
     const planner = { accountManagerCode: territory, employeeCode }
