@@ -243,8 +243,11 @@ test("a manager meets doctors of the team's territories together with the team",
   ])
 })
 
-test('a manager adds the own part to a visit that the team has reported', async () => {
-  const planned = visit('V', 'Customer', 'D2', { E1: 'met', E3: 'Pending' }, { title: 'Theirs' })
+test.each([
+  ['with the manager', { E1: 'met', E3: 'Pending' }],
+  ['alone', { E1: 'met' }],
+])('a manager adds the own part to a visit that the team has planned %s and reported', async (_, people) => {
+  const planned = visit('V', 'Customer', 'D2', people, { title: 'Theirs' })
   const products: Rows = {
     sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
     sfa_brand_division_map_data: [{ productCode: 'B1', divisionCode: 'DIV1' }],
@@ -261,7 +264,7 @@ test('a manager adds the own part to a visit that the team has reported', async 
   await expect.element(ordered).toHaveValue(null)
   await ordered.fill('3')
   await tap('Save')
-  await expect.element(page.getByText('Planned Event')).toBeVisible()
+  await expect.element(page.getByRole('main').getByText('Planned Event')).toBeVisible()
   const visits =
     new Sql(`select e.accountmanagercode, e.title, a.attendeecode, a.eventstatus, o.quantity from cm_event e
     join cm_event_attendees a using(eventid) join sfa_pob_details o on o.employeecode = a.attendeecode order by 3`)

@@ -140,7 +140,19 @@ export const partyListServices: Services = {
     return isChemist(criteria) ? chemists(list) : doctors(list)
   }),
 
-  LOAD_CALL_MANAGER_DATA: answerParties(doctors),
+  /** For joint work with the member: the user joins the visits that this one has reported alone. */
+  async LOAD_CALL_MANAGER_DATA(context, db) {
+    await answerParties(doctors)(context, db)
+    const { day, member } = await asked(context, db)
+    const reported = sql`attendee.accountmanagercode = ${member.accountManagerCode} and attendee.eventstatus = 'met'`
+    const theirs = visitsByParty(await callsOfDay(db, member, day, reported, context.session.employeeCode))
+    for (const doctor of context.list(CallManagerData, 'QUERY_DATA_LIST')) {
+      const visit = doctor.eventId ? undefined : theirs.get(partyOf(doctor))
+      if (!visit) continue
+      const { eventId, attendeeName: jccPersonNames, attendeeCode: jccPersonCode } = visit
+      doctor.with({ eventId, jccPersonNames, jccPersonCode, jccTabEnable: true })
+    }
+  },
 
   async 'LOAD_UNPLANNED_DCR_GROUP_SERVICE*'(context, db) {
     const { day, member } = await asked(context, db)
