@@ -50,12 +50,16 @@ test('a day of another month and year is chosen and told once', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-test('the keyboard comes up only where a date can be taken back', () => {
-  const modes = [false, true, false].map(required => {
-    field.setDateFieldRequired(required)
-    return field.getFieldInput().inputMode
-  })
-  expect(modes).toEqual(['', 'none', ''])
+test.each([
+  ['an optional date is taken back', false, new Date(), ''],
+  ['there is none', false, null, 'none'],
+  ['it can only be changed', true, new Date(), 'none'],
+])('what the keyboard does where %s', async (_, required, date, mode) => {
+  field.setDateFieldRequired(required)
+  field.setDateFieldValue(date)
+  expect(field.getFieldInput().inputMode).toBe('none')
+  await userEvent.click(field.getFieldInput())
+  expect(field.getFieldInput().inputMode).toBe(mode)
 })
 
 test('the keys reach every day, and Today chooses today', async () => {

@@ -117,12 +117,12 @@ export class DateField extends FieldContainer<Date | null> {
 export class MobileDateField extends DateField {
   constructor(label = '') {
     super({ label, phone: true })
-  }
-
-  /** The calendar takes the place of the phone's keyboard, but where a date can be taken back: it offers no "no date". */
-  override setFieldRequired(required = true): void {
-    super.setFieldRequired(required)
-    this.getFieldInput().inputMode = required ? 'none' : ''
+    const input = this.getFieldInput()
+    input.inputMode = 'none'
+    // The calendar takes the place of the phone's keyboard, but it can't take back the date of an optional field.
+    this.react('mousedown', () => {
+      input.inputMode = input.value && !input.required ? '' : 'none'
+    })
   }
 
   protected override createDateCalendar(): CalendarWidget {
