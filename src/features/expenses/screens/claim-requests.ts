@@ -1,11 +1,17 @@
 import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
+import { sendPicture } from '../../../business/pictures/send-picture.ts'
+import { getTenantId, worksOffline } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
-import type { ListValue } from '../../../framework/records/foundation.ts'
 import { CallManagerData } from '../../../records/calls.ts'
-import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
+import {
+  DailyExpenseDocumentsData,
+  DailyExpenseMasterData,
+  ExpenseCostDetails,
+  ExpenseTAParameter,
+} from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
-import { loginSession } from '../../../shell/login-session.ts'
+import { loginSession, sessionUser } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
 import { type OfferedHead, offeredHead } from '../claimed-heads.ts'
 import type { Choice, ClaimDay } from './claim-form.ts'
@@ -23,20 +29,29 @@ export function dayRecord({ date, attendance }: ClaimDay): EmployeeAttendance {
     .setPropertyValue('CLAIM_BATCH_ID', getClaimBatchId(date, employeeCode))
 }
 
+/** Who claims which day: by these a firm's server finds the day's calls and the places that can be chosen. */
+export const claimantOf = (day: ClaimDay) => ({
+  USER: sessionUser(),
+  EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
+  ROLE_CODE: new ExpenseTAParameter().with({ roleCode: loginSession.sessionRoleCode }),
+  ACC_MANAGER: currentAccountManager,
+})
+
+const travelOf = ({ travelMode, station }: Choice): DailyExpenseMasterData =>
+  new DailyExpenseMasterData().with({ travelMode: travelMode?.code, travelStation: station?.code })
+
 /** Asks for a calculation; undefined when there is none, and the user has been told. */
 export async function calculate(
   service: 'EXPENSE_CLAIMS_GO_SERVICE' | 'EXPENSE_GET_SELECTED_STATION_DETAILS',
   day: ClaimDay,
-  { travelMode, station }: Choice,
+  choice: Choice,
   data: Record<string, unknown>,
   options: RequestOptions = {},
 ) {
   const asked = {
-    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
-    ROLE_CODE: new ExpenseTAParameter().with({ roleCode: loginSession.sessionRoleCode }),
-    ACC_MANAGER: currentAccountManager,
-    TRAVEL_MODE: new DailyExpenseMasterData().with({ travelMode: travelMode?.code, travelStation: station?.code }),
-    SELECTED_STATION: station ?? undefined,
+    ...claimantOf(day),
+    TRAVEL_MODE: travelOf(choice),
+    SELECTED_STATION: choice.station ?? undefined,
     ...data,
   }
   const answer = await request('EXPENSE', service, asked, {
@@ -53,21 +68,39 @@ export function refuseOpenCall(answer: FrameworkContext): string {
 }
 
 /** The heads that are claimed once a month. */
-export async function loadMonthlyHeads(
-  day: ClaimDay,
-  station: ListValue | undefined,
-): Promise<OfferedHead[] | undefined> {
+export async function loadMonthlyHeads(day: ClaimDay, choice: Choice): Promise<OfferedHead[] | undefined> {
   const record = dayRecord(day)
   const rule = new ExpenseCostDetails().with({
     roleCode: loginSession.sessionRoleCode,
     effectiveFrom: day.date,
-    travelStation: station?.code,
+    travelStation: choice.station?.code,
   })
   const answer = await request('EXPENSE', 'EXPENSE_GET_MONTHLY_DATA', {
+    USER: sessionUser(),
     ATTENDANCE_DATE: record,
     EMPLOYEE_ATTENDANCE_INPUT: record,
+    CHECK_MONTHLY_STATUS: record,
     ROLE_CODE: rule,
     SEARCH_EXPENSECOST_DATA: rule,
+    TRAVEL_MODE: travelOf(choice),
   })
   return answer.ok ? headsIn(answer, 'MONTHLY_EXPENSE_DATA') : undefined
+}
+
+/**
+ * The receipts as a claim is saved with them. Phones that work offline send their pictures later, but a server that answers
+ * everything itself knows only receipts that it has. Undefined when one didn't arrive, and the user has been told.
+ */
+export async function sendReceipts(
+  receipts: readonly DailyExpenseDocumentsData[],
+): Promise<readonly DailyExpenseDocumentsData[] | undefined> {
+  if (worksOffline()) return receipts
+  const sent: DailyExpenseDocumentsData[] = []
+  for (const { filePath = '', remarks } of receipts) {
+    const fileName = (await sendPicture(filePath, 'Expense'))?.split('/').at(-1)
+    if (!fileName) return undefined
+    const folder = `${getTenantId()}/CustomerImages/`
+    sent.push(new DailyExpenseDocumentsData().with({ fileName, filePath: folder, remarks }))
+  }
+  return sent
 }

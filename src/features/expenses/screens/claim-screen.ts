@@ -34,6 +34,7 @@ import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { wrongClock } from '../claim-checks.ts'
 import { claimedHeads, claimedItems, isClaimed } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
+import { sendReceipts } from './claim-requests.ts'
 
 export interface ClaimKind {
   pageId: string
@@ -111,15 +112,18 @@ export class ClaimScreen extends PageContainer {
         noOfCustomersMet: String(this.#met.customers),
         noOfChemistsMet: String(this.#met.chemists),
       })
+      const receipts = await sendReceipts(form.documents)
+      if (!receipts) return
       const lists = {
         DAILY_EXPENSE_LIST: savesHeads ? claimedHeads(items) : [...items, ...ofMonth],
         MONTHLY_EXPENSE_LIST: ofMonth.length ? claimedHeads(ofMonth) : undefined,
-        DOCUMENT_DETAILS: form.documents.length ? form.documents : undefined,
+        DOCUMENT_DETAILS: receipts.length ? receipts : undefined,
         [this.#kind.legs]: this.#legs,
       }
       this.#tools.save.enabled = false
+      const data = { EXPENSE_MASTER: claim, TRAVEL_MODE: claim }
       const options = { lists, saving: this.saving, once: true, handles: [REFUSED] }
-      const answer = await request('EXPENSE', this.#kind.saveService, { EXPENSE_MASTER: claim }, options)
+      const answer = await request('EXPENSE', this.#kind.saveService, data, options)
       this.#tools.save.enabled = true
       if (answer.code === REFUSED) {
         const isClaimed = answer.message === claimedBefore

@@ -10,7 +10,7 @@ import type { OfferedHead } from '../claimed-heads.ts'
 import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, dayRecord, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantOf, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -18,11 +18,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const { requestorCode } = approval
   if (requestorCode && requestorCode !== 'allow') return 'This day is locked. Please ask your manager to open it.'
   const roleCode = loginSession.sessionRoleCode
-  const asked = {
-    ROLE_CODE: new ExpenseTAParameter().with({ roleCode }),
-    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
-    ATTENDANCE_LOCK_ALLOW: approval,
-  }
+  const asked = { ...claimantOf(day), ATTENDANCE_LOCK_ALLOW: approval }
   const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
   if (!answer.ok) return undefined
   const refusal = refuseOpenCall(answer)
@@ -104,7 +100,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const final = { EXPENSE_FINAL_VALUE: new ExpenseCostDetails().with({ limitAmount: km }) }
       const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, choice, final)
       const station = choice.station ?? undefined
-      const monthly = answer && (await loadMonthlyHeads(day, station))
+      const monthly = answer && (await loadMonthlyHeads(day, choice))
       return monthly && { station, km, legs: [], heads: shorten(headsIn(answer)), monthly: shorten(monthly) }
     },
     legs: () => trip.legs,

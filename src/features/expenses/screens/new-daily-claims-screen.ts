@@ -12,7 +12,7 @@ import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { placeFields, placeRecord, spotOf } from '../spots.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, dayRecord, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantOf, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -47,9 +47,8 @@ function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[])
 }
 
 async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | undefined> {
-  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', {
-    EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
-  })
+  const lists = { ACC_MANAGER_TEAM: getEmployeeDetailList() }
+  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', claimantOf(day), { lists })
   if (!answer.ok) return undefined
   const [competitors] = answer.list(SystemParameterData, 'COMP_QTY_REQ')
   const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')
@@ -77,7 +76,7 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | unde
     master: () => ({ ...way.master(), travelWay: 1 }),
     async calculate(choice) {
       const found = await go(day, choice, way, offer.stations)
-      const monthly = found && (await loadMonthlyHeads(day, found.station))
+      const monthly = found && (await loadMonthlyHeads(day, { ...choice, station: found.station ?? null }))
       if (!monthly) return undefined
       const measured = way.km?.() ?? wholeKilometres(sumOf(found.legs))
       const { km } = choice

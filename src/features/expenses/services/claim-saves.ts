@@ -50,17 +50,17 @@ const legsOf = (context: FrameworkContext, { claimID, travelMode, travelStation 
       ),
     )
 
-/** The rows name the files as they will stand on the server; until they are there, the pictures wait to be sent. */
+/** The rows name the files as they stand on the server. Until they are there, the pictures wait to be sent. */
 function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExpenseMasterData): Sql[] {
   const { employeeCode, entityId } = context.session
-  return context.inputList(DailyExpenseDocumentsData, 'DOCUMENT_DETAILS').flatMap(({ filePath, remarks }) => {
+  return context.inputList(DailyExpenseDocumentsData, 'DOCUMENT_DETAILS').flatMap(({ fileName, filePath, remarks }) => {
     const ownerid = newPrefixedRecordId('')
     const document = new DailyExpenseDocumentsData().with({
       claimid: claimID,
       claimDate,
       employeeCode,
       remarks,
-      fileName: `Expense${ownerid}.jpg`,
+      fileName: fileName ?? `Expense${ownerid}.jpg`,
       filePath: `${entityId}/CustomerImages/`,
       uploadeddate: new Date(),
     })
@@ -72,7 +72,7 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
     })
     return insertAll(context, {
       sfa_expense_dailyclaimsmaster_document: [document],
-      sfa_customer_image_map: [picture],
+      sfa_customer_image_map: fileName ? [] : [picture],
     })
   })
 }
