@@ -1,5 +1,6 @@
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { CallManagerData } from '../../records/calls.ts'
+import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { FlipSwitch } from '../../toolkit/flip-switch.ts'
 import { type AllPartiesOptions, AllPartiesPanel } from './all-parties.ts'
 import { type CallCards, type DayList, DayListScreen } from './day-list-screen.ts'
@@ -25,6 +26,12 @@ export abstract class PlanOrAllScreen extends DayListScreen {
     this.ofDay.push(this.all)
     this.all.hide()
     this.content.add(this.all)
+  }
+
+  override async onShownAgain(): Promise<void> {
+    // Everybody stands there with the user's own calls, of which a colleague's day says nothing.
+    if (this.member !== getLoggedInEmployee()) this.all.refresh()
+    await super.onShownAgain()
   }
 
   protected override showDay(calls: CallManagerData[], answer: FrameworkContext): void {

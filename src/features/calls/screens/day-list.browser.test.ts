@@ -173,7 +173,7 @@ test('everybody of the territory is found by kind, by name and by group', async 
 })
 
 test("everybody is the team member's once the manager has chosen another day's owner", async () => {
-  await startCalls(
+  const { db } = await startCalls(
     {
       sfa_customer_grouping: [
         { groupID: 'G1', groupName: 'Market', accountManagerCode: 'AM1' },
@@ -198,6 +198,10 @@ test("everybody is the team member's once the manager has chosen another day's o
   await expect.element(group).toHaveValue('')
   await group.click()
   await expect.element(page.getByRole('option')).toHaveTextContent('Market')
+  // Whom she has met herself can't be reported once more.
+  await store(db, visit('OWN', 'Customer', 'D2', { E3: 'met' }))
+  pageNavigator.homePage?.onShownAgain()
+  await expect.element(page.getByText('Planned Event')).toBeVisible()
 })
 
 test("a manager sees the team's days, and goes alone only when asked", async () => {
