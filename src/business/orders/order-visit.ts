@@ -13,6 +13,7 @@ import {
   type PurchaseOrderMaster,
 } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
+import { ownTerritories } from '../../shell/team.ts'
 import { insertRow } from '../rows/stamped-rows.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
 
@@ -38,7 +39,7 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
   const { employeeCode } = context.session
   event.eventID ||= await findOrderEvent(db, event)
   if (!event.eventID) event.with({ eventID: newOrderEventId(event), createdBy: employeeCode })
-  const joins = await isColleagues(db, event.eventID, event.accountManagerCode)
+  const joins = await isColleagues(db, event.eventID, ownTerritories(context))
   const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })
   const { eventID: eventId = '' } = event
 

@@ -18,14 +18,17 @@ export function saveEvent(
   const id = event.eventID
   event.with({ eventID: id || newPrefixedRecordId('EVE'), eventType, startTime: now, endTime: now })
   const made = insertRow('cm_event', event, { draft }, 'ignore')
-  // A stored event keeps its type, whatever comes of the visit.
-  return id ? [made, changeRow('cm_event', event.with({ eventType: undefined }), 'eventID', { draft })] : [made]
+  if (!id) return [made]
+  // A stored event keeps its type and its territory, whatever comes of the visit.
+  event.with({ eventType: undefined, accountManagerCode: undefined })
+  return [made, changeRow('cm_event', event, 'eventID', { draft })]
 }
 
-/** Whether the visit is a colleague's: who joins it writes only the own part. */
-export async function isColleagues(db: Database, eventId: string | undefined, territory?: string): Promise<boolean> {
-  const owner = await db.value(sql`select accountmanagercode from cm_event where eventid = ${eventId}`)
-  return owner !== null && owner !== territory
+/** Whether the visit is a colleague's, as it is of none of `own` territories: who joins it writes only the own part. */
+export async function isColleagues(db: Database, eventId: string | undefined, own: Sql): Promise<boolean> {
+  const theirs = await db.value(sql`select 1 from cm_event
+    where eventid = ${eventId} and accountmanagercode is not null and accountmanagercode not in (${own})`)
+  return theirs !== null
 }
 
 /**

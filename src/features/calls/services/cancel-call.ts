@@ -14,6 +14,7 @@ import { Sql, sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallAttendance, CallManagerData } from '../../../records/calls.ts'
 import { listValues } from '../../../shell/list-values.ts'
+import { ownTerritories } from '../../../shell/team.ts'
 import { entryTables, items } from './call-tables.ts'
 import { clearDraft, undoHospital } from './drafts.ts'
 
@@ -60,7 +61,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const cancel = context.input(CallManagerData, 'RESCHEDULE_DATA')
   if (!event.eventID) event.with({ title: 'Meet Doctor', endDate: new Date() })
   // A colleague's visit, which the user was to join, takes place all the same.
-  const joined = await isColleagues(db, event.eventID, event.accountManagerCode)
+  const joined = await isColleagues(db, event.eventID, ownTerritories(context))
   const visit = joined ? [] : saveEvent(event)
   const eventId = event.eventID ?? ''
   attendee.eventStatus = 'not met'

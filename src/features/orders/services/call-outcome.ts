@@ -17,6 +17,7 @@ import { BrandDetailsData, IntrestedProductData } from '../../../records/call-pr
 import { CallAttendance, CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { Product } from '../../../records/products.ts'
 import { loadListValues } from '../../../shell/list-values.ts'
+import { ownTerritories } from '../../../shell/team.ts'
 
 /** What a call on a trade party can end with. */
 function loadOutcomes(context: FrameworkContext, db: Database): Promise<void> {
@@ -104,7 +105,7 @@ async function saveOutcome(context: FrameworkContext, db: Database): Promise<voi
   if (!call) return context.refuse('The call could not be saved: its party is missing.')
   const { accountManagerCode, partyCode, partyType, remarks, title } = call
   const { employeeCode } = context.session
-  const joins = await isColleagues(db, call.eventId, accountManagerCode)
+  const joins = await isColleagues(db, call.eventId, ownTerritories(context))
   const event = visitOf(call)
   const statements = joins ? [] : saveEvent(event, { eventType: 'ORDER' })
   const { eventID: eventId = '' } = event

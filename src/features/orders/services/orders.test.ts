@@ -196,12 +196,15 @@ test.each([
 
 test('who orders in a second territory has met the shop where the visit was planned', async () => {
   const second = visit('V', 'Chemist', 'RT1', { E1: 'Pending' }, { eventType: 'ORDER', accountManagerCode: 'AM4' })
-  await store(db, second)
+  await store(db, { ...second, sfa_employee_accmgr_map: [{ employeeCode: 'E1', accountManagerCode: 'AM4' }] })
   await db.write([new Sql("update cm_event_attendees set accountmanagercode = 'AM4'")])
   const call = (await card('RT1')).with({ eventId: 'V', attendeeId: 'V-E1', accountManagerCode: 'AM4' })
-  await order('RT1', 5, { call })
+  await order('RT1', 5, { call, position: { latitude: 12.5, longitude: 77.5 } })
   expect(await rows('select accountmanagercode, eventstatus from cm_event_attendees')).toEqual([
     { accountmanagercode: 'AM4', eventstatus: 'met' },
+  ])
+  expect(await rows('select accountmanagercode, latitude from cm_event')).toEqual([
+    { accountmanagercode: 'AM4', latitude: '12.5' },
   ])
 })
 

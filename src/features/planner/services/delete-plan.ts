@@ -50,7 +50,7 @@ export async function deletePlan(context: FrameworkContext, db: Database): Promi
   if (!month.open) return context.refuse('You cannot delete the plan for the current process status!!!')
   const attendees = await db.rows(sql`select attendeeid, attendeecode, accountmanagercode, ${hasReported} as reported
     from cm_event_attendees where eventid = ${eventID}`)
-  const joined = await isColleagues(db, eventID, territory)
+  const joined = await isColleagues(db, eventID, sql`${territory}`)
   const leaving = joined ? attendees.filter(attendee => attendee.accountmanagercode === territory) : attendees
   if (leaving.some(({ reported }) => reported))
     return context.refuse('This visit has been reported. It cannot be deleted.')
