@@ -105,6 +105,7 @@ export function retailerRequest(
   const dealer = dealerOf(entered)
   if (party)
     noteChanges(dealer, dealerOf(party))
+      .setPropertyValue('PRIMARY_KEY', 'dealerCode')
       .setPropertyValue('CM_POSTAL_ADDRESS_ID', party.cmpostaladdressid)
       .setPropertyValue('CM_PHONE_ID', party.phoneNumberId)
       .setPropertyValue('DEALER_CUSTOMER_MAP_ID', party.dealercustomerid)

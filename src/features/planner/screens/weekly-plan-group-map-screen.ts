@@ -102,10 +102,13 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
     return this.once(async () => {
       const fault = this.#form.fault()
       if (fault) return showToast(fault, 2000)
-      const mapping = this.#form.read(new WeeklyPlanner()).with({
-        id: this.#known?.id ?? newPrefixedRecordId('PLAN_ID'),
-        Accountmanagercode: getLoggedInEmployee().accountManagerCode,
-      })
+      const mapping = this.#form
+        .read(new WeeklyPlanner())
+        .with({
+          id: this.#known?.id ?? newPrefixedRecordId('PLAN_ID'),
+          Accountmanagercode: getLoggedInEmployee().accountManagerCode,
+        })
+        .setPropertyValue('PRIMARY_KEY', 'id')
       const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
       const options = { handles: ['DUBLICATE'], saving: this.saving }
       const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, options)
