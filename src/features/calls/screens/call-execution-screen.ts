@@ -47,7 +47,8 @@ export class CallExecutionScreen extends CallPage {
     this.#isReported = isReported
     // Who takes part in the visit already stays.
     const joined = call.jccPersonNames ? call.jccPersonNames.split(', ') : []
-    const names = new Set([...joined, ...colleagues.map(({ employeeName }) => employeeName)])
+    const others = colleagues.filter(({ employeeCode }) => employeeCode !== call.jccPersonCode)
+    const names = new Set([...joined, ...others.map(({ employeeName }) => employeeName)])
     this.setPageFooter(
       new WidgetLabel([call.partyName, [...names].join(', ')].filter(Boolean).join(', JCC: '), 'who-meets'),
     )
