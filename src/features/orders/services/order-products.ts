@@ -84,21 +84,36 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
   const products = await db.select(
     InvoiceGenerationData,
     sql`
-    with tax as materialized (
+    with taxed as (
+      -- The firm can have entered a group anew without ending the first entry.
+      select map.productcode, map.groupcode, max(map.startdate) as startdate
+      from sfa_product_tax_group_map map where ${validOn('map', day)} group by map.productcode, map.groupcode
+    ), tax as materialized (
       select map.productcode, map.groupcode, round(sum(rate.percentage), 6) as percentage,
         group_concat(master.taxname || '-' || rate.percentage) as details,
-        row_number() over (partition by map.productcode order by max(map.startdate) desc) as latest
-      from sfa_product_tax_group_map map
+        row_number() over (partition by map.productcode order by map.startdate desc) as latest
+      from taxed map
       join sfa_tax_group taxes on taxes.groupid = map.groupcode and taxes.statecode = ${state}
       join sfa_tax_group_map rate on rate.groupid = taxes.groupid and ${validOn('rate', day)}
       join sfa_tax_master master on master.taxcode = rate.taxcode and ${validOn('master', day)}
         and master.category = ${state === supplierState ? 'TAX_TYPE1' : 'TAX_TYPE2'}
-      where ${validOn('map', day)} group by map.productcode, map.groupcode
+      group by map.productcode, map.groupcode
+    ), margins as materialized (
+      select known.groupid,
+        (select margin.percentage from sfa_customer_margin_master margin
+          where margin.groupid = known.groupid and margin.statecode = ${state}
+            and margin.customertype = ${customerType} and ${validOn('margin', day)}
+          order by margin.startdate desc limit 1) as usual,
+        (select preferred.margin from sfa_preferred_customer_margin preferred
+          where preferred.groupid = known.groupid and preferred.partycode = ${code}
+            and ${validOn('preferred', day)}
+          order by preferred.startdate desc limit 1) as preferred
+      from sfa_product_group known where ${validOn('known', day)}
     ), grouped as materialized (
-      select map.productcode, map.groupid,
-        row_number() over (partition by map.productcode order by map.startdate desc) as latest
-      from sfa_product_group_map map join sfa_product_group known on known.groupid = map.groupid
-      where ${validOn('map', day)} and ${validOn('known', day)}
+      -- A group without a margin for the party leaves the product that of the group before.
+      select map.productcode, margins.*, row_number() over (partition by map.productcode
+        order by ifnull(margins.preferred, margins.usual) is null, map.startdate desc) as latest
+      from sfa_product_group_map map join margins on margins.groupid = map.groupid where ${validOn('map', day)}
     ), recent as materialized (
       select item.productcode from sfa_purchase_order_master bought
       join sfa_purchase_order_item item on item.orderid = bought.orderid
@@ -110,14 +125,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     select therapy.therapyname as orderid, therapy.therapycode as eventid, molecule.moleculename as partyname,
       molecule.moleculecode as partycode, brand.bundlename as deliverystatus, brand.bundlecode as invoicestatus,
       product.productname, product.productcode, price.mrp, ${price} as changedordervalue,
-      (select margin.percentage from sfa_customer_margin_master margin
-        where margin.groupid = grouped.groupid and margin.statecode = ${state}
-          and margin.customertype = ${customerType} and ${validOn('margin', day)}
-        order by margin.startdate desc limit 1) as target,
-      (select preferred.margin from sfa_preferred_customer_margin preferred
-        where preferred.groupid = grouped.groupid and preferred.partycode = ${code}
-          and ${validOn('preferred', day)}
-        order by preferred.startdate desc limit 1) as achievement,
+      grouped.usual as target, grouped.preferred as achievement,
       tax.percentage as taxvalue, tax.groupcode as taxgroupid, tax.details as taxdetails,
       iif(product.productcode in (select productcode from recent), 'true', 'false') as size,
       iif(product.productcode in (select productcode from favourite), 'true', 'false') as color,

@@ -69,10 +69,12 @@ export const trade: Rows = {
   sfa_molecule_detail: [{ moleculecode: 'MO', moleculename: 'Statin', therapycode: 'TH' }],
   sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Cardio', moleculeCode: 'MO' }],
   sfa_product: [{ productCode: 'P1', productName: 'Cardio 10', bundleCode: 'B1', status: 'ACTIVE' }],
-  sfa_product_group: ['F', 'G'].map(groupId => ({ groupId })),
+  sfa_product_group: ['F', 'G', 'H'].map(groupId => ({ groupId })),
   sfa_product_group_map: [
     { groupId: 'F', productCode: 'P1', startDate: new Date(0) },
     { groupId: 'G', productCode: 'P1' },
+    // Has no margins yet.
+    { groupId: 'H', productCode: 'P1', startDate: yesterday },
   ],
   sfa_product_price_mapping: [
     ...otherPeriods.map(period => ({ state: 'KA', mrp: Decimal.from('99'), ...period })),
@@ -126,8 +128,9 @@ export const trade: Rows = {
     ...otherPeriods.map(period => ({ groupId: 'TGKA', taxCode: 'CG', percentage: Decimal.from('9'), ...period })),
   ],
   sfa_product_tax_group_map: [
-    // Nobody has ended it when the product got another one.
-    { productCode: 'P1', groupCode: 'OLD', startDate: new Date(0) },
+    // Nobody has ended these when the product got another one, and when it came back to its first.
+    { productCode: 'P1', groupCode: 'TGKA', startDate: new Date(0) },
+    { productCode: 'P1', groupCode: 'OLD', startDate: addDays(new Date(0), 1) },
     ...['GA', 'KA', 'TN'].map(state => ({ productCode: 'P1', groupCode: `TG${state}` })),
   ],
   sfa_product_scheme: ['OTHER', 'ENDED'].map(schemeId => ({ schemeId, schemeName: schemeId, ...always })),
