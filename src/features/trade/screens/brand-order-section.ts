@@ -96,7 +96,10 @@ export class ProductOrderRow extends OrderSection {
   #showEarned(): void {
     const lines = this.#product.lines.filter(({ quantity }) => quantity > 0).length
     const ordered = lines && `${lines} ${lines === 1 ? 'line' : 'lines'}`
-    this.#earned.text = [ordered, offerNote(addUp(workOut(this.#product)))].filter(Boolean).join(' · ')
+    // Each line can have an offer of its own.
+    const offers = Map.groupBy(workOut(this.#product), ({ offer }) => offer)
+    const notes = [...offers.values()].map(alike => offerNote(addUp(alike)))
+    this.#earned.text = [ordered, ...notes].filter(Boolean).join(' · ')
   }
 
   protected override async load(): Promise<boolean> {

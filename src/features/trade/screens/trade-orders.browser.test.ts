@@ -171,6 +171,15 @@ test('an own offer waits for a quantity; who takes it back drops the picked sche
   await earned('Discount : 5.00% - 45.00')
 })
 
+test('a product’s header names each offer that its colours and sizes earn', async () => {
+  await open({ ...schemes, fw_system_parameter: schemes.fw_system_parameter?.slice(-1) ?? [] })
+  await tap('Start call')
+  await tap('Cardio 10')
+  await cell('Blue - M').fill('5')
+  await cell('Red - M').fill('10')
+  await expect.element(page.getByText('2 lines · Discount : 5.00% - 22.50 · Discount : 10.00% - 90.00')).toBeVisible()
+})
+
 test('a visit with a colleague begins with the colleague, also for who has no team', async () => {
   await open({
     ...visit('V', 'Chemist', 'RT1', { E2: 'Pending', E1: 'Pending' }, { eventType: 'ORDER' }),
