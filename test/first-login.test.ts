@@ -17,9 +17,14 @@ const statements = JSON.stringify(blocks('sql').join()).slice(1, -1)
 const shown: Envelope[] = blocks('text').map(text => JSON.parse(text.replace('the statements below', () => statements)))
 const phoneId = /"deviceId": \{ "_value": "([^"]+)/.exec(guide)?.[1]
 
-/** The same with what every phone and every day have of their own left out. */
+/** The same with what every phone and every day have of their own left out. Of the groups that are sent, the guide shows one. */
 const shape = (value: unknown): unknown =>
-  JSON.parse(JSON.stringify(value, (key, part) => (key === '_value' && /^\d{13,}$/.test(part) ? 'number' : part)))
+  JSON.parse(
+    JSON.stringify(value, (key, part) => {
+      if (key === 'INDIVIDUAL_SYNC_DATA') part._value._value.length = 1
+      return key === '_value' && /^\d{13,}$/.test(part) ? 'number' : part
+    }),
+  )
 
 const asked = new Map<string | undefined, Envelope>()
 function answer(body: string): unknown {
