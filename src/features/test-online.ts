@@ -29,8 +29,8 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
       return context
     }
     // Services write into what they are given.
-    const { operation, inputData, inputListData, outputListData } = read()
-    sent.set(operation, Object.fromEntries([...inputData, ...inputListData, ...outputListData]))
+    const { operation, inputData, inputListData, outputData, outputListData } = read()
+    sent.set(operation, Object.fromEntries([...inputData, ...inputListData, ...outputData, ...outputListData]))
     const context = read()
     context.session = getSession()
     const { services, database } = clientParts()

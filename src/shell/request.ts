@@ -19,6 +19,8 @@ export interface RequestOptions extends ExecuteOptions {
   lists?: Record<string, readonly BusinessData[] | undefined>
   /** Input lists that the server looks for among those of the answer. */
   answerLists?: Record<string, readonly BusinessData[]>
+  /** The same for single records. */
+  answerData?: Record<string, BusinessData | undefined>
   /**
    * The server's action of this name, beside the service id. `true` for an operation that the phone knows by its
    * service id and the server by its action.
@@ -92,7 +94,7 @@ async function send(
   module: string,
   service: string,
   data: Record<string, unknown>,
-  { lists = {}, answerLists = {}, action, saving, once, ...options }: RequestOptions,
+  { lists = {}, answerLists = {}, answerData = {}, action, saving, once, ...options }: RequestOptions,
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -101,6 +103,7 @@ async function send(
   for (const [key, value] of Object.entries(data)) if (value !== undefined) context.addInputData(key, value)
   for (const [key, list] of Object.entries(lists)) if (list) context.addInputListData(key, [...list])
   for (const [key, list] of Object.entries(answerLists)) context.addOutputListData(key, [...list])
+  for (const [key, value] of Object.entries(answerData)) if (value) context.addOutputData(key, value)
   const save = saving && (options.remote || !worksOffline()) ? saveOf(saving) : undefined
   let hasChanged = false
   if (save) {

@@ -43,11 +43,30 @@ async function openDay(): Promise<void> {
   await expect.element(button('Delete Dr 1')).toBeVisible()
 }
 
+async function planSamples(): Promise<void> {
+  await openDay()
+  await button('Samples and inputs').click()
+  await page.getByRole('spinbutton', { name: 'Dr 1' }).fill('4')
+  await button('Save').click()
+}
+
 /** A record that also says what isn't among its class's properties. */
 const saying = (values: Record<string, unknown>) =>
   expect.toSatisfy(({ propertyMap }: BusinessData) =>
     Object.entries(values).every(([key, value]) => String(propertyMap.get(key)) === String(value)),
   )
+
+test('where parcels count together, a firm’s server is told so with planned samples, and takes over no single one', async () => {
+  const sent = await startOnline({ ...firm, fw_list_value: [{ domain: 'LR_EDITIABLE', code: 'LR', dataType: 'true' }] })
+  await planSamples()
+  await expect
+    .poll(() => sent('ITEM_TRANSACTION_INSERT_SERVICE'))
+    .toMatchObject({
+      LR_EDITABLE: { dataType: 'true' },
+      ITEM_DATE_CRITERIA: { startDate: day },
+      ITEM_MASTER_DISPATCH_UPDATE_INPUT: { availableQuantity: 10 },
+    })
+})
 
 test.each<[operation: string, entered: string, enter: () => Promise<unknown>, sent: Sent]>([
   [
@@ -69,12 +88,7 @@ test.each<[operation: string, entered: string, enter: () => Promise<unknown>, se
   [
     'ITEM_TRANSACTION_INSERT_SERVICE',
     'samples are planned',
-    async () => {
-      await openDay()
-      await button('Samples and inputs').click()
-      await page.getByRole('spinbutton', { name: 'Dr 1' }).fill('4')
-      await button('Save').click()
-    },
+    planSamples,
     {
       ITEM_TRANSACTON_SAVE_LIST: [{ id: expect.stringMatching(/^ITM\d/), eventid: 'V', plannedquantity: 4 }],
       ITEM_MASTER_DISPATCH_UPDATE_INPUT: { availableQuantity: 6 },

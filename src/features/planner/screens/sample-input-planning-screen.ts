@@ -40,6 +40,8 @@ export class SampleInputPlanningScreen extends PageContainer {
   readonly #seen = new Map<string, ItemMasterDispatchExt>()
   /** What is planned already, of all items that were shown. */
   #planned = new Map<string, ItemTransactionExt>()
+  /** The firm's setting by which all parcels of an item count together. */
+  #together: ListValue | undefined
   #isMeantFor: (doctor: CallPlanningMappingData) => boolean = () => true
   #loads = 0
 
@@ -116,10 +118,12 @@ export class SampleInputPlanningScreen extends PageContainer {
     this.#planned = new Map([...others, ...rows].map(row => [`${row.eventid}-${row.itemcode}`, row]))
     const mapped = answer.list(Product, 'CUSTOMER_BRAND_PRODUCT_MAPPED_DETAILS_LIST')
     const meant = new Set(mapped.flatMap(({ customerCode, versionNo: isMeant }) => (isMeant ? customerCode : [])))
+    const [setting] = answer.list(ListValue, 'LR_EDITIABLE_LIST')
+    this.#together = !this.#changeable && isTrue(setting) ? setting : undefined
     const isForAll =
       !item.productCode ||
       !isTrue(answer.output(SystemParameterData, 'SYSTEM_PARAMETER_INPUT_DATA')) ||
-      (!this.#changeable && isTrue(answer.list(ListValue, 'LR_EDITIABLE_LIST')[0]))
+      Boolean(this.#together)
     this.#isMeantFor = ({ partyCode }) => isForAll || meant.has(partyCode)
     this.#show(item)
   }
@@ -172,14 +176,18 @@ export class SampleInputPlanningScreen extends PageContainer {
 
   async #saveItem(item: ItemMasterDispatchExt, rows: ItemTransactionExt[]): Promise<boolean> {
     const lists = { ITEM_TRANSACTON_SAVE_LIST: rows, PLANNED_ITEM_QUANTITY_INPUT: this.#doctors }
-    const options = { lists, saving: `${this.saving} ${item.itemCode}` }
+    const options = { lists, answerData: { LR_EDITABLE: this.#together }, saving: `${this.saving} ${item.itemCode}` }
     const before = ({ eventid, itemcode }: ItemTransactionExt) => this.#planned.get(`${eventid}-${itemcode}`)
     const more = rows.reduce((sum, row) => sum + (row.plannedquantity ?? 0) - (before(row)?.plannedquantity ?? 0), 0)
-    // A firm's server takes over what is left; the phone's own service counts it itself.
+    // A firm's server takes over what is left in the parcel; the phone's own service counts it itself.
     const left = copyBusinessData(item, new ItemMasterDispatchExt())
       .with({ availableQuantity: (item.availableQuantity ?? 0) - more })
       .setPropertyValue('PRIMARY_KEY', 'itemDispatchId')
-    const data = { ITEM_MASTER_DISPATCH_UPDATE_INPUT: left, SELECTED_ITEM: item }
+    const data = {
+      ITEM_DATE_CRITERIA: new ItemMaster().with({ startDate: this.#host.selectedDate }),
+      ITEM_MASTER_DISPATCH_UPDATE_INPUT: this.#together ? item : left,
+      SELECTED_ITEM: item,
+    }
     const answer = await askPlanner('ITEM_TRANSACTION_INSERT_SERVICE', data, options)
     return answer.ok
   }
