@@ -81,6 +81,7 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
       await tap('Save')
     },
     {
+      CALL_MANAGER_DATA: { partyCode: 'D1' },
       CALLMANAGER_DATA: { partyCode: 'D1', rjcisManager: 'false', rjcHierarchylistsize: '0' },
       HOSPITAL_CALL_MANAGER_DATA: { partyCode: 'H1', rjcisManager: 'false', rjcHierarchylistsize: '0' },
     },

@@ -39,10 +39,10 @@ export async function deleteCall(call: CallManagerData): Promise<boolean> {
   if (!which) return false
   const { eventId: eventID, accountManagerCode } = call
   const service = isDoctor(call) ? 'DELETE_DRAFT_CALLS' : 'DELETE_CHEMIST_DRAFT_CALLS'
-  const answer = await request('CALL_MANAGER', service, {
-    EVENT_DATA: new Event().with({ eventID, accountManagerCode }),
-    CALL_MANAGER_DATA: call.setPropertyValue('DELETE_JCC', which),
-  })
+  const data = { EVENT_DATA: new Event().with({ eventID, accountManagerCode }) }
+  // A firm's server sees by the call that it was planned, and keeps the plan.
+  const answerData = { CALL_MANAGER_DATA: call.setPropertyValue('DELETE_JCC', which) }
+  const answer = await request('CALL_MANAGER', service, data, { answerData })
   if (answer.ok) keepUnsaved(keptName(call), undefined)
   return answer.ok
 }
