@@ -1,4 +1,5 @@
 import './attendance-panel.css'
+import { NO_CONNECTIVITY } from '../../framework/context.ts'
 import { isSameDay } from '../../framework/dates.ts'
 import { ListValue, SystemParameterData } from '../../framework/records/foundation.ts'
 import { is } from '../../framework/text.ts'
@@ -169,7 +170,9 @@ export class AttendancePresenter extends Panel implements CalendarAttendance {
     if (!attendance || !calendar) return
     const date = calendar.selectedDate
     // The list may show only some of the parties: hospitals, or stockists.
-    const known = await askClaimDay(date, { handles: true })
+    const known = await askClaimDay(date, { handles: [NO_CONNECTIVITY] })
+    // Without a network the host says so itself; of any other failure the user has been told.
+    if (!known.ok && known.code !== NO_CONNECTIVITY) return
     await this.#host.openClaim({
       date,
       typeOfWork: attendance.typeOfWork,

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { store } from '../../../../demo-server/test-firm.ts'
-import { AttendancePresenter } from '../../../business/attendance/attendance-panel.ts'
+import { type AttendanceHost, AttendancePresenter } from '../../../business/attendance/attendance-panel.ts'
 import type { DcrCalendarWidget } from '../../../business/calendar/day-calendar.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
@@ -250,6 +250,17 @@ test('where the user names the places, a firm’s server gets heads whose limits
   expect(await db.rows(claimedRows)).toEqual(claimed)
 })
 
+/** Claims the day from the strip above a list of its calls. */
+async function tapClaim(openClaim: AttendanceHost['openClaim'] = openExpenseClaim): Promise<void> {
+  const strip = new AttendancePresenter({ attendanceTypes: [], counts: { draft: 0 }, openClaim, onDayLoaded() {} })
+  const list = new Home('DAY')
+  list.setPageContent(strip)
+  pageNavigator.openPage(list)
+  const calendar = { selectedDate: day, employee: new EmployeeDetail().with({ employeeCode: 'E1' }) }
+  strip.loadAttendanceStatus(calendar as DcrCalendarWidget)
+  await tap('Claim')
+}
+
 test('a firm’s server says with the attendance which form claims the day, and that its month needn’t be asked for', async () => {
   const say = (value: string) => new SystemParameterData().with({ value })
   const askedMonth = vi.fn()
@@ -263,14 +274,16 @@ test('a firm’s server says with the attendance which form claims the day, and 
   }
   await beginDay({ services: { HR: async () => HR } })
   setPhone({ ...phone, connection: { type: 'wifi', onChange: () => () => {} } })
-  const host = { attendanceTypes: [], counts: { draft: 0 }, openClaim: openExpenseClaim, onDayLoaded() {} }
-  const strip = new AttendancePresenter(host)
-  const list = new Home('DAY')
-  list.setPageContent(strip)
-  pageNavigator.openPage(list)
-  const calendar = { selectedDate: day, employee: new EmployeeDetail().with({ employeeCode: 'E1' }) }
-  strip.loadAttendanceStatus(calendar as DcrCalendarWidget)
-  await tap('Claim')
+  await tapClaim()
   await expect.element(page.getByPlaceholder('Stayed At*')).toBeVisible()
   expect(askedMonth).not.toHaveBeenCalled()
+})
+
+test('a day whose calls the server can’t tell isn’t taken for one without any', async () => {
+  const EXPENSE: Services = { CHECK_CALL_ATTENDANCE: context => context.refuse('Closed for an hour') }
+  await beginDay({ services: { EXPENSE: async () => EXPENSE } })
+  const openClaim = vi.fn()
+  await tapClaim(openClaim)
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Closed for an hour')
+  expect(openClaim).not.toHaveBeenCalled()
 })
