@@ -122,7 +122,9 @@ export function settleVisits(context: FrameworkContext): Sql[] {
   const visits = sql`${seats.map(({ eventID }) => eventID)}`
   const best = (row: string): Sql => new Sql(strength(`${row}.eventstatus`))
   const gone = sql`select eventid from server_deleted_event except select eventid from cm_event`
-  const waiting = sql`item.status = 'Pending' and (item.eventid in (${gone})
+  const left = sql`select eventid, attendeecode from server_deleted_attendee
+    except select eventid, attendeecode from cm_event_attendees`
+  const waiting = sql`item.status = 'Pending' and (item.eventid in (${gone}) or (item.eventid, item.employeecode) in (${left})
     or exists (select 1 from cm_event_attendees seat where seat.eventid = item.eventid
       and seat.attendeecode = item.employeecode and ${hasReported} and eventstatus <> 'draft'))`
   return [
@@ -141,7 +143,7 @@ export function settleVisits(context: FrameworkContext): Sql[] {
     sql`delete from cm_event_attendees where eventid in (${gone}) and not ${hasReported}`,
     sql`update cm_event_attendees as seat set startdate = event.startdate from cm_event event
       where event.eventid = seat.eventid and event.startdate <> seat.startdate and seat.eventid in (${visits})`,
-    // What was planned to be given at a visit that is over is in hand again.
+    // What was planned to be given at a visit that is over, or that the employee has left, is in hand again.
     ...moveStock(waiting, [sql`delete from sfa_mm_item_transaction as item where ${waiting}`]),
   ]
 }

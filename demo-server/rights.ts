@@ -29,8 +29,8 @@ export const personal: Rules = {
   sfa_customer_image_map: "iif(row.imageto = 'Expense', row.createdby, null)",
 }
 
-/** Whether the writer takes part in the visit. */
-const joins = (visit: string): string => `exists (select 1 from cm_event_attendees seat
+/** Whether the writer takes part in the visit or, by the seats that were deleted, has left it. */
+const joins = (visit: string, seats = 'cm_event_attendees'): string => `exists (select 1 from ${seats} seat
   where seat.eventid = ${visit} and ifnull(seat.attendeecode, seat.accountmanagercode) in ${writers})`
 
 /** Who takes part in a colleague's visit reports it, too. */
@@ -73,7 +73,9 @@ const owners: Rules = {
   sfa_call_attendance: ofVisit(visitor),
   sfa_content_trp: entry('row.employeecode'),
   sfa_rcpa_detail: entry('row.createdby', '(select eventid from sfa_rcpa where rcpaid = row.rcpaid)'),
-  sfa_mm_item_transaction: `iif(row.employeecode in ${writers} or ${isStockKept}, ${entry('row.employeecode')}, row.employeecode)`,
+  // Who has left a visit on one phone may have planned samples for it on another.
+  sfa_mm_item_transaction: `case when row.employeecode in ${writers} and ${joins('row.eventid', 'server_deleted_attendee')} then null
+    when row.employeecode in ${writers} or ${isStockKept} then ${entry('row.employeecode')} else row.employeecode end`,
   // Phones know the ways that others have measured.
   sfa_expense_dailyclaims_ta_detail: claimant,
   sfa_purchase_order_master: 'row.accountmanagercode',

@@ -167,6 +167,7 @@ test('two phones and the firm count what was received less what was given, whate
       server.db,
       visit(id, 'Customer', 'D1', { E1: 'Pending' }, { startDate: i ? today : addDays(today, -1) }),
     )
+  await store(server.db, visit('V7', 'Customer', 'D1', { E3: 'Pending', E1: 'Pending' }))
   for (const table of ['cm_event', 'cm_event_attendees'] as const)
     await server.db.write([sql`update ${new Sql(table)} set createdon = ${today}`])
   const one = await openPhone(server)
@@ -213,11 +214,12 @@ test('two phones and the firm count what was received less what was given, whate
   await synchronise()
   expect(await counts()).toBe('5, 5, 5')
 
-  // Samples are planned on one phone for visits that the other deletes or reports.
-  await remove(two.db, 'V5')
+  // Samples are planned on one phone for visits that the other deletes, leaves or reports.
+  for (const id of ['V5', 'V7']) await remove(two.db, id)
   await give(two.db, 'V6', 1)
-  for (const id of ['V5', 'V6']) await plan(one.db, id, 2)
-  expect(await counts()).toBe('1, 4, 5')
+  for (const id of ['V5', 'V6', 'V7']) await plan(one.db, id, 1)
+  expect(await counts()).toBe('2, 4, 5')
+  await two.synchronise()
   await synchronise()
   expect(await counts()).toBe('4, 4, 4')
 
