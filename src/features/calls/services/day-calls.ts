@@ -2,7 +2,7 @@ import { partyColumns, partyMasters } from '../../../business/parties/party-colu
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
-import { type Sql, sql } from '../../../framework/sql.ts'
+import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
@@ -20,11 +20,14 @@ export async function callsOfDay(
 ): Promise<CallManagerData[]> {
   // Nobody saves a draft of a visit in which they only joined.
   const joins = sql`party.accountmanagercode <> attendee.accountmanagercode and lower(attendee.eventstatus) <> 'draft'`
+  // Who joins an order is stored by the territory alone.
+  const attendeeCode = sql`ifnull(attendee.attendeecode, (select holder.employeecode from sfa_employee_accmgr_map holder
+    where holder.accountmanagercode = attendee.accountmanagercode and ${validOn('holder', day)} limit 1))`
   const rows = await db.select(
     CallManagerData,
     sql`
     select party.eventid, party.title, party.hospitalcode, party.startdate, party.enddate, party.createdon, party.groupcode, party.remarks,
-      party.partycode, party.partytype, attendee.attendeeid, attendee.attendeecode, attendee.attendeename,
+      party.partycode, party.partytype, attendee.attendeeid, ${attendeeCode} as attendeecode, attendee.attendeename,
       attendee.attendeetype, attendee.attendeestatus, attendee.accountmanagercode, attendee.typeofevent,
       attendee.eventstatus, iif(${joins}, 'true', 'false') as jcctabenable, ${divisionID} as divisioncode,
       (select count(*) from cm_event_attendees other where other.eventid = party.eventid) as versionno,

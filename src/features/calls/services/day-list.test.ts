@@ -128,13 +128,16 @@ describe('a small day', () => {
     expect([three?.attendeeCode, three?.jccPersonStatus]).toEqual(['E3', 'Person 1-Missed, Person 2-met'])
   })
 
-  test('who stands in a visit twice is no partner of her own', async () => {
-    await store(db, visit('twice', 'Customer', 'D1', { E1: 'met', E2: 'Pending' }, { startDate: ago(8) }))
-    const second = { attendeeID: 'second', eventID: 'twice', accountManagerCode: 'AM1', eventStatus: 'Pending' }
-    await store(db, { cm_event_attendees: [{ ...second, attendeeCode: 'E1', attendeeName: 'Person 1' }] })
-    const [call] = await list(new CallManagerData().with({ startDate: ago(8) }))
-    expect([call?.eventStatus, call?.jccPersonStatus]).toEqual(['met', 'Person 2-Pending'])
-  })
+  test.each(['E1', undefined])(
+    'who stands in a visit twice is no partner of her own, also by territory: %s',
+    async attendeeCode => {
+      await store(db, visit('twice', 'Customer', 'D1', { E1: 'met', E2: 'Pending' }, { startDate: ago(8) }))
+      const second = { attendeeID: 'second', eventID: 'twice', accountManagerCode: 'AM1', eventStatus: 'Pending' }
+      await store(db, { cm_event_attendees: [{ ...second, attendeeCode, attendeeName: 'Person 1' }] })
+      const [call] = await list(new CallManagerData().with({ startDate: ago(8) }))
+      expect([call?.eventStatus, call?.jccPersonStatus]).toEqual(['met', 'Person 2-Pending'])
+    },
+  )
 
   test('the day that was asked for is shown, with the rules of its month', async () => {
     const answer = await load(new CallManagerData().with({ startDate: ago(1) }))
