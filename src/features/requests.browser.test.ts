@@ -108,7 +108,7 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
       await tap('Done', 'Save')
     },
     {
-      CUST_ACCMGR_MAP: { ...territory, customerCode: 'S9', divisionCode: 'DIV1' },
+      CUST_ACCMGR_MAP: { ...territory, id: expect.any(Number), customerCode: 'S9', divisionCode: 'DIV1' },
       POSTAL_ADDRESS: { id: expect.any(BigInt), addressOwnerID: 'S9' },
     },
   ],

@@ -1,5 +1,5 @@
 import { getOpenEndDate, getToday } from '../../framework/days.ts'
-import { newBigIntegerRecordId } from '../../framework/ids.ts'
+import { newBigIntegerRecordId, newNumericId } from '../../framework/ids.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import { PostalAddress } from '../../records/contact.ts'
 import { Customer, CustomerContact, CustomerImageMap } from '../../records/customers.ts'
@@ -41,11 +41,12 @@ export const programmeCustomerChecks: FieldCheck<ProgrammeCustomerEntry>[] = [
   noDoctor('hospitals', 'Please add atleast one hospital on hospital mapping '),
 ]
 
-/** The doctor is to be found at the first of the hospitals. */
+/** The doctor is to be found at the first of the hospitals. `placeId` names the place in the user's territory. */
 export function programmeCustomerRequest(
   entry: ProgrammeCustomerEntry,
   specialities: readonly ListValue[],
   { accountManagerCode, divisionID: divisionCode }: EmployeeDetail,
+  placeId = newNumericId(),
 ): Sent {
   const { customerName, customerCode, specialityCode, engagement, visits, hospitals = [] } = entry
   const [{ countryCode, stateCode, cityCode, locationCode, pincode } = new HospitalMasterData()] = hospitals
@@ -62,6 +63,7 @@ export function programmeCustomerRequest(
         ...period,
       }),
       CUST_ACCMGR_MAP: new CustomerAcccountManagerMap().with({
+        id: placeId,
         customerCode,
         accountManagerCode,
         divisionCode,

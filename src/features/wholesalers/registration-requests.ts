@@ -1,4 +1,5 @@
 import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
+import { newBigIntegerRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import { noteChanges } from '../../framework/record-sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
@@ -43,6 +44,7 @@ export function wholesalerRequest(
   const masterOf = (from: WholesalerEntry | WholesellerMasterExt): WholesellerMaster => {
     const { contactpersonname, firmname, phoneNumber, address: street, cityName, postalCode, dob, doa } = from
     return new WholesellerMaster().with({
+      wholesellerId: party?.wholesellerId,
       contactpersonname,
       firmname,
       phoneNumber,
@@ -61,14 +63,22 @@ export function wholesalerRequest(
   }
   const lacks = (list: readonly StockistMasterDataExt[]) => (one: StockistMasterDataExt) =>
     !list.some(({ stockistCode }) => stockistCode === one.stockistCode)
-  const added = distributors
-    .filter(lacks(earlier))
-    .map(({ stockistCode: stockistid }) => new WholesellerStockistMap().with({ stockistid }))
+  /** A firm's server stores the new distributor of a registered wholesaler as it comes. */
+  const tieTo = ({ stockistCode: stockistid }: StockistMasterDataExt): WholesellerStockistMap => {
+    const tie = new WholesellerStockistMap().with({ stockistid })
+    if (!party) return tie
+    const { wholesellerId, acmcode } = party
+    const period = { startdate: now, enddate: getOpenEndDate() }
+    return tie.with({ id: newBigIntegerRecordId(), wholesellerId, acmcode, ...period, createdOn: now })
+  }
+  const added = distributors.filter(lacks(earlier)).map(tieTo)
   // One that no longer supplies the wholesaler doesn't count for this month any more, not even for its first day.
   const enddate = new Date(getFirstDateOfMonth(now).getTime() - 1)
   const ended = earlier
     .filter(lacks(distributors))
-    .map(({ dealerStockistMapid: id }) => new WholesellerStockistMap().with({ id, enddate }))
+    .map(({ dealerStockistMapid: id, stockistCode: stockistid }) =>
+      new WholesellerStockistMap().with({ id, stockistid, enddate }).setPropertyValue('PRIMARY_KEY', 'id'),
+    )
   return {
     service: party ? 'WHOLE_SELLER_UPDATE_SERVICE' : 'WHOLE_SELLER_SAVE_SERVICE',
     data: {

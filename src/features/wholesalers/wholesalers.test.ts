@@ -103,6 +103,11 @@ test('a wholesaler is registered and changed as a whole', async () => {
       territory: 'AM1',
       earlier,
     })
+  const { wholesellerId } = party ?? {}
+  expect(change({})).toMatchObject({
+    data: { WHOLESELLER_INSERT_DATA: { wholesellerId } },
+    lists: { WHOLESALER_STOCKIEST_MAP_LIST_TO_INSERT: [{ wholesellerId, stockistid: 'S3' }] },
+  })
   await send('WHOLE_SELLER', change({ cityName: 'kesarpur', dob: undefined }))
 
   const [changed, ...others] = await wholesalers()

@@ -105,7 +105,9 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
       await tap('Open Gallery')
       await tap('Save')
     },
-    { UPLOAD_FILE_DETAILS: { createdOn: now, imageTo: expect.stringMatching(/^PAY-\d+\.jpg$/) } },
+    {
+      UPLOAD_FILE_DETAILS: { id: expect.any(BigInt), createdOn: now, imageTo: expect.stringMatching(/^PAY-\d+\.jpg$/) },
+    },
   ],
 ])('%s, when %s, is sent what a firm’s server needs', async (operation, _, enter, expected) => {
   const sent = await startOnline(firm, settings)

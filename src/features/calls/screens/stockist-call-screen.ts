@@ -2,7 +2,7 @@ import { getTenantId } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
-import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { newBigIntegerRecordId, newPrefixedRecordId } from '../../../framework/ids.ts'
 import { Event } from '../../../records/calendar.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
@@ -168,6 +168,7 @@ export class StockistCallScreen extends CallPage {
     const fileName = `${this.#paymentId}${this.#eventId}.jpg`
     payment.with({ fileName, filePath: `${getTenantId()}/CustomerImages/${fileName}` })
     return new CustomerImageMap().with({
+      id: newBigIntegerRecordId(),
       ownerid: this.#eventId,
       ownerType: 'Purchase Order',
       imageTo: fileName,
@@ -183,6 +184,7 @@ export class StockistCallScreen extends CallPage {
     const { attendeeCode: employeeCode, partyCode: requestorId, startDate: date } = this.call
     return this.#orders.orders.map(([{ productCode }, quantity]) =>
       new PersonalOrderBookingData().with({
+        id: newPrefixedRecordId('ORDER-'),
         requestorType: 'STOCKIST',
         requestorId,
         eventId: this.#eventId,

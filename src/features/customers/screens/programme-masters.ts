@@ -3,6 +3,7 @@ import { MasterScreen, type MasterSection } from '../../../business/parties/mast
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getToday } from '../../../framework/days.ts'
+import { newNumericId } from '../../../framework/ids.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { HospitalMasterData } from '../../../records/hospitals.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
@@ -25,6 +26,8 @@ const module = 'CUSTOMER_PROGRAMME'
 /** Registers a doctor of the programme, who has a code there. */
 export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustomerEntry> {
   #specialities: readonly ListValue[] = []
+  /** The same at each try, as a further try with other entries would be told to the user. */
+  readonly #placeId = newNumericId()
 
   constructor() {
     super({
@@ -67,7 +70,7 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
   }
 
   protected send(entry: ProgrammeCustomerEntry): Promise<FrameworkContext> {
-    const { data, lists } = programmeCustomerRequest(entry, this.#specialities, getLoggedInEmployee())
+    const { data, lists } = programmeCustomerRequest(entry, this.#specialities, getLoggedInEmployee(), this.#placeId)
     return request(module, 'SAVE_PROGRAMME_CUSTOMER', data, { lists, saving: this.saving })
   }
 }
