@@ -5,7 +5,10 @@ import { expect, test, vi } from 'vitest'
 import { writeFile } from './files.ts'
 import { transfer } from './transfer.ts'
 
-vi.mock('./files.ts', () => ({ files: {}, writeFile: vi.fn(async () => {}) }))
+vi.mock('./files.ts', () => ({
+  files: { read: async () => new Blob([new Uint8Array(3_000_000)]) },
+  writeFile: vi.fn(async () => {}),
+}))
 
 test.each([
   ['brands/slide.png', 'text/html; charset=utf-8', { ok: false, error: 'NO_CONNECTIVITY' }],
@@ -33,4 +36,28 @@ test('a file for which the phone has no room leaves its line to other requests',
   expect(await answer).toEqual({ ok: false, error: 'QuotaExceededError' })
   await closed
   server.close()
+})
+
+test('a photo that the phone has taken over to send at once has the time that a slow line needs', async () => {
+  vi.useFakeTimers()
+  const aborted = vi.fn()
+  class Sending {
+    upload = {}
+    status = 0
+    onloadend = (): void => {}
+    open(): void {}
+    send(): void {}
+    abort(): void {
+      aborted()
+      this.onloadend()
+    }
+  }
+  vi.stubGlobal('XMLHttpRequest', Sending)
+  const answer = transfer.upload('photo.jpg', 'http://server/fileUpload', { name: 'photo.jpg' })
+  await vi.advanceTimersByTimeAsync(5 * 60_000)
+  expect(aborted).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(10 * 60_000)
+  expect(await answer).toEqual({ ok: false, error: 'NO_CONNECTIVITY' })
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
 })

@@ -3,13 +3,15 @@ import type { Transfer, TransferAnswer } from './index.ts'
 
 /** A transfer on which nothing has moved for so long is given up: others wait behind it. */
 const silence = 60_000
+/** Bytes in a millisecond on the slowest line that counts as one. */
+const slowest = 5
 
-function watchdog(abort: () => void): { alive(): void; end(): void } {
-  let timer = setTimeout(abort, silence)
+function watchdog(abort: () => void, patience = silence): { alive(): void; end(): void } {
+  let timer = setTimeout(abort, patience)
   return {
     alive() {
       clearTimeout(timer)
-      timer = setTimeout(abort, silence)
+      timer = setTimeout(abort, patience)
     },
     end: () => clearTimeout(timer),
   }
@@ -61,16 +63,19 @@ export const transfer: Transfer = {
       const form = new FormData()
       for (const [key, value] of Object.entries(fields)) form.append(key, value)
       form.append('file', file, name)
-      return await post(form)
+      return await post(form, silence + file.size / slowest)
     } catch (error) {
       return failure(error)
     }
 
-    /** Fetch doesn't tell whether anything still moves. */
-    function post(form: FormData): Promise<TransferAnswer> {
+    /**
+     * Fetch doesn't tell whether anything still moves. What counts as moved here may lie in the phone's own buffers for long,
+     * a whole photo too.
+     */
+    function post(form: FormData, patience: number): Promise<TransferAnswer> {
       return new Promise(resolve => {
         const request = new XMLHttpRequest()
-        const dog = watchdog(() => request.abort())
+        const dog = watchdog(() => request.abort(), patience)
         request.open('POST', address)
         request.upload.onprogress = dog.alive
         request.onloadend = () => {
