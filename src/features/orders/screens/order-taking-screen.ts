@@ -4,6 +4,7 @@ import { ReportedDays } from '../../../business/day/reported-days.ts'
 import { beginCall, forOrders, mayStart } from '../../../business/orders/order-checks.ts'
 import type { PartyCardList } from '../../../business/parties/party-card-list.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
+import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import { cloneBusinessData } from '../../../framework/record.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
@@ -96,7 +97,16 @@ export class DcrOrderTakingScreen extends DayListScreen {
     // The service answers a request that names a day with the day of the last order, and one without with today.
     if (!parameters.isOn('CALL_MANAGER', 'CALENDER', 'SET_CURRENT_DATE_AS_ACTIVE')) criteria.startDate = getToday()
     const answer = await request('DCR_ORDER', 'LOAD_LAST_WORK_DATE', { CALL_MANAGER_DETAIL: criteria }, options)
-    answer.addOutputListData(partyLists[1], answer.list(CallManagerData, partyLists[0]))
+    let parties = answer.list(CallManagerData, partyLists[0])
+    const { startDate } = answer.output(CallManagerData, 'LAST_WORK_DATE') ?? {}
+    const listed = answer.input(CallManagerData, 'CALL_MANAGER_DETAIL')?.startDate
+    if (startDate && !isSameDay(startDate, listed)) {
+      // A firm's server names the day of the last order, but lists the parties of the day that was asked for.
+      const ofDay = await this.read(criteria.with({ startDate }), silent)
+      if (!ofDay.ok) return ofDay
+      parties = ofDay.list(CallManagerData, partyLists[1])
+    }
+    answer.addOutputListData(partyLists[1], parties)
     const categories = answer.list(ListValue, 'CATEGORY_LIST')
     this.#category.setComboListData(categories)
     this.#category.setComboSelectedItem(categories.find(({ code }) => code === 'PLAN') ?? null)

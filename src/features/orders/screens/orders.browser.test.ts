@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { type Rows, visit } from '../../../../demo-server/test-firm.ts'
-import { getToday } from '../../../framework/days.ts'
+import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
+import type { Services } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
 import type { Platform } from '../../../platform/index.ts'
+import { CallManagerData } from '../../../records/calls.ts'
 import { Product } from '../../../records/products.ts'
 import { phone, setPhone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -280,4 +282,17 @@ test('favourites: a stored one is switched off, a new one drops out, none is los
     ['X', undefined],
     ['a1', 'Active'],
   ])
+})
+
+test('the list shows whom the user has visited on the day of the last order, also where a firm’s server lists today’s parties', async () => {
+  const startDate = addDays(getToday(), -1)
+  const DCR_ORDER: Services = {
+    LOAD_LAST_WORK_DATE: context =>
+      void context.addOutputData('LAST_WORK_DATE', new CallManagerData().with({ startDate })),
+  }
+  const ordered = visit('V', 'Chemist', 'RT1', { E1: 'met' }, { eventType: 'ORDER', startDate })
+  await startCalls({ ...shop, ...ordered }, {}, 1, [{ services: { DCR_ORDER: async () => DCR_ORDER } }])
+  pageNavigator.setHomePage(new DcrOrderTakingScreen())
+  pageNavigator.showHomePage()
+  await expect.element(page.getByRole('button', { name: /RT1/ })).toBeVisible()
 })
