@@ -73,7 +73,7 @@ async function cancelCall(context: FrameworkContext, db: Database): Promise<void
   const undoDraft = [
     ...clearDraft(eventId, [...entryTables, 'sfa_call_attendance']),
     sql`delete from cm_event_attendees where ${ofVisit} and createdon is null and attendeecode <> ${attendee.attendeeCode}`,
-    ...(await undoHospital(db, eventId)),
+    ...(await undoHospital(context, db, eventId)),
   ]
   const statements = [
     ...notMet,

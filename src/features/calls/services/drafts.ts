@@ -9,6 +9,7 @@ import { Sql, sameDay, sql } from '../../../framework/sql.ts'
 import { undoDrafts } from '../../../framework/undo-drafts.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData } from '../../../records/calls.ts'
+import { ownTerritories } from '../../../shell/team.ts'
 import { entryTables, items, rowsOf, visitTables } from './call-tables.ts'
 
 /** Takes away what a draft has entered in these tables, for good or before it is written anew. */
@@ -56,20 +57,21 @@ async function undoByRules(db: Database, eventId: string): Promise<Sql[]> {
   ]
 }
 
-/** The hospital visit that was begun for this draft alone ends with it. */
-export async function undoHospital(db: Database, eventId: string): Promise<Sql[]> {
+/** The hospital visit that was begun for this draft alone ends with it. Who holds two territories may have it in the other. */
+export async function undoHospital(context: FrameworkContext, db: Database, eventId: string): Promise<Sql[]> {
+  const own = ownTerritories(context)
   const hospital = await db.value(sql`
     with draft as (select * from cm_event where eventid = ${eventId}),
     -- What else the user does on that day.
-    visit as (select visit.* from draft join cm_event visit on visit.accountmanagercode = draft.accountmanagercode
+    visit as (select visit.* from draft join cm_event visit on visit.accountmanagercode in (${own})
       and ${sameDay('visit.startdate', 'draft.startdate')} and visit.eventid <> draft.eventid),
     reported as (select hospitalcode from visit join cm_event_attendees using(eventid)
       where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null),
     -- The visits of colleagues in which the user has met somebody; they name no hospital of the user's.
-    joined as (select joint.* from draft join cm_event joint on joint.accountmanagercode <> draft.accountmanagercode
+    joined as (select joint.* from draft join cm_event joint on joint.accountmanagercode not in (${own})
         and ${sameDay('joint.startdate', 'draft.startdate')}
       join cm_event_attendees own on own.eventid = joint.eventid
-        and own.accountmanagercode = draft.accountmanagercode and own.eventstatus = 'met')
+        and own.accountmanagercode in (${own}) and own.eventstatus = 'met')
     select visit.eventid from draft join visit on visit.partycode = draft.hospitalcode and lower(visit.partytype) = 'hospital'
     where draft.hospitalcode not in (select hospitalcode from reported)
       and not exists (select 1 from sfa_customer_hospital_map works
@@ -93,7 +95,7 @@ async function deleteDraft(context: FrameworkContext, db: Database): Promise<voi
         ]
       : []),
     ...(await undoVisit(db, eventID)),
-    ...(await undoHospital(db, eventID)),
+    ...(await undoHospital(context, db, eventID)),
   ])
 }
 

@@ -90,6 +90,19 @@ test('a party without a call can be started at once, and for a team member only 
   })
 })
 
+test('who holds two territories finds whom she has met in the one that she looks at', async () => {
+  const firm = await openFirm(visit('first', 'Customer', 'D1', { E2: 'met' }))
+  await firm.write([
+    sql`update sfa_employee_accmgr_map set employeecode = 'E2' where id = (
+      select id from sfa_employee_accmgr_map where accountmanagercode = 'AM1' and employeecode = 'E1')`,
+    ...['cm_event', 'cm_event_attendees'].map(table => sql`update ${new Sql(table)} set accountmanagercode = 'AM1'`),
+  ])
+  const data = { CALL_MANAGER_DETAIL: new CallManagerData().with({ accountManagerCode: 'AM1' }) }
+  const answer = await ask(firm, partyListServices['LOAD_DCR_UNPLANNED_DATA_SERVICE*'], data, 2)
+  const [first, second] = answer.list(CallManagerData, 'QUERY_DATA_LIST')
+  expect([first?.eventStatus, second?.accountManagerCode]).toEqual(['met', 'AM2'])
+})
+
 test('groups that a territory with visit limits can reach', async () => {
   const answer = await ask(db, partyListServices['LOAD_UNPLANNED_DCR_GROUP_SERVICE*'])
   expect(answer.list(CallManagerData, 'QUERY_DATA_LIST').map(group => group.groupName)).toEqual(['North'])

@@ -122,8 +122,13 @@ const answerParties =
       order by description, partyname collate nocase`,
       'description',
     )
-    const calls = await callsOfDay(db, own, day, sql`true`, session.employeeCode)
-    const started = visitsByParty(calls, criteria.partyCode)
+    // Who holds two territories may have met the party in either.
+    const isSecond = member.employeeCode === own.employeeCode && member.accountManagerCode !== accountManagerCode
+    const territories = isSecond ? [own, member] : [own]
+    const calls = await Promise.all(
+      territories.map(territory => callsOfDay(db, territory, day, sql`true`, session.employeeCode)),
+    )
+    const started = visitsByParty(calls.flat(), criteria.partyCode)
     const answer = found.map(party => {
       const call = started.get(partyOf(party)) ?? party
       // What kind of shop it is says more than the rest of its address.
