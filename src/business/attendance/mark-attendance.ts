@@ -96,6 +96,7 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
   const employeeCode = loginSession.sessionEmployeeCode
   if (unheard?.employeeCode === employeeCode && isSameDay(unheard.date, date)) return unheard
   const reported = await loadDcrDayData(employeeCode)
+  if (!reported) return undefined
   const since = earliestNow(reported)
   if (since && new Date() < since) return void showToast('Please check current date in your device... ', 2000)
   if (!(await locate())) return undefined

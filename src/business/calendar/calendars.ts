@@ -34,7 +34,7 @@ onRefresh(() => loaded.clear())
 
 /** Where calendars get what they show. */
 export interface CalendarSource {
-  dayData(employeeCode: string): Promise<DcrDayData>
+  dayData(employeeCode: string): Promise<DcrDayData | undefined>
   calendar(employeeCode: string, date: Date): Promise<EmployeeMonth>
   leaves(employeeCode: string, date: Date): Promise<LeaveTransaction[]>
 }

@@ -25,9 +25,11 @@ export const lockPeriod = (): SystemParameterData | undefined =>
 /** The manager opens missed days one by one, not all at once. */
 export const opensByDay = (): boolean => is(lockPeriod()?.dataType, 'allow')
 
-export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData> {
+/** Undefined when nobody answers, and the user has been told: it doesn't mean that nothing was reported yet. */
+export async function loadDcrDayData(employeeCode: string): Promise<DcrDayData | undefined> {
   const asked = new EmployeeAttendance().with({ employeeCode })
   const answer = await request('HR', 'LOAD_DCR_DAY_DATA', { EMPLOYEE_ATTENDANCE_INPUT: asked }, { quiet: true })
+  if (!answer.ok) return undefined
   return {
     lastAttendance: answer.output(EmployeeAttendance, 'LAST_MARKED_ATTENDANCE'),
     lastExpense: answer.output(DailyExpenseMasterData, 'LAST_EXPENSE_DETAILS'),

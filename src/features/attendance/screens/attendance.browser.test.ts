@@ -132,6 +132,9 @@ test('a day can be marked after one on which nobody was met, and again when the 
   await tap('Save')
   await expect.element(page.getByRole('status')).toHaveTextContent('Attendance is marked for')
   expect(await db.value(sql`select count(*) from hr_employee_attendance`)).toBe(2)
+  line.lost = 'request'
+  // Nobody says now which days are marked: that doesn't make today the first one.
+  expect(await openDay(getToday())).toBeUndefined()
 })
 
 test('the manager is asked once a day to open missed days, and today can be marked meanwhile', async () => {
