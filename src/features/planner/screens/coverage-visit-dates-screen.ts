@@ -95,7 +95,11 @@ export class CoverageVisitDatesScreen extends PageContainer {
   #visit(planned: CoverageDetail | undefined, startDate: Date | undefined): CoverageDetail {
     const { employeeCode: attendeeCode, employeeName: attendeeName } = this.#host.currentEmployee
     const who = { attendeeCode, attendeeName, attendeeType: 'Employee' }
-    if (planned) return copyBusinessData(planned, new CoverageDetail()).with({ ...who, startDate, endDate: startDate })
+    if (planned) {
+      // By the day before, a firm's server finds the chemists' visits that move with the doctor's.
+      const days = { exStartDate: planned.startDate, startDate, endDate: startDate }
+      return copyBusinessData(planned, new CoverageDetail()).with({ ...who, ...days })
+    }
     const { customerCode, customerName, accountManagerCode, location, visitsPerMonth } = this.#doctor
     return new CoverageDetail().with({
       ...who,
