@@ -111,6 +111,8 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
   const today = getToday()
   const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
   const off = dayOff(date, month)
+  const toClaim = isSameDay(lastMarked, lastClaimed) ? undefined : await findDayToClaim()
+  if (toClaim === null) return undefined
   const { refusal, question, asksManager } = checkDay({
     day: date,
     today,
@@ -119,7 +121,7 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
     off,
     lastMarked,
     lastClaimed,
-    toClaim: isSameDay(lastMarked, lastClaimed) ? undefined : await findDayToClaim(),
+    toClaim,
     isLocked: isAttendanceLocked(missed, lockPeriod()?.value, lock, today),
     opensByDay: opensByDay(),
     lock,

@@ -28,19 +28,25 @@ export function whyNoClaim(known: FrameworkContext, workDate: Date): string {
   )
 }
 
-/** The days that the user has marked since the last claim, with the codes of their types. */
-export async function listUnclaimedDays(): Promise<EmployeeAttendance[]> {
+/**
+ * The days that the user has marked since the last claim, with the codes of their types; null when nobody answers, and the
+ * user has been told.
+ */
+export async function listUnclaimedDays(): Promise<EmployeeAttendance[] | null> {
   const answer = await request('EXPENSE', 'GET_EXPENSE_LATEST_RECORD')
-  return answer.list(EmployeeAttendance, 'ATTENDANCE_LIST')
+  return answer.isUnanswered ? null : answer.list(EmployeeAttendance, 'ATTENDANCE_LIST')
 }
 
 /**
  * The marked day that comes next, as a claim begins where the one before it has ended. Nobody has to claim first what
  * can't be claimed now: a day on which nobody was met, or any without a network. With `before` only earlier days count.
+ * Null when nobody answers, and the user has been told.
  */
-export async function findDayToClaim(before?: Date): Promise<Date | undefined> {
+export async function findDayToClaim(before?: Date): Promise<Date | null | undefined> {
   if (phone.connection.type === 'none') return undefined
-  for (const { workDate, status } of await listUnclaimedDays()) {
+  const unclaimed = await listUnclaimedDays()
+  if (!unclaimed) return null
+  for (const { workDate, status } of unclaimed) {
     const day = workDate && toStartOfDay(workDate)
     if (!day || (before && day >= toStartOfDay(before))) return undefined
     if (needsClaim(parameters, marker(), status) && (await isClaimable(day))) return day

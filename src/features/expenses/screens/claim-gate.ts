@@ -41,6 +41,7 @@ export async function openExpenseClaim(day: WantedDay): Promise<void> {
     if (month?.checkBox) return showToast(approvedMonth(month.cityName ?? ''), 5000)
   }
   const first = await findDayToClaim(day.date)
+  if (first === null) return
   if (first) return showToast(claimFirst(first), 5000)
   const form = day.claimForm?.value || parameters.getSystemParameterValue('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')
   const isNew = is(form, 'true')

@@ -156,7 +156,7 @@ export class ClaimScreen extends PageContainer {
 
   /** The marked day that has to be claimed next, or else the first that isn't claimed. */
   async #openNext(): Promise<void> {
-    const next = (await findDayToClaim()) ?? (await listUnclaimedDays())[0]?.workDate
+    const next = (await findDayToClaim()) ?? (await listUnclaimedDays())?.[0]?.workDate
     this.#open(next ?? getToday())
   }
 
@@ -253,7 +253,7 @@ export class ClaimScreen extends PageContainer {
       if (date > new Date()) return showToast("You can't claim expenses for a future day.", 2000)
       const first = await findDayToClaim(date)
       if (first) showToast(claimFirst(first), 5000)
-      else this.#open(date)
+      else if (first !== null) this.#open(date)
     })
     popup.centerPopup()
   }

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { store } from '../../../../demo-server/test-firm.ts'
 import { type AttendanceHost, AttendancePresenter } from '../../../business/attendance/attendance-panel.ts'
 import type { DcrCalendarWidget } from '../../../business/calendar/day-calendar.ts'
+import { NO_SERVER_CONNECTION } from '../../../framework/context.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { SystemParameterData } from '../../../framework/records/foundation.ts'
@@ -279,11 +280,18 @@ test('a firm’s server says with the attendance which form claims the day, and 
   expect(askedMonth).not.toHaveBeenCalled()
 })
 
-test('a day whose calls the server can’t tell isn’t taken for one without any', async () => {
-  const EXPENSE: Services = { CHECK_CALL_ATTENDANCE: context => context.refuse('Closed for an hour') }
+test('what the server doesn’t answer isn’t taken for a day without calls, or without earlier ones to claim', async () => {
+  const EXPENSE: Services = {
+    CHECK_CALL_ATTENDANCE: context => context.refuse('Closed for an hour'),
+    GET_EXPENSE_LATEST_RECORD: context => context.refuse('Nobody answers', NO_SERVER_CONNECTION),
+  }
   await beginDay({ services: { EXPENSE: async () => EXPENSE } })
   const openClaim = vi.fn()
   await tapClaim(openClaim)
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('Closed for an hour')
   expect(openClaim).not.toHaveBeenCalled()
+  setPhone({ ...phone, connection: { type: 'wifi', onChange: () => () => {} } })
+  const list = pageNavigator.currentPage
+  await openExpenseClaim({ date: day, typeOfWork: 'Meeting', openCalls: 0, metCalls: 0, reported: undefined })
+  expect(pageNavigator.currentPage).toBe(list)
 })
