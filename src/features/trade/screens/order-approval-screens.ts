@@ -183,7 +183,8 @@ export class PurchaseOrderItemListScreen extends PageContainer {
         }),
       }
       const lists = { PURCHASE_ORDER_UPDATE_ORDER_VALUES: this.#items }
-      const { ok } = await askServer('ORDER_STATUS_UPDATE', data, { lists, saving: `${this.saving} ${status}` })
+      const options = { lists, saving: `${this.saving} ${status}`, once: true }
+      const { ok } = await askServer('ORDER_STATUS_UPDATE', data, options)
       if (!ok) return
       showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)
       if (pageNavigator.currentPage === this) this.goBack()
