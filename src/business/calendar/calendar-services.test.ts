@@ -29,9 +29,19 @@ const leave = (description: string, from: [number, number], to: [number, number]
 
 test("a month's holidays and leaves", async () => {
   const db = await databaseWith({
-    cm_postal_address: [new PostalAddress().with({ addressOwnerID: 'E1', state: 'KA' })],
-    osp_state: [new State().with({ stateCode: 'KA', calendar: 'CAL' })],
-    hr_calender: [new LocationCalender().with({ calenderCode: 'CAL', baseCalender: 'BASE', sunday: true })],
+    // The firm has changed the first address last, which then stands behind the other.
+    cm_postal_address: [
+      new PostalAddress().with({ id: 2n, addressOwnerID: 'E1', state: 'GA' }),
+      new PostalAddress().with({ id: 1n, addressOwnerID: 'E1', state: 'KA' }),
+    ],
+    osp_state: [
+      new State().with({ stateCode: 'KA', calendar: 'CAL' }),
+      new State().with({ stateCode: 'GA', calendar: 'OTHER' }),
+    ],
+    hr_calender: [
+      new LocationCalender().with({ calenderCode: 'CAL', baseCalender: 'BASE', sunday: true }),
+      new LocationCalender().with({ calenderCode: 'OTHER' }),
+    ],
     hr_calender_holiday: [
       holiday('BASE', 'last day', 3, 31),
       holiday('CAL', 'first day', 3, 1),
