@@ -96,8 +96,10 @@ export async function sendReceipts(
 ): Promise<readonly DailyExpenseDocumentsData[] | undefined> {
   if (worksOffline()) return receipts
   const sent: DailyExpenseDocumentsData[] = []
-  for (const { filePath = '', remarks } of receipts) {
-    const fileName = (await sendPicture(filePath, 'Expense'))?.split('/').at(-1)
+  for (const receipt of receipts) {
+    // The page keeps the name for its next try: what has arrived isn't sent again.
+    receipt.fileName ??= (await sendPicture(receipt.filePath ?? '', 'Expense'))?.split('/').at(-1)
+    const { fileName, remarks } = receipt
     if (!fileName) return undefined
     const folder = `${getTenantId()}/CustomerImages/`
     sent.push(new DailyExpenseDocumentsData().with({ fileName, filePath: folder, remarks }))

@@ -187,10 +187,12 @@ test('a firm’s server is told what decides the station, and gets the month’s
     ],
   })
   await refreshShell()
+  // The line breaks at the second receipt; a further try sends that one alone.
+  const arrivals = ['firm/first.jpg', '', 'firm/second.jpg']
   Object.assign(phone, {
     camera: { takePicture: async () => 'taken.jpg' },
     files: { read: async () => undefined, find: async () => null },
-    transfer: { upload: async () => ({ ok: true, answer: 'firm/receipt.jpg' }) },
+    transfer: { upload: async () => ({ ok: !!arrivals[0], answer: arrivals.shift() }) },
   })
   const sent = await workOnline()
   pageNavigator.openPage(new NewDailyExpenseClaimsScreen(day))
@@ -210,10 +212,15 @@ test('a firm’s server is told what decides the station, and gets the month’s
   })
   await tap('Add Monthly')
   await tap('Open Camera')
+  await tap('Open Camera')
+  await tap('Save')
+  await tap('Ok')
   await tap('Save')
   await expect.element(page.getByRole('status')).toHaveTextContent('Expenses added successfully.')
+  const filePath = expect.stringMatching(/CustomerImages\/$/)
+  const names = ['first.jpg', 'second.jpg']
   expect(sent('EXPENSE_CLAIMS_DAILY_EXPENSE_SAVE')).toMatchObject({
-    DOCUMENT_DETAILS: [{ fileName: 'receipt.jpg', filePath: expect.stringMatching(/CustomerImages\/$/) }],
+    DOCUMENT_DETAILS: names.map(fileName => ({ fileName, filePath })),
     DAILY_EXPENSE_LIST: [
       { expenseCode: 'exhead001', expenseAmount: Decimal.from('60.00') },
       { expenseCode: 'PHONE', expenseAmount: Decimal.from('500.00') },
@@ -222,7 +229,7 @@ test('a firm’s server is told what decides the station, and gets the month’s
   })
   expect(await db.rows(claimedRows)).toEqual(claimed)
   const receipts = new Sql('select filename from sfa_expense_dailyclaimsmaster_document')
-  expect(await db.rows(receipts)).toEqual([{ filename: 'receipt.jpg' }])
+  expect(await db.rows(receipts)).toEqual(names.map(filename => ({ filename })))
 })
 
 test('where the user names the places, a firm’s server gets heads whose limits are what was spent', async () => {
