@@ -23,6 +23,14 @@ export const priceOn = (day: Date): Sql => sql`sfa_product_price_mapping price o
     and one.state is place.state and one.country is place.country and ${validFromTo('one', day)}
   order by one.validfrom desc limit 1)`
 
+/**
+ * The tax groups' rates on the day, as a table "rate". Of one that the firm has entered anew without ending the old one, the
+ * latest counts.
+ */
+export const taxRatesOn = (day: Date): Sql => sql`(
+  select *, max(one.startdate) from sfa_tax_group_map one where ${validOn('one', day)}
+  group by one.groupid, one.taxcode, one.category) rate`
+
 export const slabColumns = new Sql(`slab.id, slab.schemeid, slab.amountfrom, slab.amountto, slab.discountrate,
   slab.subschemecategory, slab.productrangefrom`)
 

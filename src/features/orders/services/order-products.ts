@@ -3,6 +3,7 @@ import {
   listTotalOrderValueSchemes,
   slabColumns,
   stateOf,
+  taxRatesOn,
   validFromTo,
 } from '../../../business/orders/order-terms.ts'
 import { sellable } from '../../../business/products/sellable.ts'
@@ -94,7 +95,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
         row_number() over (partition by map.productcode order by map.startdate desc) as latest
       from taxed map
       join sfa_tax_group taxes on taxes.groupid = map.groupcode and taxes.statecode = ${state}
-      join sfa_tax_group_map rate on rate.groupid = taxes.groupid and ${validOn('rate', day)}
+      join ${taxRatesOn(day)} on rate.groupid = taxes.groupid
       join sfa_tax_master master on master.taxcode = rate.taxcode and ${validOn('master', day)}
         and master.category = ${state === supplierState ? 'TAX_TYPE1' : 'TAX_TYPE2'}
       group by map.productcode, map.groupcode

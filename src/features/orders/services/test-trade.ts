@@ -119,6 +119,8 @@ export const trade: Rows = {
   ],
   sfa_tax_group_map: [
     { groupId: 'OLD', taxCode: 'CG', percentage: Decimal.from('5') },
+    // Nobody has ended it when the tax rose.
+    { groupId: 'TGKA', taxCode: 'CG', percentage: Decimal.from('4'), startDate: new Date(0) },
     ...[
       ['GA', 'CG', '14'],
       ['KA', 'CG', '6'],

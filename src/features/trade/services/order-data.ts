@@ -4,6 +4,7 @@ import {
   placeOf,
   priceOn,
   stateOf,
+  taxRatesOn,
   validFromTo,
 } from '../../../business/orders/order-terms.ts'
 import { postalAddressOf } from '../../../business/parties/contacts.ts'
@@ -219,9 +220,10 @@ export const orderData: Services = {
         coalesce(nullif(rate.category, ''), master.category) as category
       from ${placeOf(partyCode, 'Chemist')} join sfa_tax_group taxes on taxes.statecode = place.state
       join sfa_product_tax_group_map map on map.groupcode = taxes.groupid and ${validOn('map', day)}
-      join sfa_tax_group_map rate on rate.groupid = taxes.groupid and ${validOn('rate', day)}
+      join ${taxRatesOn(day)} on rate.groupid = taxes.groupid
       left join sfa_tax_master master on master.taxcode = rate.taxcode
-      where map.productcode = ${productCode} group by rate.rowid order by max(map.startdate) desc`,
+      where map.productcode = ${productCode}
+      group by rate.groupid, rate.taxcode, rate.category order by max(map.startdate) desc`,
     )
     // A product can stand in a second group, for what comes from another state.
     const { groupId: group } = taxes.find(({ category }) => category === 'TAX_TYPE1') ?? taxes[0] ?? {}
