@@ -56,10 +56,14 @@ const firm = () =>
     osp_headquarter: [new HeadQuarters().with({ hqCode: 'HQ', effectiveDate: startDate })],
     cm_postal_address: [
       new PostalAddress().with({ addressOwnerType: 'Employee', addressOwnerID: 'anna', city: 'nowhere' }),
+      // Two towns; the firm has changed the first address last, which then stands behind the other.
+      ...[2n, 1n].map(id =>
+        new PostalAddress().with({ id, addressOwnerType: 'Employee', addressOwnerID: 'boris', city: `town ${id}` }),
+      ),
     ],
     osp_country: Country,
     osp_state: State,
-    osp_city: City,
+    osp_city: [1, 2].map(n => new City().with({ cityCode: `town ${n}` })),
     osp_location: Location,
     hr_leave_transaction: [3, 4].map(leavePeriod =>
       new LeaveTransaction().with({
@@ -89,5 +93,6 @@ test.each([
   expect(team.filter(entry => entry.loggedInUser === 'TRUE').map(entry => entry.employeeCode)).toEqual(
     names.length ? [employeeCode] : [],
   )
+  expect(team.every(({ cityCode = 'town 1' }) => cityCode === 'town 1')).toBe(true)
   expect(context.list(AccountManagerMapping, 'QUERY_DATA_LIST')[0]?.id).toBe(leave)
 })

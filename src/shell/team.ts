@@ -95,8 +95,9 @@ export function queryEmployeeTeam(
     join hr_employee_division empdiv on empdiv.employeeid = emp.employeecode
     join osp_company_division division on division.divisioncode = empdiv.divisionid
     join osp_headquarter hq on hq.hqcode = relation.hqcode
-    left join cm_postal_address address
-      on address.addressownertype = 'Employee' and address.addressownerid = emp.employeecode
+    left join cm_postal_address address on address.rowid = (
+      select own.rowid from cm_postal_address own
+      where own.addressownertype = 'Employee' and own.addressownerid = emp.employeecode order by own.id limit 1)
     left join osp_country country on country.countrycode = address.country
     left join osp_state state on state.statecode = address.state
     left join osp_city city on city.citycode = address.city
