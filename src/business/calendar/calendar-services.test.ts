@@ -31,8 +31,10 @@ test("a month's holidays and leaves", async () => {
   const db = await databaseWith({
     // The firm has changed the first address last, which then stands behind the other.
     cm_postal_address: [
-      new PostalAddress().with({ id: 2n, addressOwnerID: 'E1', state: 'GA' }),
-      new PostalAddress().with({ id: 1n, addressOwnerID: 'E1', state: 'KA' }),
+      new PostalAddress().with({ id: 3n, addressOwnerID: 'E1', addressOwnerType: 'Employee', state: 'GA' }),
+      new PostalAddress().with({ id: 2n, addressOwnerID: 'E1', addressOwnerType: 'Employee', state: 'KA' }),
+      // Of a doctor with the same code.
+      new PostalAddress().with({ id: 1n, addressOwnerID: 'E1', addressOwnerType: 'Customer', state: 'GA' }),
     ],
     osp_state: [
       new State().with({ stateCode: 'KA', calendar: 'CAL' }),

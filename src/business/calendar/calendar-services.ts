@@ -9,7 +9,10 @@ import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalen
 import { reportedEmployee } from '../../shell/team.ts'
 import { queryLastClaim } from '../claims/claims.ts'
 
-/** The work calendar of the state in which the employee lives. Of several addresses the first that was made counts. */
+/**
+ * The work calendar of the state in which the employee lives. Of several addresses the first that was made counts; others may
+ * have rows under the same code.
+ */
 export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
   db.first(
     LocationCalender,
@@ -17,7 +20,7 @@ export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promi
     select calendar.* from cm_postal_address address
     join osp_state state on state.statecode = address.state
     join hr_calender calendar on calendar.calendercode = state.calendar
-    where address.addressownerid = ${employeeCode} order by address.id`,
+    where address.addressownerid = ${employeeCode} order by address.addressownertype = 'Employee' desc, address.id`,
   )
 
 /** The holidays of the employee's calendar and of its base calendar; a day that both name comes twice. */
