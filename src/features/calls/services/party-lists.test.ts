@@ -90,7 +90,7 @@ test('a party without a call can be started at once, and for a team member only 
   })
 })
 
-test('who holds two territories finds whom she has met in the one that she looks at', async () => {
+test('who holds two territories finds whom she has met in either', async () => {
   const firm = await openFirm(visit('first', 'Customer', 'D1', { E2: 'met' }))
   await firm.write([
     sql`update sfa_employee_accmgr_map set employeecode = 'E2' where id = (
@@ -101,6 +101,14 @@ test('who holds two territories finds whom she has met in the one that she looks
   const answer = await ask(firm, partyListServices['LOAD_DCR_UNPLANNED_DATA_SERVICE*'], data, 2)
   const [first, second] = answer.list(CallManagerData, 'QUERY_DATA_LIST')
   expect([first?.eventStatus, second?.accountManagerCode]).toEqual(['met', 'AM2'])
+
+  // The doctor is in both lists.
+  await store(firm, { sfa_cust_acctmgr_map: [{ customerCode: 'D1', accountManagerCode: 'AM2' }] })
+  const [own] = (await ask(firm, partyListServices['LOAD_DCR_UNPLANNED_DATA_SERVICE*'], {}, 2)).list(
+    CallManagerData,
+    'QUERY_DATA_LIST',
+  )
+  expect(own?.eventStatus).toBe('met')
 })
 
 test('groups that a territory with visit limits can reach', async () => {

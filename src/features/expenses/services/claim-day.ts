@@ -20,7 +20,7 @@ import { listHolds, parametersOf } from '../../../shell/parameters.ts'
 import { lacksQuantities, refuseChemistCalls, writeCounts } from '../claim-checks.ts'
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
 import { isMonthClaimed } from './claimed.ts'
-import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces } from './day-places.ts'
+import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces, isClaimants } from './day-places.ts'
 import { findExpenseHeaders, findTravelRates } from './expense-rules.ts'
 
 /** Whose and which day is asked for. */
@@ -38,14 +38,14 @@ async function findMonthlyCostRules(db: Database, who: Claimant, station: string
 }
 
 /** A call that was begun and isn't final yet. */
-const findOpenCall = (db: Database, { territory, day }: Claimant) =>
+const findOpenCall = (db: Database, who: Claimant) =>
   db.first(
     CallManagerData,
     sql`
     select event.eventid, event.partyname, event.partytype, event.partycode from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where attendee.accountmanagercode = ${territory} and lower(attendee.eventstatus) = 'draft'
-      and ${within('event.startdate', day)} limit 1`,
+    where ${isClaimants(who)} and lower(attendee.eventstatus) = 'draft'
+      and ${within('event.startdate', who.day)} limit 1`,
   )
 
 /**

@@ -245,12 +245,25 @@ test('hospitals and shops that order count as calls of the day, each once, and n
   expect(known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')).toEqual([])
 })
 
+/** The day's calls are then in the other of E1's two territories, not in the one that services take for E1's own. */
+async function holdSecond(): Promise<void> {
+  await db.write([sql`update sfa_employee_accmgr_map set employeecode = 'E1' where accountmanagercode = 'AM3'`])
+  forgetCached(db)
+}
+
+test("the way leads through the calls in the claimant's other territory, too", async () => {
+  await holdSecond()
+  expect(legs(await go(() => 1000)).map(([, to]) => to)).toEqual(['Place G1', 'Place G2', 'Hq-Home'])
+})
+
 test.each(['LOAD_EXPENSE_DETAILS', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD'])(
   '%s names a call that is still a draft',
   async name => {
     const draft = async () => (await ask(db, claimDayServices[name], asked)).output(CallManagerData, 'EVENT_LIST_NEW')
     expect(await draft()).toBeUndefined()
     await db.write([sql`update cm_event_attendees set eventstatus = 'draft' where eventid = 'EV3'`])
+    expect((await draft())?.partyCode).toBe('D3')
+    await holdSecond()
     expect((await draft())?.partyCode).toBe('D3')
   },
 )

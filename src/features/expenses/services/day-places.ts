@@ -31,6 +31,10 @@ export async function claimantOf(context: FrameworkContext, db: Database, day: D
   return { employeeCode, roleCode, territory, territories, metroType, divisionCode, day }
 }
 
+/** Whether a row of `cm_event_attendees` is the claimant's, who may have met somebody in a second territory. */
+export const isClaimants = ({ territory, employeeCode }: Claimant): Sql =>
+  sql`(attendee.accountmanagercode = ${territory} or attendee.attendeecode = ${employeeCode})`
+
 export interface DayPlace extends Spot {
   /** Of the customer group. */
   code: string
@@ -67,7 +71,7 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
   const rows = await db.rows(sql`
     with met as (
       select event.* from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
-      where ${within('event.startdate', day)} and attendee.accountmanagercode = ${territory}
+      where ${within('event.startdate', day)} and ${isClaimants(who)}
         and attendee.eventstatus = 'met'
     ), placed as (
       select met.*, ifnull(nullif(met.groupcode, ''), (
