@@ -3,6 +3,7 @@ import { features } from '../src/features/index.ts'
 import { addDays, getToday } from '../src/framework/days.ts'
 import type { Decimal } from '../src/framework/decimal.ts'
 import { ListValue } from '../src/framework/records/foundation.ts'
+import { User } from '../src/framework/records/security.ts'
 import { ServiceRegistry } from '../src/framework/services.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import { Event } from '../src/records/calendar.ts'
@@ -26,7 +27,7 @@ import { operations as meetings } from './operations/meetings.ts'
 import { operations as reports, salesOf } from './operations/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 import { columnsOf, type Table, tables, words } from './tables.ts'
-import { ask } from './test-firm.ts'
+import { ask, openFirm } from './test-firm.ts'
 
 let firm: DemoServer
 const services = new ServiceRegistry(...features.flatMap(({ services = {} }) => [services]))
@@ -340,6 +341,23 @@ test("the sales chart and the target report tell the same, and a manager's are t
     return (await salesOf(firm.db, Array(times).fill(rep), getToday())).map(row => String(row.target))
   }
   expect(await sold(2)).toEqual(await sold(1))
+})
+
+test('the sales of a territory that is vacant now are its own, and not those of who had it last', async () => {
+  const db = await openFirm({
+    sfa_account_manager: [{ accountManagerCode: 'AM4', accountManagerName: 'Territory 4' }],
+    sfa_account_manager_relation: [{ accountManagerCode: 'AM4', parentACMCode: 'AM3', hqCode: 'HQ1' }],
+    sfa_employee_accmgr_map: [{ accountManagerCode: 'AM4', employeeCode: 'E1', endDate: addDays(today, -1) }],
+    sfa_dealer_stockist_map: [{ accountManagerCode: 'AM4', stockistCode: 'SK01' }],
+  })
+  const sales = (await reports['']?.())?.MobileOverallSalesReportService
+  const targets = async (territory: string) => {
+    const USER = new User().with({ employeeID: 'E1' }).setPropertyValue('ACC_CODE', territory)
+    return (await ask(db, sales, { USER }, 3)).list(ChartViewData, 'TARGET_DETAILS_LIST').map(({ sum }) => sum?.sign)
+  }
+  expect(await targets('AM4')).toEqual([1])
+  expect(await targets('AM1')).toEqual([0])
+  db.engine.close()
 })
 
 test('there is a way to all that is visited or found', async () => {

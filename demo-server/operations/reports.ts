@@ -1,4 +1,4 @@
-import { vacantTerritory } from '../../src/features/reports/services/scope.ts'
+import { isVacant, vacantTerritory } from '../../src/features/reports/services/scope.ts'
 import type { FrameworkContext } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { formatDate } from '../../src/framework/dates.ts'
@@ -76,7 +76,7 @@ async function asked(context: FrameworkContext, db: Database, user?: User): Prom
   const team = await teamOf(context, db)
   const employeeCode = user?.employeeID
   const isOther = employeeCode && employeeCode !== context.session.employeeCode
-  return isOther ? team.filter(member => member.employeeCode === employeeCode) : team
+  return isOther ? team.filter(member => member.employeeCode === employeeCode && !isVacant(member)) : team
 }
 
 export const operations: ServiceAreas = {

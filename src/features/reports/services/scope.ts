@@ -10,16 +10,19 @@ export const validWithin = (alias: string, first: Date, last: Date): Sql =>
   inForce(`${alias}.startdate`, `${alias}.enddate`, first, last)
 
 /**
- * The team's entry of a territory when nobody has that now. It names who had it last, and that employee may have another
+ * The team's entry is of a territory that nobody has now. It names who had it last, and that employee may have another
  * territory by now.
  */
+export const isVacant = ({ endDate }: EmployeeDetail): boolean => !!endDate && endDate < getToday()
+
+/** The team's entry of a territory when nobody has that now. */
 export async function vacantTerritory(
   context: FrameworkContext,
   db: Database,
   territory: string | undefined,
 ): Promise<EmployeeDetail | undefined> {
   const entry = (await teamOf(context, db)).find(({ accountManagerCode }) => accountManagerCode === territory)
-  return entry?.endDate && entry.endDate < getToday() ? entry : undefined
+  return entry && isVacant(entry) ? entry : undefined
 }
 
 /** The codes of the territories that the employee has in the range, or of the vacant one that the report is about. */
