@@ -97,3 +97,15 @@ test.each([
   await expect.element(page.getByText('Payment saved successfully.')).toBeInTheDocument()
   expect(await paid()).toEqual(expected)
 })
+
+test('who has gone on to another page while the payment was sent stays there', async () => {
+  await openInvoice()
+  await choose('Cash')
+  await amount.fill('200')
+  const next = new InvoiceListScreen('secondary')
+  const save = page.getByRole('button', { name: 'Save', exact: true }).element() as HTMLElement
+  save.click()
+  pageNavigator.openPage(next)
+  await expect.element(page.getByText('Payment saved successfully.')).toBeInTheDocument()
+  expect(pageNavigator.currentPage).toBe(next)
+})
