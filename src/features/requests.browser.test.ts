@@ -11,7 +11,6 @@ import type { PageContainer } from '../toolkit/page.ts'
 import { HospitalMasterScreen } from './customers/screens/hospital-master-screen.ts'
 import { ProgrammeCustomerMasterScreen, ProgrammeHospitalMasterScreen } from './customers/screens/programme-masters.ts'
 import { PobEntryScreen } from './orders/screens/pob-entry-screen.ts'
-import { CallPlannerScreen } from './planner/screens/call-planner-screen.ts'
 import { CqmQuestionScreen } from './questions/screens/question-screen.ts'
 import { FrequencyVisitScreen } from './reports/screens/frequency-visit-screen.ts'
 import { type Sent, startOnline } from './test-online.ts'
@@ -78,12 +77,6 @@ const place = {
 }
 
 test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]>([
-  [
-    'PROCESS_STATUS_RETRIEVE_SERVICE',
-    'a month is opened',
-    () => open(new CallPlannerScreen()),
-    { PROCESS_STATUS_INPUT: { accountManagerCode: 'AM1', employeeCode: 'E1' } },
-  ],
   [
     'SAVE_PROGRAMME_HOSPITAL',
     'a programme’s hospital is registered',

@@ -142,6 +142,11 @@ export abstract class PageContainer extends Panel {
     this.#back()
   }
 
+  /** Goes back once something is done that took a while: who has gone on to another page meanwhile stays there. */
+  protected goBackIfShown(): void {
+    if (pageNavigator.currentPage === this) this.goBack()
+  }
+
   /** Whether the icon at the left leads to the home page, wherever the user came from. */
   protected get leadsHome(): boolean {
     return false

@@ -32,7 +32,8 @@ export function orderCalls(
   // are those of the row that has the `max`.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
-      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent, max((event.eventtype is 'ORDER') * 2 + (own.eventstatus is not 'not met'))
+      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent,
+      max((event.eventtype is 'ORDER') * 2 + (own.eventstatus is not 'not met'))
     from cm_event event left join cm_event_attendees own on own.rowid = (select rowid from cm_event_attendees joined
       where joined.eventid = event.eventid and ${isOurs('joined')} limit 1)
     where ${within('event.startdate', day)} and lower(event.partytype) not in ('customer', 'hospital')
@@ -45,7 +46,8 @@ export function orderCalls(
     select party.*, iif(party.partytype = 'Chemist', party.category, party.typecode) as grouptype,
       party.typecode as dealertypecode, party.category as stockistcategory, party.description as stockisttype,
       iif(${takesOrders}, visit.eventid, null) as eventid, iif(${takesOrders}, visit.attendeeid, null) as attendeeid,
-      ${inTrade ? sql`visit.accountmanagercode,` : sql``} visit.startdate, visit.eventstatus, visit.typeofevent, visit.noofvisitspermonth as noofvisitpermonth,
+      ${inTrade ? sql`visit.accountmanagercode,` : sql``} visit.startdate, visit.eventstatus, visit.typeofevent,
+      visit.noofvisitspermonth as noofvisitpermonth,
       (select count(*) from cm_event_attendees any where any.eventid = visit.eventid) as versionno,
       (select owner.eventstatus from cm_event_attendees owner where owner.eventid = visit.eventid
         and owner.accountmanagercode = visit.accountmanagercode and ${isTold}) as jccpersonstatus

@@ -8,7 +8,6 @@ import { type CollapsiblePanel, section } from '../../shell/widgets/collapsible-
 import { type FieldCheck, findFault } from '../../shell/widgets/field-checks.ts'
 import { Form, type FormField } from '../../shell/widgets/form.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
-import { pageNavigator } from '../../toolkit/navigator.ts'
 import { PageContainer, type Tool } from '../../toolkit/page.ts'
 import { type AnyWidget, ColumnPanel } from '../../toolkit/panel.ts'
 import { FieldSettings, type PlacedEntry } from './master-rules.ts'
@@ -198,8 +197,7 @@ export abstract class MasterScreen<E extends BusinessData> extends PageContainer
         this.#sections[0]?.form.el.scrollIntoView({ block: 'center' })
       } else {
         this.#unsaved?.forget()
-        // While a picture is on its way, the user can have gone on to another page.
-        if (pageNavigator.currentPage === this) this.goBack()
+        this.goBackIfShown()
       }
     })
   }

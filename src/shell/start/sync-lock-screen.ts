@@ -77,7 +77,7 @@ class SyncLockScreen extends PageContainer {
     const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true, saving, once: true })
     if (!answer.ok) return
     await tell('Your request was sent to your manager.')
-    if (pageNavigator.currentPage === this) this.goBack()
+    this.goBackIfShown()
   }
 
   #newRequest(): SyncLockApproval {

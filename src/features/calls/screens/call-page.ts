@@ -6,7 +6,6 @@ import { phone } from '../../../shell/phone.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { ask } from '../../../toolkit/message-box.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import type { CallEntries, CallRequest } from '../call-request.ts'
 import { submitCall } from '../submit-call.ts'
@@ -98,7 +97,7 @@ export abstract class CallPage extends PageContainer {
       this.tabs.forget()
       // Who comes back here from a page that was opened meanwhile can't save the call twice.
       this.saveIcon.enabled = false
-      if (pageNavigator.currentPage === this) this.goBack()
+      this.goBackIfShown()
       this.#opener.onCallSaved()
     })
   }

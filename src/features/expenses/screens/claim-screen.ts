@@ -138,7 +138,7 @@ export class ClaimScreen extends PageContainer {
       send(form.documents.length > 0)
       // An earlier day is claimed in the morning, when the way of today begins.
       if (isSameDay(this.#day, getToday())) stopLocationTracking()
-      if (pageNavigator.currentPage === this) this.goBack()
+      this.goBackIfShown()
     })
   }
 
@@ -208,7 +208,7 @@ export class ClaimScreen extends PageContainer {
       return
     }
     if (why) showAlert(why)
-    if (pageNavigator.currentPage === this) this.goBack()
+    this.goBackIfShown()
   }
 
   /** What is reported, deleted or approved meanwhile changes what can be claimed. */

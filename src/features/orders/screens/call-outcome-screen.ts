@@ -24,7 +24,6 @@ import { tickRow } from '../../../shell/widgets/tick-row.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel } from '../../../toolkit/panel.ts'
 import { MobileTextArea } from '../../../toolkit/text-area.ts'
@@ -206,7 +205,7 @@ export class CallOutcomeScreen extends PageContainer {
       this.#unsaved.forget()
       uploadGroups()
       showToast('The call is saved.', 2000)
-      if (pageNavigator.currentPage === this) this.goBack()
+      this.goBackIfShown()
     })
   }
 }

@@ -12,7 +12,6 @@ import { facts } from '../../../shell/widgets/facts.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
-import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { amountFault, type InvoiceKind, paidInvoices } from '../payment-rules.ts'
@@ -89,8 +88,7 @@ export class PaymentScreen extends PageContainer {
       if (!isSaved) return
       this.#unsaved.forget()
       showToast('Payment saved successfully.', 3000)
-      // While the photo is on its way, the user can have gone on to another page.
-      if (pageNavigator.currentPage === this) this.goBack()
+      this.goBackIfShown()
     })
   }
 

@@ -73,7 +73,7 @@ test.each<[operation: string, entered: string, enter: () => Promise<unknown>, se
     'PROCESS_STATUS_RETRIEVE_SERVICE',
     'a day is opened',
     openDay,
-    { PROCESS_STATUS_INPUT: saying({ accountManagerCode: 'AM1', month, year, date: day }) },
+    { PROCESS_STATUS_INPUT: saying({ accountManagerCode: 'AM1', employeeCode: 'E1', month, year, date: day }) },
   ],
   [
     'DELETE_EVENT_SERVICE',

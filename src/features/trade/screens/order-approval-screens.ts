@@ -187,7 +187,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
       const { ok } = await askServer('ORDER_STATUS_UPDATE', data, options)
       if (!ok) return
       showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)
-      if (pageNavigator.currentPage === this) this.goBack()
+      this.goBackIfShown()
     })
   }
 }
