@@ -40,11 +40,14 @@ export async function listUnclaimedDays(): Promise<EmployeeAttendance[] | null> 
 /**
  * The marked day that comes next, as a claim begins where the one before it has ended. Nobody has to claim first what
  * can't be claimed now: a day on which nobody was met, or any without a network. With `before` only earlier days count.
- * Null when nobody answers, and the user has been told.
+ * Null when nobody answers, and the user has been told. Who has the unclaimed days already hands them in.
  */
-export async function findDayToClaim(before?: Date): Promise<Date | null | undefined> {
+export async function findDayToClaim(
+  before?: Date,
+  known?: readonly EmployeeAttendance[],
+): Promise<Date | null | undefined> {
   if (phone.connection.type === 'none') return undefined
-  const unclaimed = await listUnclaimedDays()
+  const unclaimed = known ?? (await listUnclaimedDays())
   if (!unclaimed) return null
   for (const { workDate, status } of unclaimed) {
     const day = workDate && toStartOfDay(workDate)

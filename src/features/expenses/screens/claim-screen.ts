@@ -156,8 +156,9 @@ export class ClaimScreen extends PageContainer {
 
   /** The marked day that has to be claimed next, or else the first that isn't claimed. */
   async #openNext(): Promise<void> {
-    const next = (await findDayToClaim()) ?? (await listUnclaimedDays())?.[0]?.workDate
-    this.#open(next ?? getToday())
+    const unclaimed = (await listUnclaimedDays()) ?? []
+    const next = await findDayToClaim(undefined, unclaimed)
+    this.#open(next ?? unclaimed[0]?.workDate ?? getToday())
   }
 
   async #open(date: Date): Promise<void> {
