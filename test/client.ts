@@ -1,7 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { type BrowserContext, chromium, type Page, type Route } from 'playwright-core'
+import { type BrowserContext, chromium, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { startServer } from '../demo-server/server.ts'
 import { Database, type Row } from '../src/framework/database.ts'
@@ -82,13 +82,16 @@ export class Client {
     )
   }
 
-  /** The server does what it is asked next, and the phone doesn't hear of it. */
-  loseAnswer(): Promise<unknown> {
-    const lose = async (route: Route): Promise<void> => {
+  /** The server does what this service is asked next, and the phone doesn't hear of it. */
+  loseAnswer(service: string): Promise<unknown> {
+    let isLost = false
+    return this.page.route('**/sfa/rest/execute', async route => {
+      // Others may ask just then.
+      if (isLost || !route.request().postData()?.includes(`"${service}"`)) return route.fallback()
+      isLost = true
       await route.fetch()
       await route.abort()
-    }
-    return this.page.route('**/sfa/rest/execute', lose, { times: 1 })
+    })
   }
 
   tap(name: string): Promise<void> {

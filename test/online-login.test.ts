@@ -43,7 +43,7 @@ test('whoever must change the password gets the time to do it', async () => {
   await client.type('Confirm New Password', 'other99')
   expect(logins).toBe(1)
   await page.unroute(execute)
-  await client.loseAnswer()
+  await client.loseAnswer('UPDATE_USER_SECURITY')
   await client.tap('Save')
   await page.getByText('Your password has been changed.').waitFor()
   await client.tap('Ok')

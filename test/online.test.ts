@@ -50,7 +50,7 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
   await client.tap('CORVELIN')
   await expect.poll(() => page.locator('.zoom-box img').first().isVisible()).toBe(true)
   await page.locator('.detailing-tools').getByRole('button', { name: 'Back' }).click()
-  await client.loseAnswer()
+  await client.loseAnswer('SAVE_CUSTOMER_DATA')
   await save()
   await client.tap('Ok')
   await phone.setGeolocation({ latitude: 17.6101, longitude: 77.5201 })
@@ -59,7 +59,7 @@ test('a presentation is shown from the phone, and a call whose answer got lost i
 
   await start('Dr Rohan Joshi')
   await page.getByRole('checkbox', { name: 'Corvelin' }).check()
-  await client.loseAnswer()
+  await client.loseAnswer('SAVE_CUSTOMER_DATA')
   await save()
   await client.tap('Ok')
   await page.getByRole('checkbox', { name: 'Dolunar' }).check()
@@ -95,7 +95,7 @@ test('an order whose answer got lost is one order, with the lines that it had la
   }
   await client.tap('Order Summary')
   await page.getByText('Total Order Value').waitFor()
-  await client.loseAnswer()
+  await client.loseAnswer('DEALER_ORDER_SAVE')
   await save()
   await client.tap('Ok')
   await client.tap('Back')

@@ -41,6 +41,9 @@ class DayList extends PageContainer implements CallOpener {
  * the named areas, which go first, and of calls and orders. `open` starts a call from a day list and answers that list.
  */
 export async function startCalls(rows: Rows, settings: Settings, employee = 1, areas: readonly Feature[] = []) {
+  // Pages that the test before has left open keep their entries as they close: on that test's phone, not on this one.
+  pageNavigator.setHomePage(new DayList())
+  pageNavigator.showHomePage()
   const mode = element('input')
   mode.id = 'communication-mode'
   mode.value = 'OFFLINE-ONLINE'
