@@ -150,6 +150,8 @@ test('a setting that the firm changes in its start page reaches the phone, and n
 })
 
 test('rules of the web server that forbid the database are named', async () => {
+  // The worker's file must come from the server.
+  page = await (await browser.newContext({ serviceWorkers: 'block' })).newPage()
   await page.route('**/sqlite-worker-*.js', async route => {
     const response = await route.fetch()
     await route.fulfill({
@@ -157,8 +159,7 @@ test('rules of the web server that forbid the database are named', async () => {
       headers: { ...response.headers(), 'content-security-policy': "script-src 'self'" },
     })
   })
-  await page.evaluate(async () => (await navigator.serviceWorker.ready).unregister())
-  await page.reload()
+  await page.goto(address)
   await page.getByText("it lacks 'wasm-unsafe-eval' in script-src").waitFor()
 })
 
