@@ -84,7 +84,7 @@ export const campaignServices: Services = {
   CAMP_LIST: listCampaigns,
   CAMP_FILTER_LIST: listCampaigns,
 
-  /** The campaigns that run today. */
+  /** The campaigns that run through the whole range that the input names, or today. */
   async CAMP_NAME_ONLOAD_DATA(context, db) {
     const { startDate = getToday(), endDate = getToday() } =
       context.input(CampaignManagementMaintenance, 'CAMP_DETAILS_ONLOAD_DATA') ?? {}
