@@ -6,13 +6,11 @@ import type { Services } from '../../framework/services.ts'
 import { inForce, sql } from '../../framework/sql.ts'
 import { querySyncLog } from '../../framework/sync.ts'
 import { AttendanceApproval, EmployeeAttendance, LeaveTransaction, LocationCalender } from '../../records/people.ts'
+import { byAddress } from '../../shell/contacts.ts'
 import { reportedEmployee } from '../../shell/team.ts'
 import { queryLastClaim } from '../claims/claims.ts'
 
-/**
- * The work calendar of the state in which the employee lives. Of several addresses the first that was made counts; others may
- * have rows under the same code.
- */
+/** The work calendar of the state in which the employee lives: of the first address whose state has one. */
 export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promise<LocationCalender | undefined> =>
   db.first(
     LocationCalender,
@@ -20,7 +18,7 @@ export const queryEmployeeCalendar = (db: Database, employeeCode: string): Promi
     select calendar.* from cm_postal_address address
     join osp_state state on state.statecode = address.state
     join hr_calender calendar on calendar.calendercode = state.calendar
-    where address.addressownerid = ${employeeCode} order by address.addressownertype = 'Employee' desc, address.id`,
+    where address.addressownerid = ${employeeCode} order by ${byAddress('address', 'Employee')}`,
   )
 
 /** The holidays of the employee's calendar and of its base calendar; a day that both name comes twice. */
