@@ -23,15 +23,14 @@ test('start', async () => {
 
   await client.prepare()
   await phone.setOffline(true)
+  await page.addInitScript(watchLogin)
   const opened: number[] = []
   const listed: number[] = []
   let files = 0
   const slow = await phone.newCDPSession(page)
   for (let i = 0; i < 7; i++) {
-    const start = performance.now()
     await page.goto('/')
-    await page.getByPlaceholder('Password').waitFor()
-    opened.push(performance.now() - start)
+    opened.push(await page.evaluate(usableLogin))
     // As slow as a cheap phone.
     await slow.send('Emulation.setCPUThrottlingRate', { rate: 6 })
     await client.type('Password', 'demo123')
@@ -41,7 +40,7 @@ test('start', async () => {
     await slow.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   }
   const limits = [
-    ['From opening the start page to a usable login, without a network', median(opened), 1000],
+    ['From opening the start page to a usable login, without a network', median(opened), 600],
     ["From the login to the day's list, on a processor slowed down six times", median(listed), 1500],
     ["Files until the day's list", files, 40],
   ] as const
@@ -50,7 +49,24 @@ test('start', async () => {
   expect([size < 150, ...limits.map(([, figure, limit]) => figure < limit)]).toEqual([true, true, true, true])
 })
 
-/** Taps "Login" and answers when the list stands, as the page itself sees it: a test runner looks too seldom. */
+/** Notes when the page that opens lets its user type the password, as the page itself sees it: a test runner looks too seldom. */
+function watchLogin(): void {
+  const look = (): unknown =>
+    document.querySelector<HTMLInputElement>('[placeholder=Password]')?.checkVisibility()
+      ? performance.mark('usable login')
+      : requestAnimationFrame(look)
+  look()
+}
+
+async function usableLogin(): Promise<number> {
+  for (;;) {
+    const [login] = performance.getEntriesByName('usable login')
+    if (login) return login.startTime
+    await new Promise(requestAnimationFrame)
+  }
+}
+
+/** Taps "Login" and answers when the list stands, as the page itself sees it. */
 async function firstList(): Promise<number> {
   const start = performance.now()
   const login = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === 'Login')
