@@ -29,7 +29,7 @@ export function setLoginSession(session: LoginSession): void {
 }
 
 /** Who is logged in, as requests name it. */
-export function sessionUser(): User {
+export function askingUser(): User {
   const { sessionEmployeeCode: employeeID, sessionUserName: firstName, sessionUserId: userID } = loginSession
   return new User().with({ employeeID, firstName, userID })
 }

@@ -122,12 +122,12 @@ const repeated = (): FrameworkContext => {
   return answer
 }
 
-const save = (saving?: string, values = {}, once = false) =>
+const save = (saving?: string, values = {}, countsByItself = false) =>
   request(
     'M',
     'SAVE',
     { VALUES: new Map(Object.entries(values)) },
-    { saving, once, handles: [NO_CONNECTIVITY, NO_SERVER_CONNECTION] },
+    { saving, countsByItself, handles: [NO_CONNECTIVITY, NO_SERVER_CONNECTION] },
   )
 
 test('a save goes under one request id until the server has answered it', async () => {
@@ -159,19 +159,19 @@ test.each([
   ['another day', [{}], { day: new Date(2027, 0, 6) }, false, again],
   ['another name of what counts by itself', [{}], { name: 'B' }, true, without],
   ['what was changed after a try without a network', ['offline', { name: 'B' }], { name: 'B' }, false, already],
-] as const)('after a lost answer, %s is saved again', async (saving, tries, change, once, told) => {
+] as const)('after a lost answer, %s is saved again', async (saving, tries, change, countsByItself, told) => {
   const line = startServer()
   for (const values of tries) {
     line.network = values === 'offline' ? 'none' : 'wifi'
-    await save(saving, { ...entered(), ...(values === 'offline' ? {} : values) }, once)
+    await save(saving, { ...entered(), ...(values === 'offline' ? {} : values) }, countsByItself)
   }
   Object.assign(line, { isLost: false, answer: repeated() })
   const values = { ...entered(), ...change }
-  expect((await save(saving, values, once)).ok).toBe(told !== again)
+  expect((await save(saving, values, countsByItself)).ok).toBe(told !== again)
   expect(boxes().map(box => box.textContent)).toEqual([`Information${told}Ok`])
   await page.getByRole('button', { name: 'Ok' }).click()
   line.answer = new FrameworkContext()
-  expect((await save(saving, values, once)).ok).toBe(true)
+  expect((await save(saving, values, countsByItself)).ok).toBe(true)
   expect(new Set(line.ids).size).toBe(2)
   vi.restoreAllMocks()
 })

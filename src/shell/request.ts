@@ -39,7 +39,7 @@ export interface RequestOptions extends ExecuteOptions {
    * What is saved counts by itself, such as a visit or an order: once the firm has it, a changed repeat would be another one.
    * Anything else can be saved again as it stands by then.
    */
-  once?: boolean
+  countsByItself?: boolean
 }
 
 /** Whether the answer says something of the request itself. */
@@ -94,7 +94,7 @@ async function send(
   module: string,
   service: string,
   data: Record<string, unknown>,
-  { lists = {}, answerLists = {}, answerData = {}, action, saving, once, ...options }: RequestOptions,
+  { lists = {}, answerLists = {}, answerData = {}, action, saving, countsByItself, ...options }: RequestOptions,
 ): Promise<FrameworkContext> {
   const context = newServiceContext(module, service)
   if (typeof action === 'string') context.header.action = action
@@ -119,7 +119,7 @@ async function send(
   if (save && isAbout(answer)) keepUnsaved(save, undefined)
   if (answer.returnStatus.messages.some(({ messageCode }) => messageCode === ANSWERED_BEFORE)) {
     const told = `This was already saved at the first try.${hasChanged ? " What you have changed since isn't in it." : ''}`
-    if (hasChanged && !once) answer.refuse(`${told} Try again to save it once more, as it stands now.`)
+    if (hasChanged && !countsByItself) answer.refuse(`${told} Try again to save it once more, as it stands now.`)
     else if (!options.quiet) showAlert(told)
   }
   return answer

@@ -71,7 +71,13 @@ async function askManager(missed: readonly MissedDay[], when: Marking['asksManag
       ATTENDANCE_LOCK_REQUEST_DATA: list ? list.at(-1) : requestPeriod(missed, newRequest()),
       ATTENDANCE_LOCK_PERIOD: list && lockPeriod(),
     },
-    { lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list }, remote: true, action: true, saving: sending, once: true },
+    {
+      lists: { ATTENDANCE_LOCK_REQUEST_DATA_LIST: list },
+      remote: true,
+      action: true,
+      saving: sending,
+      countsByItself: true,
+    },
   )
   if (!answer.ok) return false
   await phone.store.set(lastRequest, sending)
@@ -157,7 +163,7 @@ export async function saveAttendance(day: OpenDay, type: ListValue, remark: Rema
     ATTENDANCE_LOCK_DETAILS: lockPeriod(),
     LEAVE_TRANSACTION: off,
   }
-  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving, once: true })
+  const saved = await request('HR', 'SAVE_ATTENDANCE_SERVICE', data, { saving, countsByItself: true })
   unheard = saved.isUnanswered ? day : undefined
   if (saved.ok) void uploadGroups()
   return saved.ok

@@ -4,7 +4,7 @@ import { getMonthYearText } from '../../framework/days.ts'
 import { CallAttendance } from '../../records/calls.ts'
 import { ExpenseApproval } from '../../records/expenses.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
-import { loginSession, sessionUser } from '../../shell/login-session.ts'
+import { askingUser, loginSession } from '../../shell/login-session.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
@@ -15,7 +15,7 @@ import { lacksCalls, noCalls, refuseMonth, unclaimable } from './claim-rules.ts'
 /** Asks for the day's attendance, the calls that were met, what is claimed, and whether its month is approved. */
 export function askClaimDay(workDate: Date, options?: RequestOptions): Promise<FrameworkContext> {
   const day = new EmployeeAttendance().with({ employeeCode: loginSession.sessionEmployeeCode, workDate })
-  return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { USER: sessionUser(), ATTENDANCE_DATE: day }, options)
+  return request('EXPENSE', 'CHECK_CALL_ATTENDANCE', { USER: askingUser(), ATTENDANCE_DATE: day }, options)
 }
 
 /** Why the user can never claim the day, by what is known of it; empty when that is possible. */

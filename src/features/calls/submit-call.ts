@@ -10,10 +10,10 @@ import type { CallRequest } from './call-request.ts'
 export async function submitCall({ service, data, lists }: CallRequest, saving: string): Promise<boolean> {
   const call = data.SAVE_CALL_MANAGER_DATA
   // Only a stored draft is replaced by the next one.
-  const once = isFinal(call) || callMode(call) !== 'draft'
+  const countsByItself = isFinal(call) || callMode(call) !== 'draft'
   // A firm's server deletes the draft first, and sees by this whether it was planned.
   const answerData = { CALL_MANAGER_DATA: call }
-  const answer = await request('CALL_MANAGER', service, data, { lists, answerData, saving, once })
+  const answer = await request('CALL_MANAGER', service, data, { lists, answerData, saving, countsByItself })
   if (!answer.ok) return false
   // A call on a chemist changes nothing that is claimed.
   const groups = uploadGroupIds.filter(id => !isChemist(call) || id !== 'EXPENSE_SYNC_UPLOAD')

@@ -42,7 +42,7 @@ export const saveActivityInfo = (
     CASE_ID: caseOf(activity).with({ targetdate }),
     EVENT_ACTIVITY_DETAILS: status.with({ caseId: activity.eventId, changedBy }),
   }
-  return askServer('SAVE_ACTIVITY_INFO', data, { saving, once: true })
+  return askServer('SAVE_ACTIVITY_INFO', data, { saving, countsByItself: true })
 }
 
 export const loadMessages = (activity: MomPlanner): Promise<FrameworkContext> =>

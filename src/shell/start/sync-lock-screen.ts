@@ -74,7 +74,11 @@ class SyncLockScreen extends PageContainer {
     const wanted = { requesteddate: getToday(), fromdate, todate: now, totaldays: daysBetween(now, fromdate) }
     const data = { SYNC_LOCK_REQUEST_DATA: this.#newRequest().with(wanted) }
     const saving = `UNLOCK ${getToday()}`
-    const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, { remote: true, saving, once: true })
+    const answer = await request('', 'HR_SYNC_LOCK_REQUEST_ACTION', data, {
+      remote: true,
+      saving,
+      countsByItself: true,
+    })
     if (!answer.ok) return
     await tell('Your request was sent to your manager.')
     this.goBackIfShown()

@@ -48,7 +48,7 @@ export class CancelCallScreen extends PageContainer {
       const fault = this.#form.fault() || checkCancel(cancel)
       if (fault) return showAlert(fault)
       const data = cancelRequest(this.#call, cancel, this.#position)
-      const options = { saving: this.saving, once: true }
+      const options = { saving: this.saving, countsByItself: true }
       const answer = await request('CALL_MANAGER', 'SAVE_CALLMANAGER_CANCEL', data, options)
       if (!answer.ok) return
       void uploadGroups()

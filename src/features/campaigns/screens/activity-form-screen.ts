@@ -125,7 +125,7 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
       activity.empName = getLoggedInEmployee().employeeName
       const data = { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity }
-      const options = { saving: this.saving, once: true }
+      const options = { saving: this.saving, countsByItself: true }
       const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', data, options)
       if (!answer.ok) return
       showToast(saved[campType] ?? answer.message, 2000)

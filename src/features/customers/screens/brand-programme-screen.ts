@@ -65,7 +65,7 @@ export class BrandProgrammeScreen extends MasterScreen<BrandProgrammeEntry> {
       prescribres: engaged === 'YES' ? 1 : 0,
     })
     const data = { SIMPLE_APP_DATA: figures }
-    const options = { saving: this.saving, once: true }
+    const options = { saving: this.saving, countsByItself: true }
     const answer = await request('CUSTOMER_PROGRAMME', 'SAVE_BRAND_PROGRAMME', data, options)
     if (answer.ok) void uploadGroups()
     return answer

@@ -9,7 +9,7 @@ import { whileBusy } from '../../../framework/execute.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
-import { sessionUser } from '../../../shell/login-session.ts'
+import { askingUser } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
@@ -120,7 +120,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
     const about = { specialities: this.#specialities, position, sent }
     const { data, lists } = customerMasterRequest(entry, about)
     const options = { lists, saving: this.saving }
-    const USER = sessionUser()
+    const USER = askingUser()
     const answer = await request('CRM', 'CUSTOMER_MASTER_SAVE_MOBILE_SERVICE', { ...data, USER }, options)
     if (answer.ok && !this.#online && (entry.photo || entry.visitingCard)) sendPictures()
     return answer

@@ -176,7 +176,7 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
 
   protected async send(entry: ProgrammeOrderEntry): Promise<FrameworkContext> {
     const { data, lists } = programmeOrderRequest(entry, this.#customer.customerCode)
-    const options = { lists, saving: this.saving, once: true }
+    const options = { lists, saving: this.saving, countsByItself: true }
     const answer = await request(module, 'SAVE_PROGRAMME_ORDER', data, options)
     if (answer.ok) sendPictures()
     return answer

@@ -11,7 +11,7 @@ import {
 } from '../../../records/expenses.ts'
 import { EmployeeAttendance } from '../../../records/people.ts'
 import { currentAccountManager, getEmployeeDetailList } from '../../../shell/employee.ts'
-import { loginSession, sessionUser } from '../../../shell/login-session.ts'
+import { askingUser, loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
 import { type OfferedHead, offeredHead } from '../claimed-heads.ts'
 import type { Choice, ClaimDay } from './claim-form.ts'
@@ -30,8 +30,8 @@ export function dayRecord({ date, attendance }: ClaimDay): EmployeeAttendance {
 }
 
 /** Who claims which day: by these a firm's server finds the day's calls and the places that can be chosen. */
-export const claimantOf = (day: ClaimDay) => ({
-  USER: sessionUser(),
+export const claimantData = (day: ClaimDay) => ({
+  USER: askingUser(),
   EMPLOYEE_ATTENDANCE_INPUT: dayRecord(day),
   ROLE_CODE: new ExpenseTAParameter().with({ roleCode: loginSession.sessionRoleCode }),
   ACC_MANAGER: currentAccountManager,
@@ -49,7 +49,7 @@ export async function calculate(
   options: RequestOptions = {},
 ) {
   const asked = {
-    ...claimantOf(day),
+    ...claimantData(day),
     TRAVEL_MODE: travelOf(choice),
     SELECTED_STATION: choice.station ?? undefined,
     ...data,
@@ -76,7 +76,7 @@ export async function loadMonthlyHeads(day: ClaimDay, choice: Choice): Promise<O
     travelStation: choice.station?.code,
   })
   const answer = await request('EXPENSE', 'EXPENSE_GET_MONTHLY_DATA', {
-    USER: sessionUser(),
+    USER: askingUser(),
     ATTENDANCE_DATE: record,
     EMPLOYEE_ATTENDANCE_INPUT: record,
     CHECK_MONTHLY_STATUS: record,

@@ -122,14 +122,14 @@ export class ClaimScreen extends PageContainer {
       }
       this.#tools.save.enabled = false
       const data = { EXPENSE_MASTER: claim, TRAVEL_MODE: claim }
-      const options = { lists, saving: this.saving, once: true, handles: [REFUSED] }
+      const options = { lists, saving: this.saving, countsByItself: true, handles: [REFUSED] }
       const answer = await request('EXPENSE', this.#kind.saveService, data, options)
       this.#tools.save.enabled = true
       if (answer.code === REFUSED) {
-        const isClaimed = answer.message === claimedBefore
-        showAlert(isClaimed ? isClaimedAlready : answer.message)
+        const wasClaimed = answer.message === claimedBefore
+        showAlert(wasClaimed ? isClaimedAlready : answer.message)
         // What was claimed takes the place of the amounts that were refused.
-        if (isClaimed) this.#open(this.#day)
+        if (wasClaimed) this.#open(this.#day)
       }
       if (!answer.ok) return
       this.#form = undefined

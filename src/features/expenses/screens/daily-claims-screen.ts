@@ -10,7 +10,7 @@ import type { OfferedHead } from '../claimed-heads.ts'
 import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, claimantOf, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantData, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -18,7 +18,7 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
   const { requestorCode } = approval
   if (requestorCode && requestorCode !== 'allow') return 'This day is locked. Please ask your manager to open it.'
   const roleCode = loginSession.sessionRoleCode
-  const asked = { ...claimantOf(day), ATTENDANCE_LOCK_ALLOW: approval }
+  const asked = { ...claimantData(day), ATTENDANCE_LOCK_ALLOW: approval }
   const answer = await request('EXPENSE', 'LOAD_EXPENSE_DETAILS', asked)
   if (!answer.ok) return undefined
   const refusal = refuseOpenCall(answer)

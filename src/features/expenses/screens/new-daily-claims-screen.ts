@@ -12,7 +12,7 @@ import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { placeFields, placeRecord, spotOf } from '../spots.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, claimantOf, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantData, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -48,7 +48,7 @@ function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[])
 
 async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | undefined> {
   const lists = { ACC_MANAGER_TEAM: getEmployeeDetailList() }
-  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', claimantOf(day), { lists })
+  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_EXPENSE_ONLOAD', claimantData(day), { lists })
   if (!answer.ok) return undefined
   const [competitors] = answer.list(SystemParameterData, 'COMP_QTY_REQ')
   const counts = answer.list(Event, 'COMP_QTY_VALIDATION_LIST')

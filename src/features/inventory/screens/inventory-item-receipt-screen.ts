@@ -123,7 +123,7 @@ export class InventoryItemReceiptScreen extends PageContainer {
   async updateInventory(lines: ItemMasterDispatch[]): Promise<void> {
     const user = new User().with({ employeeID: loginSession.sessionEmployeeCode })
     const data = { LR_EDITIABLE: this.#parcel.setting, USER: user }
-    const options = { lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines }, saving: this.saving, once: true }
+    const options = { lists: { INVENTORY_MAINTENANCE_UPDATE_DATA: lines }, saving: this.saving, countsByItself: true }
     const answer = await request('MM', 'INVENTORY_MANAGEMENT_UPDATE_SERVICE', data, options)
     if (!answer.ok) return
     showToast('The items are in your stock now.', 3000)

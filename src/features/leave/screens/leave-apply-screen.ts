@@ -105,6 +105,6 @@ export class LeaveApplyScreen extends PageContainer {
     if (!balance.ok) return undefined
     const [short] = balance.list(LeaveBalance, 'LEAVE_BALANCE_LIST')
     if (short && !(await ask(askShortBalance(short.balanceLeave ?? 0, kind?.description)))) return undefined
-    return request('HR', 'LEAVE_APPLY', { LEAVE_APPLY_DATA: leave }, { saving: this.saving, once: true })
+    return request('HR', 'LEAVE_APPLY', { LEAVE_APPLY_DATA: leave }, { saving: this.saving, countsByItself: true })
   }
 }

@@ -55,7 +55,7 @@ export class LeaveDetailsScreen extends PageContainer {
       // The decision is about the leave as it was seen.
       const { leaveTxnID, lastModifiedOn } = this.#leave
       const decided = new LeaveTransaction().with({ leaveTxnID, lastModifiedOn, status, remarks })
-      const options = { remote: true, action: true, saving: this.saving, once: true } as const
+      const options = { remote: true, action: true, saving: this.saving, countsByItself: true } as const
       const answer = await request('HR', 'LEAVE_APPROVAL_ACTION', { LEAVE_TRANSACTION: decided }, options)
       if (!answer.ok) return
       showToast(answer.message, 3000)

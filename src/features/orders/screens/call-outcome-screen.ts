@@ -198,7 +198,7 @@ export class CallOutcomeScreen extends PageContainer {
         PURCHASE_LIST_DATA: bought ? products : [],
         JCC_SELECTION_LIST: colleagues,
       }
-      const options = { lists, saving: this.saving, once: true }
+      const options = { lists, saving: this.saving, countsByItself: true }
       const module = this.#inTrade ? 'FMCG' : 'DCR_ORDER'
       const { ok } = await request(module, 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
       if (!ok) return

@@ -3,7 +3,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import { integer, record, text } from '../../../framework/record.ts'
 import { PersonalOrderBookingData } from '../../../records/call-products.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
-import { sessionUser } from '../../../shell/login-session.ts'
+import { askingUser } from '../../../shell/login-session.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { type FieldCheck, missing } from '../../../shell/widgets/field-checks.ts'
@@ -42,11 +42,11 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
 
   protected async send({ chemistName, units, photo }: PobEntry): Promise<FrameworkContext> {
     const data = {
-      USER: sessionUser(),
+      USER: askingUser(),
       POB_DATA: new PersonalOrderBookingData().with({ quantity: units, remarks: chemistName }),
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
     }
-    const options = { saving: this.saving, once: true }
+    const options = { saving: this.saving, countsByItself: true }
     const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, options)
     if (answer.ok) void sendPictures()
     return answer

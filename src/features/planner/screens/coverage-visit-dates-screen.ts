@@ -84,7 +84,11 @@ export class CoverageVisitDatesScreen extends PageContainer {
         UPDATE_LIST_DATE: visits.filter((_, i) => changed[i]?.planned),
       }
       const data = { PROCESS_STATUS_INPUT: monthOf(currentEmployee, selectedDate) }
-      const answer = await askPlanner('PROCESS_STATUS_INSERT', data, { lists, saving: this.saving, once: true })
+      const answer = await askPlanner('PROCESS_STATUS_INSERT', data, {
+        lists,
+        saving: this.saving,
+        countsByItself: true,
+      })
       if (!answer.ok) return
       await tellMessages(answer)
       this.goBack()

@@ -60,7 +60,7 @@ export class CallPlannerOtherPlanTypeScreen extends PageContainer {
         PROCESS_STATUS_INPUT: monthOf(currentEmployee, startDate),
         CURRENT_EMPLOYEE_DETAIL: currentEmployee,
       }
-      const options = { saving: this.saving, once: true }
+      const options = { saving: this.saving, countsByItself: true }
       const answer = await askPlanner('OHTER_PLAN_TYPE_INSERT_SERVICE', data, options)
       if (answer.ok) this.goBack()
     })

@@ -68,7 +68,7 @@ export class PlanUnlocking {
       remote: true,
       action: true,
       saving,
-      once: true,
+      countsByItself: true,
     })
     if (!answer.ok) return
     this.#sent.add(JSON.stringify(this.#month))

@@ -110,7 +110,7 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
         })
         .setPropertyValue('PRIMARY_KEY', 'id')
       const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
-      const options = { handles: ['DUBLICATE'], saving: this.saving, once: !this.#known }
+      const options = { handles: ['DUBLICATE'], saving: this.saving, countsByItself: !this.#known }
       const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, options)
       if (answer.code === 'DUBLICATE') return showToast('The Group has been already mapped with the given date', 2000)
       if (!answer.ok) return

@@ -76,7 +76,11 @@ export class CqmQuestionScreen extends PageContainer {
           PHONE_NO: isNews(phoneNo, phoneNumber) ? new Phone().with({ addressOwnerID, phoneNo }) : undefined,
           EMAIL_ID: isNews(emailID, emailId) ? new EmailAddress().with({ addressOwnerID, emailID }) : undefined,
         },
-        { lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined }, saving: this.saving, once: true },
+        {
+          lists: { CQM_QUESTION_LIST: questions.length ? questions : undefined },
+          saving: this.saving,
+          countsByItself: true,
+        },
       )
       if (!answer.ok) return
       void uploadGroups(['MASTER_SYNC_UPLOAD'])

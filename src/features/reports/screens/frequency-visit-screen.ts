@@ -7,7 +7,7 @@ import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
-import { loginSession, sessionUser } from '../../../shell/login-session.ts'
+import { askingUser, loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -51,7 +51,7 @@ function inputOf(asked: FrequencyVisitReport): Record<string, unknown> {
     team.find(({ accountManagerCode }) => accountManagerCode === asked.accCode) ?? getLoggedInEmployee()
   const isOwn = employeeID === loginSession.sessionEmployeeCode
   return {
-    USER: isOwn ? sessionUser() : new User().with({ employeeID, userID }),
+    USER: isOwn ? askingUser() : new User().with({ employeeID, userID }),
     FREQUNECY_VISIT_INPUT_DATA: ofChosen(asked, team).with({ startDate: monthOf(asked.metDate) }),
   }
 }

@@ -68,7 +68,7 @@ export class JccOrderScreen extends PageContainer {
       const { accountManagerCode, employeeName, employeeCode } = getLoggedInEmployee()
       const remarks = this.#remarks.getTextFieldText()?.trim() || undefined
       const call = this.#call.with({ accountManagerCode, employeeName, employeeCode, remarks })
-      const options = { saving: this.saving, once: true }
+      const options = { saving: this.saving, countsByItself: true }
       const { ok } = await request('FMCG', 'SAVE_CALL_TYPE_DETAILS', { CALL_MANAGER_DATA: call }, options)
       if (!ok) return
       uploadGroups()

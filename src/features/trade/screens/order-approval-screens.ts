@@ -183,7 +183,7 @@ export class PurchaseOrderItemListScreen extends PageContainer {
         }),
       }
       const lists = { PURCHASE_ORDER_UPDATE_ORDER_VALUES: this.#items }
-      const options = { lists, saving: `${this.saving} ${status}`, once: true }
+      const options = { lists, saving: `${this.saving} ${status}`, countsByItself: true }
       const { ok } = await askServer('ORDER_STATUS_UPDATE', data, options)
       if (!ok) return
       showToast(isApproved ? 'The order is approved.' : 'The order goes back.', 2000)

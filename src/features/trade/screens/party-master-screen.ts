@@ -15,7 +15,7 @@ import { Country, HeadQuarters } from '../../../records/organisation.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { currentAccountManager, getLoggedInEmployee } from '../../../shell/employee.ts'
-import { sessionUser } from '../../../shell/login-session.ts'
+import { askingUser } from '../../../shell/login-session.ts'
 import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
@@ -238,7 +238,7 @@ export class PartyMasterScreen extends MasterScreen<PartyEntry> {
     const about = { employeeCode, accountManagerCode, position: await this.#position, typeName, imagePath }
     const { data, lists } = partyRequest(this.#party, entry, about)
     const options = { lists, saving: this.saving }
-    const USER = sessionUser()
+    const USER = askingUser()
     const answer = await request('CALL_MANAGER', 'RETAILER_MASTER_SAVE_SERVICE', { USER, ...data }, options)
     if (answer.ok && photo && !online) sendPictures()
     return answer

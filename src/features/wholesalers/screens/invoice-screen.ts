@@ -63,7 +63,7 @@ export class WholeSellerBillListScreen extends PageContainer {
         'WHOLE_SELLER',
         'WHOLESALER_INVOICE_SAVE_SERVICE',
         {},
-        { lists, saving: this.saving, once: true },
+        { lists, saving: this.saving, countsByItself: true },
       )
       if (!answer.ok) return
       void sendPictures()
