@@ -2,7 +2,7 @@ import { executeService, getSession, newServiceContext } from '../framework/exec
 import { copyBusinessData } from '../framework/record.ts'
 import { EmployeeDetail } from '../records/people.ts'
 import { AccountManager } from '../records/territories.ts'
-import { findLoggedIn } from './team.ts'
+import { findLoggedIn, isUsers } from './team.ts'
 
 let employee = new EmployeeDetail()
 let team: readonly EmployeeDetail[] = []
@@ -13,8 +13,11 @@ export let currentAccountManager = new AccountManager()
 /** The logged-in employee under the real name; empty before the login. */
 export const getLoggedInEmployee = (): EmployeeDetail => employee
 
-/** The user's own entry, named "Self", and then the people below; one entry means no team. */
+/** The user's own entry, named "Self", and then the people below. */
 export const getEmployeeDetailList = (): readonly EmployeeDetail[] => team
+
+/** Whether somebody else, or a vacant territory, stands in the list: who holds two territories stands there twice. */
+export const hasTeam = (): boolean => team.length > 1 && !team.every(isUsers)
 
 /** Exchanges the team; a list that doesn't name the user leaves the logged-in employee as it was. */
 export function setEmployeeDetailList(list: readonly EmployeeDetail[]): void {

@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest'
 import { FrameworkContext, nobody } from '../framework/context.ts'
 import { addDays, getFirstDateOfMonth, getToday } from '../framework/days.ts'
+import { insert } from '../framework/record-sql.ts'
 import { SystemParameterData } from '../framework/records/foundation.ts'
+import { sql } from '../framework/sql.ts'
 import { PostalAddress } from '../records/contact.ts'
 import { City, CompanyDivision, Country, HeadQuarters, Location, State } from '../records/organisation.ts'
 import { Employee, EmployeeDetail, EmployeeDivision, EmployeeRole, LeaveTransaction, Role } from '../records/people.ts'
 import { AccountManager, AccountManagerMapping, AccountManagerRelation } from '../records/territories.ts'
-import { teamServices } from './team.ts'
+import { employeeOf, teamServices } from './team.ts'
 import { databaseWith } from './test-database.ts'
 
 const today = getToday()
@@ -95,4 +97,57 @@ test.each([
   )
   expect(team.every(({ cityCode = 'town 1' }) => cityCode === 'town 1')).toBe(true)
   expect(context.list(AccountManagerMapping, 'QUERY_DATA_LIST')[0]?.id).toBe(leave)
+})
+
+type Held = [territory: string, from: number, to?: number]
+
+test.each<[string, string, Held[]]>([
+  [
+    'covers a neighbour',
+    'A',
+    [
+      ['A', -400],
+      ['B', -30],
+    ],
+  ],
+  [
+    'covers a neighbour whose row comes first',
+    'B',
+    [
+      ['A', -30],
+      ['B', -400],
+    ],
+  ],
+  [
+    'covers the own territory of before',
+    'B',
+    [
+      ['A', -800, -401],
+      ['B', -400],
+      ['A', -30],
+    ],
+  ],
+  [
+    'has a row for each year',
+    'B',
+    [
+      ['B', -700, -21],
+      ['A', -30],
+      ['B', -20],
+    ],
+  ],
+])('who %s works from territory %s, held longest', async (_, home, held) => {
+  const db = await firm()
+  const rows = held.map(([accountManagerCode, from, to]) =>
+    new AccountManagerMapping().with({
+      accountManagerCode,
+      employeeCode: 'anna',
+      startDate: addDays(today, from),
+      endDate: to === undefined ? to : addDays(today, to),
+    }),
+  )
+  await db.write([sql`delete from sfa_employee_accmgr_map`, ...rows.map(row => insert('sfa_employee_accmgr_map', row))])
+  const context = new FrameworkContext()
+  context.session = { ...nobody, employeeCode: 'anna' }
+  expect((await employeeOf(context, db))?.accountManagerCode).toBe(home)
 })
