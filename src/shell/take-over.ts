@@ -1,0 +1,40 @@
+import type { FrameworkContext } from '../framework/context.ts'
+import type { Database } from '../framework/database.ts'
+import { changed } from '../framework/record-sql.ts'
+import { dayText, sql } from '../framework/sql.ts'
+import { teamTerritories } from './team.ts'
+
+/**
+ * Who holds a territory on the day of an open visit makes it: where the visit still names somebody who doesn't have the
+ * territory on that day, it names the asking employee from now on. Otherwise the report would count as the other one's. What
+ * was reported stays, and who takes part already gets no second place. Of several new holders the latest has the visit, so
+ * that only one phone writes it.
+ */
+export async function takeOverVisits(context: FrameworkContext, db: Database): Promise<void> {
+  const { employeeCode, userName } = context.session
+  // Others' visits, in which the territory only takes part, are theirs to change.
+  const territories = await teamTerritories(context, db)
+  const visits = sql`
+    with own as (select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employeeCode}),
+      holder as materialized (
+        select accountmanagercode, employeecode, startdate, ${dayText('startdate')} as firstday,
+          ifnull(${dayText('enddate')}, '9999') as lastday
+        from sfa_employee_accmgr_map where accountmanagercode in own
+      )
+    select seat.attendeeid, max(seat.accountmanagercode = event.accountmanagercode)
+    from cm_event_attendees seat join cm_event event on event.eventid = seat.eventid
+    where seat.accountmanagercode in own and seat.attendeecode <> ${employeeCode}
+      and ifnull(nullif(seat.eventstatus, ''), 'Pending') = 'Pending'
+      and event.accountmanagercode in (${territories}) and ifnull(event.eventtype, 'CALLPLAN') in ('CALLPLAN', 'ORDER')
+      and not exists (select 1 from cm_event_attendees part
+        where part.eventid = seat.eventid and part.attendeecode = ${employeeCode})
+      and ${employeeCode} = (select holder.employeecode from holder
+        where holder.accountmanagercode = seat.accountmanagercode
+          and ${dayText('event.startdate')} between holder.firstday and holder.lastday
+        order by holder.employeecode = seat.attendeecode desc, holder.startdate desc, holder.employeecode limit 1)
+    group by seat.eventid`
+  await db.write([
+    sql`update cm_event_attendees set attendeecode = ${employeeCode}, attendeename = ${userName}, ${changed()}
+      where attendeeid in (select attendeeid from (${visits}))`,
+  ])
+}
