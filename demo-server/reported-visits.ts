@@ -45,27 +45,33 @@ const strength = (status: string): string =>
  */
 export function strongest(name: TableName, column: string): string {
   const status = { cm_event_attendees: 'eventstatus', sfa_mm_item_transaction: 'status' }[name as string]
+  // A visit that was handed over meanwhile stays with who has reported it.
+  const isReporter = name === 'cm_event_attendees' && ['attendeecode', 'attendeename'].includes(column)
   if (name.startsWith('cm_event') && (column === 'startdate' || column === 'enddate'))
     return `when old.${reported.cm_event?.text} then old.${column}`
-  if (!status || ![status, 'eventid'].includes(column)) return ''
+  if (!status || !(isReporter || [status, 'eventid'].includes(column))) return ''
   const before = strength(`old.${status}`)
   const now = strength(`sent.${status}`)
-  const isReport = column === status ? `when ${now} > ${before} then sent.${column}` : ''
+  const isReport = isReporter || column === status ? `when ${now} > ${before} then sent.${column}` : ''
   return `when ${before} > ${now} then old.${column} ${isReport}`
 }
 
 /**
  * Who has reported a visit on one phone and, on another, the same within a hospital has made both; a colleague stays where the
- * own report is. Answers the attendees who are at the other visit.
+ * own report is. Where a visit was handed over and both have reported it, both were there. Answers the attendees whose stored
+ * reports stay.
  */
 async function keepApart(context: FrameworkContext, db: Database, seats: EventAttendees[]): Promise<SqlValue[]> {
   const met = seats.filter(({ eventStatus }) => eventStatus === 'met' || eventStatus === 'WIP')
-  const known = await db.rows(sql`select attendeeid as id, eventid as event from cm_event_attendees
-    where attendeeid in (${met.map(({ attendeeID }) => attendeeID)}) and ${new Sql(isMet('eventstatus'))}`)
-  return known.flatMap(({ id, event }) => {
+  const known = await db.rows(sql`select attendeeid as id, eventid as event, attendeecode as code
+    from cm_event_attendees where attendeeid in (${met.map(({ attendeeID }) => attendeeID)}) and ${new Sql(isMet('eventstatus'))}`)
+  return known.flatMap(({ id, event, code }) => {
     const seat = met.find(({ attendeeID }) => attendeeID === id)
-    if (!seat || seat.eventID === event) return []
-    if (seat.attendeeCode === context.session.employeeCode) seat.attendeeID = `${id}-${seat.eventID}`
+    if (!seat) return []
+    const wasHandedOver = !!seat.attendeeCode && !!code && seat.attendeeCode !== code
+    if (seat.eventID === event && !wasHandedOver) return []
+    if (wasHandedOver) seat.attendeeID = `${id}-${seat.attendeeCode}`
+    else if (seat.attendeeCode === context.session.employeeCode) seat.attendeeID = `${id}-${seat.eventID}`
     else seat.eventID = String(event)
     return id ?? []
   })
