@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { type FrameworkContext, LOGIN_REFUSED } from '../../src/framework/context.ts'
+import { FrameworkContext, LOGIN_REFUSED } from '../../src/framework/context.ts'
 import type { Database } from '../../src/framework/database.ts'
 import { toStartOfDay } from '../../src/framework/dates.ts'
 import { deviceAnswers, isApproved } from '../../src/framework/devices.ts'
@@ -13,10 +13,11 @@ import type { Services } from '../../src/framework/services.ts'
 import { sql } from '../../src/framework/sql.ts'
 import { answerUser, checkLogin, findUser } from '../../src/framework/users.ts'
 import { loadRecords } from '../../src/records/index.ts'
+import { takeOverVisits } from '../../src/shell/take-over.ts'
 import { firm } from '../data/people.ts'
 import { keepMail } from '../mail.ts'
 import { isOwnSetting } from '../role-settings.ts'
-import { endSessions, openSession } from '../sessions.ts'
+import { endSessions, findSession, openSession } from '../sessions.ts'
 
 const day = 86_400_000
 const year = 365 * day
@@ -106,6 +107,9 @@ export const open: Services = {
     const user = await login(context, db)
     if (!user || (await mustChangePassword(context, db, user))) return
     context.header.sessionID = await openSession(db, user.userID ?? '')
+    // Who works online has no phone that does it.
+    const session = await findSession(db, context.header.sessionID)
+    if (session) await takeOverVisits(Object.assign(new FrameworkContext(), { session }), db)
     await answerUser(context, db, user, await loadRecords())
     const pages = sql`select * from fw_system_parameter where key like '%-HOME-PAGE' and ${isOwnSetting(user.employeeID)}`
     for (const page of await db.select(SystemParameterData, pages)) context.addOutputData(page.key ?? '', page)
