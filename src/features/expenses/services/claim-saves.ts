@@ -16,6 +16,7 @@ import {
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
 import { isMonthClaimed, refuseDay } from './claimed.ts'
+import { claimantOf } from './day-places.ts'
 
 /** Heads come as items, or as the rules whose limit carries the amount. */
 function itemsOf(context: FrameworkContext, claim: DailyExpenseMasterData, lists: readonly string[]): Sql[] {
@@ -81,8 +82,9 @@ function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExp
 async function saveDailyClaim(context: FrameworkContext, db: Database, ...lists: string[]): Promise<void> {
   const claim = context.input(DailyExpenseMasterData, 'EXPENSE_MASTER')
   if (!claim?.claimDate) return context.refuse('Please select Date')
-  const { employeeCode, roleCode } = context.session
+  const { employeeCode } = context.session
   const claimDate = toStartOfDay(claim.claimDate)
+  const { roleCode } = await claimantOf(context, db, claimDate)
   const claimMonth = getMonthYearText(claimDate)
   claim.with({
     claimID: newPrefixedRecordId('CLAIM'),
