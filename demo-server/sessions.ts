@@ -33,7 +33,8 @@ export async function findSession(db: Database, token: string | undefined): Prom
   await db.write([sql`update server_session set lastuse = ${now} where id = ${id}`])
   const { userID = '', employeeID: employeeCode = '', entityID: entityId = '', firstName, lastName } = user
   const role = await db.value(
-    sql`select roleid from hr_employee_role map where employeeid = ${employeeCode} and ${validOn('map', new Date())}`,
+    sql`select roleid from hr_employee_role map where employeeid = ${employeeCode} and ${validOn('map', new Date())}
+      order by startdate desc`,
   )
   const userName = [firstName, lastName].filter(Boolean).join(' ')
   return { userId: userID, employeeCode, userName, roleCode: String(role ?? ''), entityId }
