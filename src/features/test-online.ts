@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import type { Rows } from '../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../framework/context.ts'
 import { clientParts, getSession, startClient } from '../framework/execute.ts'
+import { BusinessData, cloneBusinessData } from '../framework/record.ts'
 import { readRequest, writeAnswer } from '../framework/wire.ts'
 import { loadRecords } from '../records/index.ts'
 import { phone } from '../shell/phone.ts'
@@ -13,11 +14,31 @@ import { features } from './index.ts'
 /** The records and lists of a request by their keys, as a server reads them, also those that stand where it answers. */
 export type Sent = Record<string, unknown>
 
+/** By operations, the records and lists of their answers with the columns that a firm's own server has for them. */
+export type Columns = Record<string, Record<string, string>>
+
+/** Leaves those columns in the answer. What isn't named stays whole. */
+function cutAnswer({ operation, outputData, outputListData }: FrameworkContext, columns: Columns): void {
+  for (const [key, names] of Object.entries(columns[operation] ?? {})) {
+    const known = names.toLowerCase().split(' ')
+    const cut = (record: BusinessData): BusinessData => {
+      const copy = cloneBusinessData(record)
+      for (const name of record.propertyMap.keys())
+        if (!known.includes(name.toLowerCase())) copy.propertyMap.delete(name)
+      return copy
+    }
+    const list = outputListData.get(key)
+    if (list) outputListData.set(key, list.map(cut))
+    const record = outputData.get(key)
+    if (record instanceof BusinessData) outputData.set(key, cut(record))
+  }
+}
+
 /**
  * For tests in the browser, after `startCalls`: from here on the client asks for everything, and its own services answer in
- * a server's place. The answer tells what was sent last with an operation.
+ * a server's place, with these columns. The answer tells what was sent last with an operation.
  */
-export async function workOnline(): Promise<(operation: string) => Sent | undefined> {
+export async function workOnline(columns: Columns = {}): Promise<(operation: string) => Sent | undefined> {
   Object.assign(document.getElementById('communication-mode') ?? {}, { value: 'ONLINE' })
   const records = await loadRecords()
   startClient({ ...clientParts(), records: async () => records, connectionType: () => 'wifi' })
@@ -36,6 +57,7 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
     const { services, database } = clientParts()
     const service = await services.find(context.module, context.operation)
     await service?.(context, await database())
+    cutAnswer(context, columns)
     return new Response(writeAnswer(context))
   })
   return operation => sent.get(operation)
@@ -44,7 +66,11 @@ export async function workOnline(): Promise<(operation: string) => Sent | undefi
 class Home extends PageContainer {}
 
 /** The same with the client started, on a phone with a camera that knows where it is. */
-export async function startOnline(rows: Rows, settings: Settings = {}): ReturnType<typeof workOnline> {
+export async function startOnline(
+  rows: Rows,
+  settings: Settings = {},
+  columns: Columns = {},
+): ReturnType<typeof workOnline> {
   await startCalls(rows, settings, 1, features)
   const picture = async () => 'taken.jpg'
   const place = { latitude: 17.6, longitude: 77.5, accuracy: 1, time: Date.now() }
@@ -56,5 +82,5 @@ export async function startOnline(rows: Rows, settings: Settings = {}): ReturnTy
   })
   pageNavigator.setHomePage(new Home('HOME'))
   pageNavigator.showHomePage()
-  return workOnline()
+  return workOnline(columns)
 }
