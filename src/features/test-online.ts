@@ -14,12 +14,17 @@ import { features } from './index.ts'
 /** The records and lists of a request by their keys, as a server reads them, also those that stand where it answers. */
 export type Sent = Record<string, unknown>
 
-/** By operations, the records and lists of their answers with the columns that a firm's own server has for them. */
-export type Columns = Record<string, Record<string, string>>
+/** The records and lists of an answer with the columns that a firm's own server has for them. */
+type Answered = Record<string, string>
+
+/** By operations; some answer more or less by what they are sent. */
+export type Columns = Record<string, Answered | ((asked: FrameworkContext) => Answered)>
 
 /** Leaves those columns in the answer. What isn't named stays whole. */
-function cutAnswer({ operation, outputData, outputListData }: FrameworkContext, columns: Columns): void {
-  for (const [key, names] of Object.entries(columns[operation] ?? {})) {
+function cutAnswer(answer: FrameworkContext, columns: Columns): void {
+  const { operation, outputData, outputListData } = answer
+  const answered = columns[operation] ?? {}
+  for (const [key, names] of Object.entries(typeof answered === 'function' ? answered(answer) : answered)) {
     const known = names.toLowerCase().split(' ')
     const cut = (record: BusinessData): BusinessData => {
       const copy = cloneBusinessData(record)
@@ -70,8 +75,9 @@ export async function startOnline(
   rows: Rows,
   settings: Settings = {},
   columns: Columns = {},
+  employee = 1,
 ): ReturnType<typeof workOnline> {
-  await startCalls(rows, settings, 1, features)
+  await startCalls(rows, settings, employee, features)
   const picture = async () => 'taken.jpg'
   const place = { latitude: 17.6, longitude: 77.5, accuracy: 1, time: Date.now() }
   Object.assign(phone, {
