@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { type Rows, visit } from '../../demo-server/test-firm.ts'
-import { getToday } from '../framework/days.ts'
+import { getDayNameOfWeekday, getToday } from '../framework/days.ts'
 import { clientParts } from '../framework/execute.ts'
+import { stepMonth } from '../framework/month-grid.ts'
 import { Sql } from '../framework/sql.ts'
 import { CallManagerData } from '../records/calls.ts'
 import { pageNavigator } from '../toolkit/navigator.ts'
@@ -11,15 +12,24 @@ import { openCallScreen } from './calls/screens/open-call.ts'
 import { BrandDetailListScreen } from './calls/screens/tabs/brand-detail-list-screen.ts'
 import type { Settings } from './calls/screens/test-call.ts'
 import { CallPlannerScreen } from './planner/screens/call-planner-screen.ts'
+import { FmcgCallPlannerScreen } from './planner/screens/trade-planner-screen.ts'
 import { type Columns, startOnline } from './test-online.ts'
 
 const today = getToday()
+const nextMonth = stepMonth(today, 1)
 const value = (domain: string, code: string, description: string) => ({ domain, code, description })
 const stock = { employeeId: 'E1', status: 'Received', fromMonth: 1, toMonth: 12, year: today.getFullYear() }
 
 const firm: Rows = {
-  sfa_customer_grouping: [{ groupID: 'G1', groupName: 'North', groupType: 'Customer', accountManagerCode: 'AM1' }],
-  sfa_customer_grouping_map: [{ groupID: 'G1', customerCode: 'D1', status: 'Active' }],
+  sfa_customer_grouping: [
+    { groupID: 'G1', groupName: 'North', groupType: 'Customer', accountManagerCode: 'AM1' },
+    { groupID: 'SHOPS', groupName: 'Shops', accountManagerCode: 'AM1' },
+  ],
+  sfa_customer_grouping_map: [
+    { groupID: 'G1', customerCode: 'D1', status: 'Active' },
+    ...['S1', 'S2'].map(customerCode => ({ groupID: 'SHOPS', customerCode })),
+  ],
+  sfa_dealer_detail: ['S1', 'S2'].map(dealerCode => ({ dealerCode, dealerName: `Shop ${dealerCode}` })),
   sfa_product_bundle: ['B1', 'B2'].map(bundleCode => ({ bundleCode, bundleName: `Brand ${bundleCode}` })),
   sfa_brand_division_map_data: ['B1', 'B2'].map(productCode => ({ productCode, divisionCode: 'DIV1' })),
   sfa_mm_item_master: [{ itemCode: 'I1', itemName: 'Item 1', itemTypeCode: 'SAMPLE' }],
@@ -44,6 +54,15 @@ const columns: Columns = {
   GET_CUSTOMER_LIST_FOR_GROUP: {
     GROUP_CUSTOMER_LIST: 'partyType partyCode partyName speciality areaCode areaName visitCount',
   },
+  RETRIEVE_PLAN_FOR_ACM_SERVICE: {
+    WEEKLY_PLAN_LIST: 'accountManagerCode groupID groupName partyCode partyName partyType',
+  },
+  RETRIEVE_REPORTING_LIST_FOR_JCC_SERVICE: {
+    REPORTING_PERSONS_LIST: 'accountManagerCode accountManagerName',
+  },
+  FMCG_TOUR_PLAN_LOAD_SERVICE: {
+    QUERY_DATA_LIST: 'eventID areaCode startDate accountManagerCode partyCode partyName areaName',
+  },
   SAMPLES_AND_INPUT_SERVICE: {
     SAMPLE_INPUT_ITEMS_1: 'itemCode itemName itemTypeCode availableQuantity oldPlannedQuantity issueQuantity',
   },
@@ -63,6 +82,8 @@ interface Case {
   stored: [statement: string, ...rows: string[]]
 }
 
+const attendees = 'select eventid, accountmanagercode, attendeecode, attendeename from cm_event_attendees'
+
 test.each<[string, Case]>([
   [
     'a visit is planned out of a group',
@@ -78,6 +99,64 @@ test.each<[string, Case]>([
           join cm_event_attendees using (eventid)`,
         'AM1,D1,G1,E1,Person 1',
       ],
+    },
+  ],
+  [
+    'a month is planned as every week',
+    {
+      rows: {
+        fw_list_value: [
+          ...[0, 1, 2, 3, 4, 5, 6].map(day => value('WEEK_DAYS', 'EACH', getDayNameOfWeekday(day))),
+          ...[1, 2, 3, 4, 5, 6].map(week => value('WEEK_PLANNER', 'EACH', String(week))),
+        ],
+        sfa_weekly_planner: [{ week: 'EACH', day: 'EACH', groupid: 'G1', accountmanagercode: 'AM1' }],
+      },
+      async enter() {
+        open(new CallPlannerScreen())
+        await button('Plan as every week').click()
+      },
+      stored: ['select distinct partycode, groupcode from cm_event', 'D1,G1'],
+    },
+  ],
+  [
+    'a manager joins a visit',
+    {
+      employee: 3,
+      rows: {
+        ...visit('V', 'Customer', 'D1', { E1: 'Pending' }, { startDate: nextMonth, groupCode: 'G1' }),
+        sfa_callplanner_status: ['AM1', 'AM2'].map(accountManagerCode => ({
+          accountManagerCode,
+          month: nextMonth.getMonth() + 1,
+          year: nextMonth.getFullYear(),
+          processStatus: 'APPROVED',
+        })),
+      },
+      async enter() {
+        open(new CallPlannerScreen())
+        await button('Joint calls').click()
+        await choose('Employee', 'Territory 1')
+        await box('Dr 1').click()
+        await button('Save').click()
+      },
+      stored: [`${attendees} where attendeecode = 'E3'`, 'V,AM3,E3,Person 3'],
+    },
+  ],
+  [
+    'a shop is planned beside another',
+    {
+      async enter() {
+        open(new FmcgCallPlannerScreen())
+        await button('Add to the day').click()
+        await choose('Group', 'Shops')
+        await box('Shop S2').click()
+        await button('Save').click()
+        await button('Add to the day').click()
+        await choose('Group', 'Shops')
+        await expect.element(box('Shop S2')).toBeChecked()
+        await expect.element(box('Shop S1')).not.toBeChecked()
+        await button('Save').click()
+      },
+      stored: ['select partycode from cm_event order by 1', 'S1', 'S2'],
     },
   ],
   [

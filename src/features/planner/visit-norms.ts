@@ -2,14 +2,14 @@ import { isSameDay } from '../../framework/dates.ts'
 import { is } from '../../framework/text.ts'
 import type { CallPlanningMappingData } from '../../records/call-planning.ts'
 
-type Visit = Pick<CallPlanningMappingData, 'partyType' | 'partyCode' | 'startDate'> & {
-  visitCount?: string | undefined
-}
+type Party = Pick<CallPlanningMappingData, 'partyType' | 'partyCode'>
+
+type Visit = Party & Pick<CallPlanningMappingData, 'startDate'> & { visitCount?: string | undefined }
 
 /** Codes are unique among the parties of a type only. */
-const partyOf = ({ partyType, partyCode }: Visit): string => `${partyType} ${partyCode}`.toLowerCase()
+const partyOf = ({ partyType, partyCode }: Party): string => `${partyType} ${partyCode}`.toLowerCase()
 
-export const isSameParty = (a: Visit, b: Visit): boolean => partyOf(a) === partyOf(b)
+export const isSameParty = (a: Party, b: Party): boolean => partyOf(a) === partyOf(b)
 
 interface SortedVisits<V> {
   accepted: V[]

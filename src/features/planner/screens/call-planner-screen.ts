@@ -126,10 +126,10 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
     if (!this.#byWeek) this.status.showStatus(status, isOwn(employee), { over: isOver })
     this.#day.showPlan(day, visits.list(CallPlanningMappingData, 'JCC_COUNT_LIST').length)
     this.canChange = !isOver && mayChange(status?.processStatus, isOwn(employee))
-    // By weeks, the answer has the proposals of the week's other days, too.
+    // By weeks, the answer has the proposals of the week's other days, too. Those without a day are of the one asked for.
     const isProposed = day
       .list(CallPlanningMappingData, this.#byWeek ? 'WEEKLY_PLANNER_FOR_MONTH' : 'WEEKLY_PLAN_LIST')
-      .some(visit => isSameDay(visit.startDate, startDate))
+      .some(visit => isSameDay(visit.startDate ?? startDate, startDate))
     this.#showTools(partners.list(EmployeeDetail, 'REPORTING_PERSONS_LIST').length > 0, isProposed)
   }
 

@@ -10,7 +10,9 @@ export class FmcgAddPlanScreen extends GroupVisitsScreen {
   constructor(host: PlannerHost, planned: readonly CallPlanningMappingData[]) {
     const { selectedDate: startDate, currentEmployee } = host
     const plan = tradePlanOf(host)
-    const isPlanned = (visit: CallPlanningMappingData) => planned.some(other => isSameParty(other, visit))
+    // Servers may answer the plans without the types of their parties.
+    const isPlanned = (visit: CallPlanningMappingData) =>
+      planned.some(({ partyCode, partyType = visit.partyType }) => isSameParty({ partyCode, partyType }, visit))
 
     super({
       pageId: 'FMCG_ADD_PLAN_SCREEN',
