@@ -232,6 +232,18 @@ test('a firm’s server is told what decides the station, and gets the month’s
   expect(await db.rows(receipts)).toEqual(names.map(filename => ({ filename })))
 })
 
+test('a claim has its station also where a firm’s server names it with the heads alone', async () => {
+  const db = await beginDay()
+  for (const table of ['sfa_expense_cost', 'sfa_expense_ta_calc'])
+    await db.write([new Sql(`update ${table} set travelstation = 'stmode001'`)])
+  await workOnline({ EXPENSE_CLAIMS_GO_SERVICE: { EXPENSE_FINAL_VALUE: 'limitAmount' } })
+  await calculate()
+  await tap('Save')
+  await expect.element(page.getByRole('status')).toHaveTextContent('Expenses added successfully.')
+  const station = new Sql('select travelstation from sfa_expense_dailyclaimsmaster_detail')
+  expect(await db.value(station)).toBe('stmode001')
+})
+
 test('where the user names the places, a firm’s server gets heads whose limits are what was spent', async () => {
   const db = await beginDayWithBill()
   vi.spyOn(maps, 'findPlaces').mockResolvedValue([])

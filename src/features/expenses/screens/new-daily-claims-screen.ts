@@ -1,7 +1,13 @@
+import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
-import { DailyExpenseMasterData, ExpenseCostDetails, ExpenseDailyClaimTADetails } from '../../../records/expenses.ts'
+import {
+  DailyExpenseMasterData,
+  ExpenseCostDetails,
+  ExpenseDailyClaimTADetails,
+  ExpenseTAParameter,
+} from '../../../records/expenses.ts'
 import { getEmployeeDetailList } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
@@ -10,6 +16,7 @@ import { choose } from '../../../shell/widgets/questions.ts'
 import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
 import { growingSum, sumOf, wholeKilometres } from '../road-distances.ts'
 import { placeFields, placeRecord, spotOf } from '../spots.ts'
+import { everyStation } from '../stations.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
 import { calculate, claimantData, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
@@ -85,6 +92,15 @@ async function openRouteClaim(day: ClaimDay): Promise<ClaimRules | string | unde
   }
 }
 
+/** The station of a server that doesn't name it with the kilometres: the one it chose, or of the heads that it pays there. */
+function stationIn(answer: FrameworkContext): string | undefined {
+  const chosen = ['SELECTED_STATION_MODE_RADIUS', 'SELECTED_STATION_MODE_SFC'].map(key =>
+    answer.input(ExpenseTAParameter, key),
+  )
+  const heads = answer.list(ExpenseCostDetails, 'EXPENSE_HEADERS_DETAILS_WITH_CAL')
+  return [...chosen, ...heads].map(record => record?.travelStation).find(station => station && station !== everyStation)
+}
+
 /** The heads of the day; when several stations are possible, the user chooses one. */
 async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly ListValue[]) {
   const km = choice.km ?? way.km?.()
@@ -113,7 +129,7 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
     .map((leg, i) => leg.with({ travelOrder: i + 1 }))
   const possible = answer.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
   if (!possible.length) {
-    const station = stations.find(({ code }) => code === final?.travelStation)
+    const station = stations.find(({ code }) => code === (final?.travelStation ?? stationIn(answer)))
     return { station, legs, heads: headsIn(answer) }
   }
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
