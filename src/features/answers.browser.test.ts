@@ -13,6 +13,7 @@ import { BrandDetailListScreen } from './calls/screens/tabs/brand-detail-list-sc
 import type { Settings } from './calls/screens/test-call.ts'
 import { CallPlannerScreen } from './planner/screens/call-planner-screen.ts'
 import { FmcgCallPlannerScreen } from './planner/screens/trade-planner-screen.ts'
+import { FrequencyVisitScreen } from './reports/screens/frequency-visit-screen.ts'
 import { type Columns, startOnline } from './test-online.ts'
 
 const today = getToday()
@@ -71,6 +72,7 @@ const columns: Columns = {
     asked.input(CallManagerData, 'SPECIALITY_BASED_SEARCH_DATA')?.eventStatus === 'draft'
       ? {}
       : { PRODUCT_BUNDLE_LIST: 'brandCode brandName' },
+  CUSTOMER_VISIT_TYPE_SERVICE: { CUSTOMER_DETAILS: 'customerName speciality startDate visitType' },
 }
 
 interface Case {
@@ -207,3 +209,11 @@ test.each<[string, Case]>([
     await expect.poll(stored).toEqual(expected)
   },
 )
+
+test('with the answers of a firm’s own server each doctor behind a count stands for himself', async () => {
+  const sfa_call_target = [{ customercode: 'D2', accountmanagerCode: 'AM1', noOfVisitsPerMonth: 3 }]
+  await startOnline({ ...firm, sfa_call_target }, settings, columns)
+  open(new FrequencyVisitScreen())
+  await page.getByRole('button', { name: '2 Not Met' }).click()
+  await expect.element(page.getByText('2 Drs')).toBeVisible()
+})

@@ -84,7 +84,10 @@ export class CustomerDetailsScreen extends ReportPage {
         }),
       show(answer) {
         const rows = answer.list(FrequencyVisitReport, 'CUSTOMER_DETAILS').filter(row => row.visitType === planned)
-        const customers = [...Map.groupBy(rows, ({ custCode }) => custCode).values()]
+        // Servers may answer no codes.
+        const customerOf = ({ custCode, customerName, speciality }: FrequencyVisitReport): string =>
+          custCode ?? `${customerName}, ${speciality}`
+        const customers = [...Map.groupBy(rows, customerOf).values()]
         const dates = (calls: FrequencyVisitReport[]): string =>
           calls.flatMap(({ startDate }) => (startDate ? formatDate(startDate, 'dd-MMM-yyyy') : [])).join(', ')
         if (!customers.length) return []
