@@ -7,8 +7,8 @@ import { LoginData } from './records/security.ts'
 import { CommonSyncData, MobileSetupScript, SyncDeleteLog, SyncDetails } from './records/sync.ts'
 import { ServiceRegistry } from './services.ts'
 import { Sql, sql } from './sql.ts'
-import { watchChanges } from './sync.ts'
-import { Download } from './sync-download.ts'
+import { querySyncLog, watchChanges } from './sync.ts'
+import { Download, runSetupScripts } from './sync-download.ts'
 import { synchroniseWith } from './sync-run.ts'
 
 class Row extends record('test.Row', { id: text, value: text, count: integer }) {}
@@ -119,6 +119,24 @@ test('a first download that broke off goes on, though its server sends the scrip
     { id: "a;b's", more: '3' },
     { id: '"', more: '3' },
   ])
+})
+
+test('a phone keeps one log, also where earlier versions wrote the user id in another letter case', async () => {
+  const upTo = (day: number) => (answer: FrameworkContext) =>
+    answer.addInputData('COMMON_SYNC_DATA', new CommonSyncData().with({ upTo: new Date(day) }))
+  const phone = await openPhone([upTo(3)])
+  await watchChanges(phone.db)
+  await runSetupScripts(phone.db, [script(1, 'DDL', syncTables)], [])
+  const log = async () => Number((await querySyncLog(phone.db))?.lastServerSyncTime)
+  for (const [id, time] of Object.entries({ ASHA: 1, asha: 2 })) {
+    await phone.db.write([
+      sql`insert into fw_user_sync_log(id, userid, lastserversynctime) values(${id}, 'ASHA', ${time})`,
+    ])
+    expect(await log()).toBe(time)
+  }
+  await phone.synchronise()
+  expect(await log()).toBe(3)
+  expect(await phone.db.value(sql`select count(*) from fw_user_sync_log`)).toBe(1)
 })
 
 test('what names no row, table or column of the phone is passed over, and everything else arrives', async () => {

@@ -42,9 +42,14 @@ const hasTable = async (db: Database, name: string): Promise<boolean> =>
 export const checkLocalDatabase = async (db: Database): Promise<boolean> =>
   (await hasTable(db, 'fw_user_sync_log')) && (await db.value(sql`select 1 from fw_user_sync_log`)) !== null
 
-/** The phone's log of its synchronisations; a server has none. */
+/**
+ * The phone's last synchronisation; a server has none. Of a user id with capital letters, phones may hold an older row beside
+ * it, as an earlier version named that otherwise.
+ */
 export const querySyncLog = async (db: Database): Promise<UserSyncLog | undefined> =>
-  (await checkLocalDatabase(db)) ? db.first(UserSyncLog, sql`select * from fw_user_sync_log`) : undefined
+  (await checkLocalDatabase(db))
+    ? db.first(UserSyncLog, sql`select * from fw_user_sync_log order by rowid desc`)
+    : undefined
 
 const readSyncDetails = async (db: Database, which: Sql): Promise<SyncDetails[]> =>
   (await hasTable(db, 'fw_sync_details'))
