@@ -94,6 +94,18 @@ test('a new version takes over at the next start, unless another page is in use'
   expect(await title()).toBe('second')
 })
 
+test('a page that starts while the new version takes over starts anew with it', async () => {
+  await page.addInitScript("Object.defineProperty(navigator, 'userActivation', { value: { hasBeenActive: false } })")
+  await page.reload()
+  await release('fifth')
+  // This page found nothing waiting: the one before it has asked.
+  const ask = async (): Promise<string> => {
+    await page.evaluate(async () => (await navigator.serviceWorker.ready).waiting?.postMessage('take over'))
+    return page.title()
+  }
+  await expect.poll(() => ask().catch(String), { interval: 1000 }).toBe('fifth')
+})
+
 test('a version that is half copied is stored once it is whole', async () => {
   await page.evaluate(async () => (await navigator.serviceWorker.ready).unregister())
   await page.evaluate(async () => {

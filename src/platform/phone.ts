@@ -64,11 +64,11 @@ function openOutside(address: string): boolean {
  */
 async function keepOffline(): Promise<void> {
   const { serviceWorker } = navigator
-  const { waiting } = await serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
-  if (!waiting) return
   const takeOver = () => navigator.userActivation.hasBeenActive || location.reload()
-  serviceWorker.addEventListener('controllerchange', takeOver, { once: true })
-  waiting.postMessage('take over')
+  // The page before may have asked for the change already. On the first visit nothing changes.
+  if (serviceWorker.controller) serviceWorker.addEventListener('controllerchange', takeOver, { once: true })
+  const { waiting } = await serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`)
+  waiting?.postMessage('take over')
 }
 
 /** Frames show stored files alone: a presentation that leads elsewhere would take along what it knows. */
