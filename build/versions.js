@@ -9,6 +9,9 @@ export const ofFolder = (names, folder) => names.filter(name => name.startsWith(
 export const outdated = (names, folder, needed) =>
   ofFolder(names, folder).filter(name => !needed.some(version => name === cacheName(folder, version)))
 
+/** The first versions named their caches alike in all folders. */
+export const isFirstVersion = name => /^app-[0-9a-f]{12}$/.test(name)
+
 /** Many servers answer anything with some page. A firm may change its start page, but not the scripts that it names. */
 export const isStartPage = (text, scripts) => scripts.every(name => text.includes(name))
 

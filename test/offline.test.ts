@@ -106,6 +106,32 @@ test('a page that starts while the new version takes over starts anew with it', 
   await expect.poll(() => ask().catch(String), { interval: 1000 }).toBe('fifth')
 })
 
+test('the files of the first versions stay while a page may need them, and those of another folder for good', async () => {
+  const [own, others] = ['app-0123456789ab', 'app-ba9876543210']
+  await page.evaluate(
+    async names => {
+      for (const [name, folder] of Object.entries(names)) {
+        const cache = await window.caches.open(name)
+        for (const file of ['', 'assets/first.js']) await cache.put(folder + file, new Response(folder))
+      }
+    },
+    { [own]: '/firm/', [others]: '/other/' },
+  )
+  const firstVersions = async (): Promise<string[]> => (await storedVersions()).filter(name => name.startsWith('app-'))
+  const second = await page.context().newPage()
+  await second.goto(address)
+  await second.waitForTimeout(1000)
+  expect(await page.evaluate(async () => (await fetch('assets/first.js')).text())).toBe('/firm/')
+  await page.close()
+  page = second
+  const start = async (): Promise<string[]> => {
+    await page.reload()
+    await page.waitForTimeout(500)
+    return firstVersions()
+  }
+  await expect.poll(start, { timeout: 20_000 }).toEqual([others])
+})
+
 test('a version that is half copied is stored once it is whole', async () => {
   await page.evaluate(async () => (await navigator.serviceWorker.ready).unregister())
   await page.evaluate(async () => {
