@@ -18,17 +18,18 @@ async function storeVersion() {
   const store = async ([name, integrity]) => {
     const url = new URL(name, page)
     const known = url.pathname.startsWith(assets) && (await findStored(url))
-    await cache.put(url, known || (await fetchFile(url, integrity)))
+    const file = known || (await fetchFile(url, isFirms(name) ? '' : integrity))
+    if (file.ok) await cache.put(url, file)
   }
   await Promise.all(Object.entries(FILES).map(store))
 }
 
-/** The file as it was built, whatever the server says of it. */
+/** The file as it was built or as the firm has it, whatever the server says of its type. */
 async function fetchFile(url, integrity) {
   const answer = await fetch(url, { cache: 'reload', integrity })
   // Workers keep to the policy that comes with their own script, not to the page's.
   const headers = { 'Content-Type': typeOf(url.pathname), 'Content-Security-Policy': POLICY }
-  return new Response(await answer.blob(), { headers })
+  return new Response(await answer.blob(), { status: answer.status, headers })
 }
 
 /** The start page as it stands on the server now: the firm may have changed its settings, or the server's rules for it. */

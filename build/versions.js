@@ -15,6 +15,9 @@ export const isFirstVersion = name => /^app-[0-9a-f]{12}$/.test(name)
 /** Many servers answer anything with some page. A firm may change its start page, but not the scripts that it names. */
 export const isStartPage = (text, scripts) => scripts.every(name => text.includes(name))
 
+/** The app's name and icons: a firm may change or remove them in the built client. */
+export const isFirms = file => !file.startsWith('assets/') && !file.endsWith('.js')
+
 const types = {
   css: 'text/css',
   js: 'text/javascript',

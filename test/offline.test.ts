@@ -14,6 +14,8 @@ let tenant = 'umbrix'
 let lacks: RegExp | undefined
 let lacked = 0
 let otherPage: string | undefined
+/** The firm has changed one icon of the built client, and removed another. */
+const ownIcon = '<svg xmlns="http://www.w3.org/2000/svg"/>'
 
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: chromiumPath() })
@@ -31,6 +33,8 @@ beforeAll(async () => {
         const start = readFileSync('dist/index.html', 'utf8').replace('Field sales', version).replace('umbrix', tenant)
         response.setHeader('Content-Type', 'text/html').end(otherPage ?? start)
       })
+      middlewares.use('/firm/icon.svg', (_, response) => void response.end(ownIcon))
+      middlewares.use('/firm/apple-touch-icon.png', (_, response) => void response.writeHead(404).end())
       middlewares.use('/firm/sw.js', (_, response) => {
         const worker = readFileSync('dist/sw.js', 'utf8')
           .replace(/VERSION = .*/, `VERSION = "${version}"`)
@@ -223,5 +227,6 @@ test('after its first visit the start page opens without the server', async () =
   expect(files.length).toBeGreaterThan(1)
   const opened = await page.evaluate(all => Promise.all(all.map(async name => (await fetch(name)).ok)), files)
   expect(opened).not.toContain(false)
+  expect(await page.evaluate(async () => (await fetch('icon.svg')).text())).toBe(ownIcon)
   expect(failed).toEqual([])
 })
