@@ -28,9 +28,9 @@ export class Download {
   readonly faults: SyncFault[] = []
   readonly #client: SyncClient
   #watched: SyncDetails[] = []
-  /** The columns of each table, and those without which it takes no row. */
+  /** The columns of each table, and those that can't be null. */
   #tables = new Map<string, string[]>()
-  #required = new Map<string, string[]>()
+  #required = new Map<string, Record<string, number>>()
   /** What has been taken apart, by answers. */
   readonly #ready: TableShare[][] = []
   #writing = Promise.resolve()
@@ -134,11 +134,12 @@ export class Download {
 
   /**
    * The statements that store the entry's rows, as one text that the database takes apart. Rows that the user has changed
-   * and not yet sent, drafts, and rows that were deleted here stay as they are. Those without their key are passed over.
+   * and not yet sent, drafts, and rows that were deleted here stay as they are. Those without their key are passed over;
+   * whatever else a column requires is stored as an empty text, as it was on the server.
    */
   async #storeRows(
     context: FrameworkContext,
-    { tableName = '', hashmapKey = '' }: SyncDetails,
+    { tableName = '', hashmapKey = '', uniqueColumn }: SyncDetails,
     existing: 'ignore' | 'replace',
   ): Promise<Sql[]> {
     const table = identifier(tableName)
@@ -148,9 +149,13 @@ export class Download {
       await columnsIn(this.#client.db, tableName)
       await this.#readTables()
     }
+    const watched = this.#watched.find(entry => is(entry.tableName, tableName))
+    const keys = `${uniqueColumn},${watched?.uniqueColumn}`.toLowerCase().split(',')
+    const required = this.#required.get(name) ?? {}
+    const others = Object.keys(required).filter(column => !required[column] && !keys.includes(column))
     const { columns, rows: sent } = rowsOf(context, hashmapKey, this.#tables.get(name) ?? [])
-    const required = (this.#required.get(name) ?? []).map(column => columns.indexOf(column))
-    const rows = sent.filter(row => required.every(at => (row[at] ?? null) !== null))
+    const naming = Object.keys(required).flatMap(name => (others.includes(name) ? [] : columns.indexOf(name)))
+    const rows = sent.filter(row => naming.every(at => (row[at] ?? null) !== null))
     if (rows.length < sent.length)
       console.error(`${sent.length - rows.length} rows of ${tableName} were left out: they lack what names them.`)
     if (!rows.length || !columns.length) return []
@@ -158,19 +163,24 @@ export class Download {
       const at = columns.indexOf(wanted.toLowerCase())
       return new Sql(at < 0 ? 'null' : `(new.value->>${at})`)
     }
-    const watched = this.#watched.find(entry => is(entry.tableName, tableName))
+    const stored = [...new Set([...columns, ...others])]
+    const values = stored.map(column => (others.includes(column) ? sql`ifnull(${field(column)}, '')` : field(column)))
     return quietly([
-      sql`insert or ${new Sql(existing)} into ${table}(${new Sql(columns.join())})
-        select ${join(columns.map(field), ',')} from json_each(${JSON.stringify(rows)}) new
+      sql`insert or ${new Sql(existing)} into ${table}(${new Sql(stored.join())})
+        select ${join(values, ',')} from json_each(${JSON.stringify(rows)}) new
         where ${watched ? guardOf(watched, field, columns) : sql`true`}`,
     ])
   }
 }
 
-/** The columns without which the database takes no row, by their tables. A single whole number as the key it counts itself. */
-async function readRequired(db: Database): Promise<Map<string, string[]>> {
+/**
+ * The columns that can't be null, by their tables, each with its place in the primary key or 0. A single whole number as the
+ * key the database counts itself.
+ */
+async function readRequired(db: Database): Promise<Map<string, Record<string, number>>> {
   const tables = await db.rows(sql`select lower(known.name) as name, (
-      select json_group_array(lower(name)) from (select *, max(pk) over () as keys from pragma_table_info(known.name))
+      select json_group_object(lower(name), pk)
+      from (select *, max(pk) over () as keys from pragma_table_info(known.name))
       where "notnull" and dflt_value is null and not (pk and keys = 1 and type = 'integer' collate nocase)) as required
     from sqlite_master known where type = 'table'`)
   return new Map(tables.map(({ name, required }) => [String(name), JSON.parse(String(required))]))

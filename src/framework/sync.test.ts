@@ -142,7 +142,7 @@ test('a phone keeps one log, also where earlier versions wrote the user id in an
 test('what names no row, table or column of the phone is passed over, and everything else arrives', async () => {
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const tables = `${syncTables};
-    create table counted(id integer not null primary key, value text, ${base});
+    create table counted(id integer not null primary key, value text, area text not null, ${base});
     create table visit(mobile text unique, id text not null, value text, ${base});
     create table other(id text not null primary key, value text);
     insert into other(id) values('gone'), ('kept');
