@@ -51,6 +51,7 @@ test('what happens outside closes a popup, what happens inside or in a popup abo
     ['click', { autoHide: true, modal: true }, false],
     ['wheel', {}, false],
     ['scroll', {}, false],
+    ['scroll', { closable: false }, true],
     ['wheel', { modal: true }, true],
     ['keydown', { keyHide: true }, false],
     ['keydown', {}, true],

@@ -176,10 +176,11 @@ export class Popup extends Panel {
     // A tap that began on a modal popup must end there, or it would do what lies below, too.
     outside(this.modal ? 'click' : 'pointerdown', () => this.autoHide)
     outside('keydown', () => this.keyHide)
-    // Nothing below a modal popup can scroll.
-    outside('wheel', () => !this.modal && !this.#beside)
+    // Nothing below a modal popup can scroll. What only says "wait" stays while a page still glides, or its keyboard closes.
+    const yields = () => !this.modal && this.closable
+    outside('wheel', () => yields() && !this.#beside)
     // The scroll that brought the tapped widget into sight is told in the next frame.
-    requestAnimationFrame(() => outside('scroll', () => !this.modal && !this.#follows()))
+    requestAnimationFrame(() => outside('scroll', () => yields() && !this.#follows()))
     for (const kind of ['resize', 'scroll']) visualViewport?.addEventListener(kind, () => this.#follows(), { signal })
     const onEscape = (event: KeyboardEvent) => {
       if (event.key !== 'Escape' || this.modal || !this.closable || open.at(-1) !== this) return
