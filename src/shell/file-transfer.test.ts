@@ -6,7 +6,7 @@ import { writeAnswer } from '../framework/wire.ts'
 import { pathNames } from '../platform/files.ts'
 import type { Platform, TransferAnswer } from '../platform/index.ts'
 import { downloadFile, findDownloaded, uploadFile } from './file-transfer.ts'
-import { setPhone } from './phone.ts'
+import { phone, setPhone } from './phone.ts'
 
 const stored = new Map<string, number>()
 let answer: TransferAnswer = { ok: true, path: '' }
@@ -49,6 +49,19 @@ test("an upload answers the server's path, and null when it didn't arrive", asyn
   for (answer of [{ ok: false, error: 'HTTP 500' } as const, page, { ...page, answer: 'Bad gateway' }])
     expect(await uploadFile('pictures/1.jpg', 'Customer1.jpg')).toBeNull()
 })
+
+test.each(['CustomerDr "Anu" Rao1.jpg', 'DealerM/s Rao: <Sons>1.jpg'])(
+  '%s arrives under a name that a file can have',
+  async name => {
+    const { transfer } = phone
+    const upload = vi.spyOn(transfer, 'upload').mockImplementation(async (path, _, file) => {
+      expect(file.fields?.fileName).toBe(file.name)
+      return { ok: true, path, answer: `images/${file.name}` }
+    })
+    expect(await uploadFile('pictures/1.jpg', name)).toMatch(/^images\/[\w ]+\.jpg$/)
+    upload.mockRestore()
+  },
+)
 
 test('a session that has ended is opened anew for a file, too', async () => {
   answer = { ok: false, error: 'HTTP 401' }

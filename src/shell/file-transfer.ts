@@ -57,10 +57,14 @@ export const listDownloaded = (location: string): Promise<StoredFile[]> => phone
 /** Whether the answer to an upload is the file's path, and not a page of a network that wants a login. */
 const isPath = (answer: string): boolean => /^[^\p{Cc}<>"{}|]{1,500}\.\w{1,5}$/u.test(answer)
 
+/** What a party may have in its name or code, but no file. */
+const notInFileNames = /[\p{Cc}<>"{}|\\/:*?]/gu
+
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
-export async function uploadFile(path: string, name: string): Promise<string | null> {
-  const fields = { fileName: name, uploadtype: getTenantId() }
-  const sent = await inSession(() => phone.transfer.upload(path, `${getServerPath()}fileUpload`, { name, fields }))
+export async function uploadFile(path: string, wanted: string): Promise<string | null> {
+  const name = wanted.replace(notInFileNames, '')
+  const upload = { name, fields: { fileName: name, uploadtype: getTenantId() } }
+  const sent = await inSession(() => phone.transfer.upload(path, `${getServerPath()}fileUpload`, upload))
   const stored = sent.ok && (sent.answer?.trim() || name)
   if (stored && isPath(stored)) return stored
   console.error(`${name} was not sent: ${sent.ok ? stored : sent.error}`)
