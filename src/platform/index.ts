@@ -85,6 +85,8 @@ export interface Upload {
   /** The file's name on the server. */
   name: string
   fields?: Record<string, string>
+  /** Ends the transfer when its user gives up. */
+  signal?: AbortSignal | undefined
 }
 
 export interface Transfer {

@@ -58,6 +58,13 @@ test('a photo that the phone has taken over to send at once has the time that a 
   expect(aborted).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(10 * 60_000)
   expect(await answer).toEqual({ ok: false, error: 'NO_CONNECTIVITY' })
+
+  // Its user doesn't have to wait for that.
+  const line = new AbortController()
+  const second = transfer.upload('photo.jpg', 'http://server/fileUpload', { name: 'photo.jpg', signal: line.signal })
+  await vi.advanceTimersByTimeAsync(1000)
+  line.abort()
+  expect(await second).toEqual({ ok: false, error: 'NO_CONNECTIVITY' })
   vi.unstubAllGlobals()
   vi.useRealTimers()
 })

@@ -56,13 +56,14 @@ export const transfer: Transfer = {
     }
   },
 
-  async upload(path, address, { name, fields = {} }) {
+  async upload(path, address, { name, fields = {}, signal }) {
     try {
       const file = await files.read(path)
       if (!file) return { ok: false, error: 'NotFoundError' }
       const form = new FormData()
       for (const [key, value] of Object.entries(fields)) form.append(key, value)
       form.append('file', file, name)
+      signal?.throwIfAborted()
       return await post(form, silence + file.size / slowest)
     } catch (error) {
       return failure(error)
@@ -84,6 +85,7 @@ export const transfer: Transfer = {
           if (status >= 200 && status < 300) resolve({ ok: true, path, answer: request.responseText })
           else resolve({ ok: false, error: status ? `HTTP ${status}` : 'NO_CONNECTIVITY' })
         }
+        signal?.addEventListener('abort', () => request.abort())
         request.send(form)
       })
     }

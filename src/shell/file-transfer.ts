@@ -61,9 +61,9 @@ const isPath = (answer: string): boolean => /^[^\p{Cc}<>"{}|]{1,500}\.\w{1,5}$/u
 const notInFileNames = /[\p{Cc}<>"{}|\\/:*?]/gu
 
 /** Sends a local file under a name of its own. Answers the server's path of it, or null when it didn't arrive. */
-export async function uploadFile(path: string, wanted: string): Promise<string | null> {
+export async function uploadFile(path: string, wanted: string, signal?: AbortSignal): Promise<string | null> {
   const name = wanted.replace(notInFileNames, '')
-  const upload = { name, fields: { fileName: name, uploadtype: getTenantId() } }
+  const upload = { name, fields: { fileName: name, uploadtype: getTenantId() }, signal }
   const sent = await inSession(() => phone.transfer.upload(path, `${getServerPath()}fileUpload`, upload))
   const stored = sent.ok && (sent.answer?.trim() || name)
   if (stored && isPath(stored)) return stored

@@ -1,3 +1,4 @@
+import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
@@ -7,7 +8,6 @@ import {
   type SecondarySalesMaster,
 } from '../../../records/secondary-sales.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
-import { uploadFile } from '../../../shell/file-transfer.ts'
 import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { CollapsiblePanel, section } from '../../../shell/widgets/collapsible-panel.ts'
 import { facts } from '../../../shell/widgets/facts.ts'
@@ -188,11 +188,8 @@ export class StatementPanel extends ColumnPanel {
   async #uploadStatementImage(path: string): Promise<boolean> {
     if (this.#sent?.filePath === path) return true
     const { partyCode } = this.#statement.master
-    const refId = await uploadFile(path, `SecondarSales${partyCode}${Date.now()}.jpg`)
-    if (!refId) {
-      showToast('The picture could not be sent. Please try again.', 3000)
-      return false
-    }
+    const refId = await sendPicture(path, `SecondarSales${partyCode}`)
+    if (!refId) return false
     const flag = new SecondarySales().setPropertyValue('EXCEL_UPLODED_FLAG', true)
     const file = new SecondarySales().with({ fileName: path.replaceAll('&', ' and '), partyCode, refId })
     const answer = await requestSales('READ_UPLOAD_XLS_MOBILE', {
