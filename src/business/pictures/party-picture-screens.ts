@@ -1,5 +1,6 @@
 import { worksOffline } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
+import { whileBusy } from '../../framework/execute.ts'
 import { record, text } from '../../framework/record.ts'
 import { positionTexts } from '../../platform/places.ts'
 import type { Customer, CustomerImageMap } from '../../records/customers.ts'
@@ -30,7 +31,8 @@ interface PartyPictures<R> {
 /** Adds pictures to a party that the firm knows already. */
 class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   readonly #about: PartyPictures<R>
-  readonly #position = findPosition()
+  /** Where the last picture was taken; for one of an earlier start, where the page was opened. */
+  #position = findPosition()
 
   constructor(about: PartyPictures<R>) {
     super({
@@ -56,13 +58,18 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
     ]
   }
 
+  protected override changed(): void {
+    const before = this.#position
+    this.#position = findPosition().then(found => found ?? before)
+  }
+
   protected checks(): FieldCheck<PictureEntry>[] {
     return [['photo', ({ photo, visitingCard }) => !photo && !visitingCard, 'Please take a picture first.']]
   }
 
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about
-    const position = await this.#position
+    const position = await whileBusy(() => this.#position)
     if (position?.latitude && position.longitude) Object.assign(party, positionTexts(position))
     const sent: Record<string, CustomerImageMap> = {}
     for (const [name, [, shows, key]] of Object.entries(pictures)) {

@@ -1,6 +1,7 @@
 import { MappedParties } from '../../../business/parties/mapped-parties.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { PartyPosition } from '../../../business/parties/party-position.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
@@ -8,12 +9,12 @@ import { type ListValue, SystemParameterData } from '../../../framework/records/
 import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
 import type { Position } from '../../../platform/index.ts'
+import { positionOf } from '../../../platform/places.ts'
 import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { type Customer, CustomerEducation } from '../../../records/customers.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { City, Country, State } from '../../../records/organisation.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
-import { findPosition } from '../../../shell/phone.ts'
 import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
 import { FormRows } from '../../../shell/widgets/form-rows.ts'
 import { changesSince } from '../changes.ts'
@@ -27,7 +28,7 @@ const module = 'CUSTOMER_ONLINE_MODULE'
 /** Registers a doctor on the server, or changes one. */
 export class CustomerEditForm extends MasterScreen<CustomerEntry> {
   readonly #customer: Customer | undefined
-  readonly #position = findPosition()
+  readonly #position = new PartyPosition()
   #specialities: readonly ListValue[] = []
   #chemists: readonly DealerDetail[] = []
 
@@ -143,10 +144,12 @@ export class CustomerEditForm extends MasterScreen<CustomerEntry> {
 
   protected async send(entry: CustomerEntry, before: CustomerEntry | undefined): Promise<FrameworkContext> {
     const stored = this.#customer && { customer: this.#customer, chemists: this.#chemists }
+    // A doctor who was found once stays there.
+    const position = positionOf(this.#customer) ? undefined : await this.#position.findAtSave()
     const now = new Date()
     const requestOf = (from: CustomerEntry, position?: Position) =>
       customerEditRequest(from, { specialities: this.#specialities, position, stored }, now)
-    const all = requestOf(entry, await this.#position)
+    const all = requestOf(entry, position)
     const { data, lists } = before ? changesSince(all, requestOf(before)) : all
     const USER = new User().with({ employeeID: getLoggedInEmployee().employeeCode })
     const sent = { data: { ...data, USER }, lists }

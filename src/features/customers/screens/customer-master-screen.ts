@@ -1,16 +1,15 @@
 import { mappedHospitals } from '../../../business/parties/mapped-hospitals.ts'
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { PartyPosition } from '../../../business/parties/party-position.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import { getOpenEndDate, getToday } from '../../../framework/days.ts'
-import { whileBusy } from '../../../framework/execute.ts'
 import type { ListValue } from '../../../framework/records/foundation.ts'
 import { PostalAddress } from '../../../records/contact.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
 import { askingUser } from '../../../shell/login-session.ts'
-import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
@@ -21,7 +20,7 @@ import { customerLists, described, speciality } from './customer-fields.ts'
 /** Registers a doctor: with the phone's lists and a city that is typed, or `online` with the server's lists. */
 export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
   readonly #online: boolean
-  readonly #position = findPosition()
+  readonly #position = new PartyPosition()
   #specialities: readonly ListValue[] = []
 
   constructor(online: boolean) {
@@ -107,6 +106,7 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
   }
 
   protected async send(entry: CustomerEntry): Promise<FrameworkContext | undefined> {
+    const position = await this.#position.findAtSave()
     const sent: CustomerAbout['sent'] = {}
     const kinds = { photo: 'Customer', visitingCard: 'VisitingCard' } as const
     for (const key of ['photo', 'visitingCard'] as const) {
@@ -115,8 +115,6 @@ export class CustomerMasterScreen extends MasterScreen<CustomerEntry> {
       sent[key] = await sendPicture(path, kinds[key] + (entry.customerName ?? ''))
       if (!sent[key]) return undefined
     }
-    // Calls are checked against the place: where the phone couldn't tell it at first, it may know it by now.
-    const position = (await this.#position) ?? (await whileBusy(findPosition))
     const about = { specialities: this.#specialities, position, sent }
     const { data, lists } = customerMasterRequest(entry, about)
     const options = { lists, saving: this.saving }

@@ -1,5 +1,6 @@
 import type { FieldSettings } from '../../../business/parties/master-rules.ts'
 import { type MasterField, MasterScreen, type MasterSection } from '../../../business/parties/master-screen.ts'
+import { PartyPosition } from '../../../business/parties/party-position.ts'
 import { placeFields } from '../../../business/parties/place-lists.ts'
 import { sendPicture } from '../../../business/pictures/send-picture.ts'
 import { worksOffline } from '../../../framework/client-manager.ts'
@@ -9,7 +10,6 @@ import { CustomerGroupingData } from '../../../records/call-planning.ts'
 import { CustomerContact } from '../../../records/customers.ts'
 import { HospitalBedDetailsData } from '../../../records/hospitals.ts'
 import { getLoggedInEmployee } from '../../../shell/employee.ts'
-import { findPosition } from '../../../shell/phone.ts'
 import { sendPictures } from '../../../shell/pictures.ts'
 import { request } from '../../../shell/request.ts'
 import { type FieldCheck, mobileFault } from '../../../shell/widgets/field-checks.ts'
@@ -47,7 +47,7 @@ const fieldLists = {
 export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
   readonly #online: boolean
   readonly #address: HospitalAddress
-  readonly #position = findPosition()
+  readonly #position = new PartyPosition()
   #routes: readonly CustomerGroupingData[] = []
   readonly #contacts = new FormRows({
     record: CustomerContact,
@@ -162,10 +162,11 @@ export class HospitalMasterScreen extends MasterScreen<HospitalEntry> {
   protected async send(entry: HospitalEntry): Promise<FrameworkContext | undefined> {
     const goesAway = this.#online || !worksOffline()
     const { photo, hospitalType = '', groupID } = entry
+    const position = await this.#position.findAtSave()
     const imagePath = photo && goesAway ? await sendPicture(photo, `Hospital${hospitalType}`) : undefined
     if (photo && goesAway && !imagePath) return undefined
     const route = this.#routes.find(group => groupID && group.groupID === groupID)
-    const about = { employee: getLoggedInEmployee(), position: await this.#position, route, imagePath }
+    const about = { employee: getLoggedInEmployee(), position, route, imagePath }
     const { data, lists } = hospitalRequest(entry, about)
     const options = { lists, saving: this.saving, action: true, remote: this.#online } as const
     const answer = await request('HOSPITAL_DATA', 'HOSPITAL_MASTER_SAVE_DATA', data, options)

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { Sql } from '../../../framework/sql.ts'
 import { PurchaseOrderItem } from '../../../records/orders.ts'
+import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
@@ -20,7 +21,7 @@ async function pick(hint: string, name: string): Promise<void> {
   await page.getByRole('option', { name }).click()
 }
 
-test('retailers are registered one after the other, in the state where the user works', async () => {
+test('retailers are registered one after the other, in the state where the user works, each where the phone is by then', async () => {
   const setting = (key: string, value: string) => ({
     module: 'RETAILER_MASTER',
     subModule: 'MASTER',
@@ -47,6 +48,9 @@ test('retailers are registered one after the other, in the state where the user 
   await db.write([new Sql("update osp_headquarter set countrycode = 'IN', statecode = 'TN'")])
   pageNavigator.setHomePage(new Home('HOME'))
   pageNavigator.showHomePage()
+  const at = (latitude: number) => ({ latitude, longitude: 77.5, accuracy: 5, time: 0 })
+  // On the way, at the first shop, and nowhere: the test's phone finds no other place.
+  vi.spyOn(phone.position, 'current').mockResolvedValueOnce(at(12.1)).mockResolvedValueOnce(at(12.2))
   pageNavigator.openPage(new PartyMasterScreen('Retailer'))
   await expect.element(field('State*')).toHaveValue('State TN')
   await expect.element(field('State*')).toBeDisabled()
@@ -65,11 +69,11 @@ test('retailers are registered one after the other, in the state where the user 
     await expect.element(field('Retailer Name *')).toHaveValue('')
   }
   const stored = await db.rows(
-    new Sql(`select dealer.dealername, address.state, map.stockistcode from sfa_dealer_detail dealer
+    new Sql(`select dealer.dealername, address.state, map.stockistcode, dealer.latitude from sfa_dealer_detail dealer
       join cm_postal_address address on address.addressownerid = dealer.dealercode
       join sfa_dealer_stockist_map map on map.dealercode = dealer.dealercode order by dealer.dealername`),
   )
-  expect(stored.map(row => Object.values(row).join())).toEqual(['BAZAAR,TN,S1', 'LOTUS,TN,S1'])
+  expect(stored.map(row => Object.values(row).join())).toEqual(['BAZAAR,TN,S1,', 'LOTUS,TN,S1,12.2'])
 })
 
 test.each([
