@@ -20,6 +20,8 @@ test('what this phone holds goes up three at a time, each under a name of its ow
       { id: 5, ownerid: 'D3', imageTo: 'Customer', localFilePath: 'd.jpg', imagePath: 'sent/before.jpg' },
       { id: 6, ownerid: 'D4', imageTo: 'Customer', localFilePath: 'e.jpg', createdBy: 'E2' },
       { id: 7, ownerid: 'D5', imageTo: 'Customer', localFilePath: 'other-phone.jpg' },
+      { id: 9, ownerid: '1.png', imageTo: 'Expense', localFilePath: 'h.png' },
+      { id: 10, ownerid: '2', imageTo: 'Expense', localFilePath: 'i.png' },
       { id: 8, ownerid: 'D6', imageTo: 'Customer', localFilePath: 'f.jpg', startDate: new Date(2100, 0) },
     ],
   })
@@ -39,16 +41,16 @@ test('what this phone holds goes up three at a time, each under a name of its ow
     running--
     return path === 'torn.jpg' ? { ok: false, error: 'NotFoundError' } : { ok: true, path, answer: `sent/${name}` }
   }
-  const find = async (path: string) => (/^\w+\.jpg/.test(path) ? { path, size: 1 } : undefined)
+  const find = async (path: string) => (/^\w+\.(jpg|png)/.test(path) ? { path, size: 1 } : undefined)
   setPhone({ transfer: { upload }, files: { find } } as unknown as Platform)
 
   // The second takes nothing that the first has on its way.
   expect(await Promise.all([uploadPendingImages(), uploadPendingImages()])).toEqual([
-    { sent: 4, failed: 1 },
+    { sent: 6, failed: 1 },
     { sent: 1, failed: 1 },
   ])
   expect(most).toBe(3)
-  const paths = await db.rows(sql`select imagepath from sfa_customer_image_map order by id`)
+  const paths = await db.rows(sql`select imagepath from sfa_customer_image_map order by cast(id as integer)`)
   expect(paths.map(row => row.imagepath)).toEqual([
     'sent/CustomerD1-a.jpg',
     'sent/Dealer2.jpg',
@@ -59,5 +61,8 @@ test('what this phone holds goes up three at a time, each under a name of its ow
     null,
     // It was exchanged while it was on its way, and went again.
     'sent/CustomerD6.jpg',
+    'sent/Expense1.png',
+    // An earlier version has written it so into the claim.
+    'sent/Expense2.jpg',
   ])
 })

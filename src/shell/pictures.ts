@@ -17,6 +17,8 @@ interface UploadOptions extends RequestOptions {
 function fileNameOf({ imageTo = '', ownerid, ownerType, id, localFilePath = '' }: CustomerImageMap): string {
   // A payment's photo brings the name that the payment says.
   if (imageTo.endsWith('.jpg')) return imageTo
+  // A receipt that is no ".jpg" brings its ending, as the claim says it. Those of earlier versions bring none.
+  if (imageTo === 'Expense' && ownerid?.includes('.')) return `${imageTo}${ownerid}`
   // Receipts and an order's proofs are entered by their names beforehand; a party can be photographed again.
   const isParty = ownerType && ownerType !== 'Purchase Order'
   const taken = isParty ? `-${localFilePath.replace(/^.*\/|\.\w+$/g, '')}` : ''

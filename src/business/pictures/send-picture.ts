@@ -7,7 +7,7 @@ import { BusyIndicator } from '../../toolkit/busy-indicator.ts'
  * poor line, where a photo takes minutes, the user can give up. Answers the server's path of it; undefined when it didn't
  * arrive, which the user knows.
  */
-export async function sendPicture(path: string, name: string): Promise<string | undefined> {
+export async function sendPicture(path: string, name: string, ending = '.jpg'): Promise<string | undefined> {
   const wheel = new BusyIndicator('Cancel')
   const line = new AbortController()
   const givenUp = new Promise<undefined>(resolve => {
@@ -17,7 +17,7 @@ export async function sendPicture(path: string, name: string): Promise<string | 
     })
   })
   wheel.showPopup()
-  const stored = await Promise.race([uploadFile(path, `${name}${Date.now()}.jpg`, line.signal), givenUp])
+  const stored = await Promise.race([uploadFile(path, `${name}${Date.now()}${ending}`, line.signal), givenUp])
   wheel.hidePopup()
   if (stored === null) showAlert('The picture could not be sent. Please try again.')
   return stored ?? undefined

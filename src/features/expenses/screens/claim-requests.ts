@@ -14,6 +14,7 @@ import { currentAccountManager, getEmployeeDetailList } from '../../../shell/emp
 import { askingUser, loginSession } from '../../../shell/login-session.ts'
 import { type RequestOptions, request } from '../../../shell/request.ts'
 import { type OfferedHead, offeredHead } from '../claimed-heads.ts'
+import { receiptEnding } from '../receipt-ending.ts'
 import type { Choice, ClaimDay } from './claim-form.ts'
 
 /** What can be claimed for the day, in the answer to a calculation. */
@@ -98,8 +99,9 @@ export async function sendReceipts(
   const sent: DailyExpenseDocumentsData[] = []
   for (const receipt of receipts) {
     // The page keeps the name for its next try: what has arrived isn't sent again.
-    receipt.fileName ??= (await sendPicture(receipt.filePath ?? '', 'Expense'))?.split('/').at(-1)
-    const { fileName, remarks } = receipt
+    const { filePath = '', remarks } = receipt
+    receipt.fileName ??= (await sendPicture(filePath, 'Expense', receiptEnding(filePath)))?.split('/').at(-1)
+    const { fileName } = receipt
     if (!fileName) return undefined
     const folder = `${getTenantId()}/CustomerImages/`
     sent.push(new DailyExpenseDocumentsData().with({ fileName, filePath: folder, remarks }))

@@ -15,6 +15,7 @@ import {
   DailyExpenseMasterData,
   ExpenseDailyClaimTADetails,
 } from '../../../records/expenses.ts'
+import { receiptEnding } from '../receipt-ending.ts'
 import { isMonthClaimed, refuseDay } from './claimed.ts'
 import { claimantOf } from './day-places.ts'
 
@@ -55,19 +56,21 @@ const legsOf = (context: FrameworkContext, { claimID, travelMode, travelStation 
 function documentsOf(context: FrameworkContext, { claimID, claimDate }: DailyExpenseMasterData): Sql[] {
   const { employeeCode, entityId } = context.session
   return context.inputList(DailyExpenseDocumentsData, 'DOCUMENT_DETAILS').flatMap(({ fileName, filePath, remarks }) => {
-    const ownerid = newPrefixedRecordId('')
+    const id = newPrefixedRecordId('')
+    const ending = receiptEnding(filePath)
     const document = new DailyExpenseDocumentsData().with({
       claimid: claimID,
       claimDate,
       employeeCode,
       remarks,
-      fileName: fileName ?? `Expense${ownerid}.jpg`,
+      fileName: fileName ?? `Expense${id}${ending}`,
       filePath: `${entityId}/CustomerImages/`,
       uploadeddate: new Date(),
     })
     const picture = new CustomerImageMap().with({
       imageTo: 'Expense',
-      ownerid,
+      // The picture is sent under the name that the claim says: as a ".jpg" unless another ending stands here.
+      ownerid: ending === '.jpg' ? id : id + ending,
       localFilePath: filePath,
       startDate: claimDate,
     })

@@ -462,7 +462,9 @@ test('a day is claimed once, with its heads, legs and pictures; the month’s he
     ],
     MONTHLY_EXPENSE_LIST: [item('HOTEL', '500')],
     ROUND_TRIP_TA_DETAILS: [new ExpenseDailyClaimTADetails().with({ toPlace: 'Place G1', distanceInKM: 10 })],
-    DOCUMENT_DETAILS: [new DailyExpenseDocumentsData().with({ filePath: 'pictures/bill.jpg', remarks: 'Toll' })],
+    DOCUMENT_DETAILS: ['pictures/bill.jpg', 'pictures/ticket.png'].map(filePath =>
+      new DailyExpenseDocumentsData().with({ filePath, remarks: 'Toll' }),
+    ),
   }
   expect((await save(lists, at(13))).ok).toBe(true)
   const [claim] = await rows('sfa_expense_dailyclaimsmaster_detail', 'claimid, claimbatchid, claimdate')
@@ -473,9 +475,11 @@ test('a day is claimed once, with its heads, legs and pictures; the month’s he
     [claim?.[0], 'HOTEL', '500.00'],
   ])
   expect(await rows('sfa_expense_dailyclaims_ta_detail', 'claimid, toplace')).toEqual([[claim?.[0], 'Place G1']])
-  const [[file]] = (await rows('sfa_expense_dailyclaimsmaster_document', 'filename')) as [[string]]
-  expect(await rows('sfa_customer_image_map', "imageto || ownerid || '.jpg', localfilepath")).toEqual([
-    [file, 'pictures/bill.jpg'],
+  const files = (await rows('sfa_expense_dailyclaimsmaster_document', 'filename')).flat()
+  expect(files).toEqual([expect.stringMatching(/^Expense\d+\.jpg$/), expect.stringMatching(/^Expense\d+\.png$/)])
+  expect(await rows('sfa_customer_image_map', 'imageto || ownerid, localfilepath')).toEqual([
+    [String(files[0]).replace('.jpg', ''), 'pictures/bill.jpg'],
+    [files[1], 'pictures/ticket.png'],
   ])
 
   const second = await save(lists)
