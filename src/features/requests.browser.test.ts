@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import type { Rows } from '../../demo-server/test-firm.ts'
 import { CustomerImageUploadScreen } from '../business/pictures/party-picture-screens.ts'
@@ -6,6 +6,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../framework/days
 import { CallManagerData } from '../records/calls.ts'
 import { Customer } from '../records/customers.ts'
 import { WholesellerMasterExt } from '../records/wholesalers.ts'
+import { phone } from '../shell/phone.ts'
 import { pageNavigator } from '../toolkit/navigator.ts'
 import type { PageContainer } from '../toolkit/page.ts'
 import { HospitalMasterScreen } from './customers/screens/hospital-master-screen.ts'
@@ -135,13 +136,18 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
   ],
   [
     'CUSTOMER_IMAGE_SAVE_SERVICE',
-    'a doctor’s visiting card is photographed',
+    'a doctor’s visiting card is photographed, at a place where the page wasn’t opened yet',
     async () => {
+      const at = (latitude: number) => ({ latitude, longitude: 77.5, accuracy: 5, time: 0 })
+      vi.spyOn(phone.position, 'current').mockResolvedValueOnce(at(12.1)).mockResolvedValueOnce(at(12.2))
       open(new CustomerImageUploadScreen(new Customer().with({ customerCode: 'D1' })))
       await page.getByRole('button', { name: 'Open Camera' }).last().click()
       await tap('Save')
     },
-    { CUSTOMER_IMAGES1: { ...taken, imageTo: 'VisitingCard', startDate: now, lastModifiedOn: now } },
+    {
+      CUSTOMER_MASTER: { latitude: '12.2' },
+      CUSTOMER_IMAGES1: { ...taken, imageTo: 'VisitingCard', startDate: now, lastModifiedOn: now },
+    },
   ],
   [
     'RETAILER_SAVE_SCREEN_DATA',

@@ -2,6 +2,7 @@ import { worksOffline } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import { whileBusy } from '../../framework/execute.ts'
 import { record, text } from '../../framework/record.ts'
+import type { Position } from '../../platform/index.ts'
 import { positionTexts } from '../../platform/places.ts'
 import type { Customer, CustomerImageMap } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
@@ -31,8 +32,10 @@ interface PartyPictures<R> {
 /** Adds pictures to a party that the firm knows already. */
 class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   readonly #about: PartyPictures<R>
-  /** Where the last picture was taken; for one of an earlier start, where the page was opened. */
-  #position = findPosition()
+  /** Where the page was opened: perhaps on the way to the party. */
+  readonly #opened = findPosition()
+  /** Where the last picture was taken. */
+  #taken: Position | undefined
 
   constructor(about: PartyPictures<R>) {
     super({
@@ -59,8 +62,9 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   }
 
   protected override changed(): void {
-    const before = this.#position
-    this.#position = findPosition().then(found => found ?? before)
+    findPosition().then(found => {
+      this.#taken = found ?? this.#taken
+    })
   }
 
   protected checks(): FieldCheck<PictureEntry>[] {
@@ -69,7 +73,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
 
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about
-    const position = await whileBusy(() => this.#position)
+    const position = this.#taken ?? (await whileBusy(() => this.#opened))
     if (position?.latitude && position.longitude) Object.assign(party, positionTexts(position))
     const sent: Record<string, CustomerImageMap> = {}
     for (const [name, [, shows, key]] of Object.entries(pictures)) {
