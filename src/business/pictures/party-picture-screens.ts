@@ -35,7 +35,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   /** Where the page was opened: perhaps on the way to the party. */
   readonly #opened = findPosition()
   /** Where the last picture was taken. */
-  #taken: Position | undefined
+  #taken: Promise<Position | undefined> | undefined
 
   constructor(about: PartyPictures<R>) {
     super({
@@ -62,9 +62,8 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
   }
 
   protected override changed(): void {
-    findPosition().then(found => {
-      this.#taken = found ?? this.#taken
-    })
+    const before = this.#taken
+    this.#taken = findPosition().then(found => found ?? before)
   }
 
   protected checks(): FieldCheck<PictureEntry>[] {
@@ -73,7 +72,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
 
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about
-    const position = this.#taken ?? (await whileBusy(() => this.#opened))
+    const position = await whileBusy(async () => (await this.#taken) ?? this.#opened)
     if (position?.latitude && position.longitude) Object.assign(party, positionTexts(position))
     const sent: Record<string, CustomerImageMap> = {}
     for (const [name, [, shows, key]] of Object.entries(pictures)) {
