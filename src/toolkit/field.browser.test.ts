@@ -1,5 +1,5 @@
-import { afterEach, expect, test } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { afterEach, expect, test, vi } from 'vitest'
+import { cdp, userEvent } from 'vitest/browser'
 import { AmountField, MobileAmountField } from './amount-field.ts'
 import type { FieldContainer } from './field.ts'
 import { IntegerField, MobileIntegerField } from './integer-field.ts'
@@ -74,6 +74,30 @@ test.each([
   await enter(field, keys)
   expect([field.getFieldInput().value, field.getAmountValue()?.toNumber() ?? null]).toEqual([text, value])
   expect(words(field)).toBe(value || text === '0.0' ? '' : 'Please enter a number')
+})
+
+test.each([
+  // how the phone writes 1.5, its browser, how its keyboard enters the text, what is typed, the value
+  ['1,5', '', 'insertText', '12,50', 12.5],
+  ['1,5', '', 'insertText', ',5', 0.5],
+  ['1,5', '', 'insertText', '12,', 12],
+  ['1,5', '', 'imeSetComposition', '12,50', 12.5],
+  ['1.5', 'iPhone', 'insertText', '12,50', 12.5],
+  ['1.5', '', 'insertText', '1,250.5', 1250.5],
+] as const)('where 1.5 is "%s" (%s), %s of "%s" makes an amount of %d', async (written, agent, way, typed, value) => {
+  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written)
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+  const field = shown(new AmountField())
+  const heard: unknown[] = []
+  field.on('value', amount => heard.push(amount?.toNumber()))
+  await userEvent.click(field.getFieldInput())
+  for (const [i, sign] of [...typed].entries()) {
+    const text = way === 'insertText' ? sign : typed.slice(0, i + 1)
+    await cdp().send(`Input.${way}`, { text, selectionStart: text.length, selectionEnd: text.length })
+  }
+  field.getFieldInput().blur()
+  expect([heard, field.getAmountValue()?.toNumber(), words(field)]).toEqual([[value], value, ''])
+  vi.restoreAllMocks()
 })
 
 const tap = (input: HTMLElement) => userEvent.click(input)
