@@ -2,6 +2,7 @@ import type { Database } from '../../framework/database.ts'
 import { toStartOfDay } from '../../framework/dates.ts'
 import { newBigIntegerRecordId, newPrefixedRecordId } from '../../framework/ids.ts'
 import type { BusinessData } from '../../framework/record.ts'
+import { changed } from '../../framework/record-sql.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import type { Event, EventAttendees } from '../../records/calendar.ts'
 import type { CallAttendance } from '../../records/calls.ts'
@@ -79,16 +80,22 @@ export async function saveCallAttendance(
   const open = draft ? sql`createdon is null` : sql`true`
   // By their parties the database finds them without reading the whole table.
   const parties = rows.map(({ partyCode }) => partyCode)
-  const stored = await db.rows(sql`select id, employeecode, partycode from sfa_call_attendance
+  const stored = await db.rows(sql`select id, employeecode, partycode, status from sfa_call_attendance
     where eventid = ${eventId} and partycode in (${parties}) and ${open} order by status`)
-  return rows.map(row => {
+  return rows.flatMap(row => {
     const same = stored.find(old => old.employeecode === row.employeeCode && old.partycode === row.partyCode)
     row.eventID = eventId
     row.Id = same?.id ? BigInt(same.id) : newBigIntegerRecordId()
     row.callDate = row.callDate && toStartOfDay(row.callDate)
-    return same
-      ? changeRow('sfa_call_attendance', row, 'Id', { draft })
-      : insertRow('sfa_call_attendance', row, { draft })
+    if (!same) return [insertRow('sfa_call_attendance', row, { draft })]
+    const isMadeAfterAll = same.status === 'not met' && row.status === 'met'
+    return [
+      // Why it was cancelled doesn't hold any more.
+      ...(isMadeAfterAll
+        ? [sql`update sfa_call_attendance set reason = null, remarks = null, ${changed()} where id = ${row.Id}`]
+        : []),
+      changeRow('sfa_call_attendance', row, 'Id', { draft }),
+    ]
   })
 }
 
