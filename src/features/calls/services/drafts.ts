@@ -68,7 +68,7 @@ export async function undoHospital(context: FrameworkContext, db: Database, even
     reported as (select hospitalcode from visit join cm_event_attendees using(eventid)
       where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null),
     -- The visits of colleagues in which the user has met somebody; they name no hospital of the user's.
-    joined as (select joint.* from draft join cm_event joint on joint.accountmanagercode not in (${own})
+    joined as (select joint.*, ifnull(own.lastmodifiedon, own.createdon) as met from draft join cm_event joint on joint.accountmanagercode not in (${own})
         and ${sameDay('joint.startdate', 'draft.startdate')}
       join cm_event_attendees own on own.eventid = joint.eventid
         and own.accountmanagercode in (${own}) and own.eventstatus = 'met')
@@ -77,7 +77,10 @@ export async function undoHospital(context: FrameworkContext, db: Database, even
       and not exists (select 1 from sfa_customer_hospital_map works
         left join sfa_dealer_customer_map served on served.customercode = works.customercode
         join joined on joined.partycode in (works.customercode, served.dealercode)
-        where works.hospitalcode = draft.hospitalcode)`)
+        where works.hospitalcode = draft.hospitalcode
+          -- Whom the user had met before the hospital's visit was begun was met elsewhere.
+          and joined.met >= ifnull((select min(clientcreatedon) from sfa_call_attendance
+            where eventid = visit.eventid), 0))`)
   return hospital === null ? [] : undoVisit(db, String(hospital))
 }
 

@@ -582,6 +582,17 @@ test.each([
   expect(await rows('cm_event_attendees', 'eventstatus', "attendeeid = 'EVH-E1'")).toEqual([[eventstatus]])
 })
 
+test("a hospital visit ends with the only draft in it, also after one of its doctors was met at a colleague's", async () => {
+  await store(db, { sfa_customer_hospital_map: [{ customerCode: 'D3', hospitalCode: 'H1' }] })
+  await run(doctorCall(call({ eventId: 'EV4', attendeeId: 'EV4-E1', partyCode: 'D3', jccTabEnable: true }), 0))
+  await expect.poll(() => db.value(sql`select max(lastmodifiedon) < ${Date.now()} from cm_event_attendees`)).toBe(1)
+  await run(doctorCall(call(unplanned, false), 0, { hospital: call(unplannedHospital, false) }))
+  const [[eventID] = []] = await rows('cm_event', 'eventid', "partycode = 'D2'")
+  const EVENT_DATA = new Event().with({ eventID: String(eventID) })
+  await run({ service: 'DELETE_DRAFT_CALLS', data: { EVENT_DATA, CALL_MANAGER_DATA: call(unplanned, false) } })
+  expect(await rows('cm_event', 'partycode', "partycode in ('D2', 'H1')")).toEqual([])
+})
+
 test.each([
   ['Pending', 'true', 'Planned Event'],
   ['Pending', 'false', 'UnPlanned Event'],
