@@ -36,25 +36,28 @@ export class ChangePasswordScreen extends PageContainer {
     this.setPageContent(new Panel('column-panel start-form', element('form')).add(...this.#fields))
   }
 
-  async submitPasswordChange(): Promise<void> {
-    const [old = '', password = '', confirmation = ''] = this.#fields.map(field => field.getTextFieldText() ?? '')
-    const fault = newPasswordFault(old, password, confirmation)
-    if (fault) return tell(fault)
-    const user = this.#context.output(User, 'USER') ?? new User()
-    const security = this.#context.output(UserSecurity, 'USER_SECURITY') ?? new UserSecurity()
-    security.with({ userID: user.userID, OldPassword: old, password, lastChangeDate: new Date() })
-    if (security.status === 'New' || security.status === 'Reset') {
-      user.status = 'Active'
-      security.status = 'Active'
-    }
-    const data = { USER: user, USER_SECURITY: security }
-    const answer = await request('SECURITY', '', data, { action: 'UPDATE_USER_SECURITY', remote: true, handles: true })
-    // Where the answer to this or an earlier try was lost, the new password holds already.
-    const holds = answer.code !== REFUSED && (await loginOnServer(newLoginData(user.userID ?? '', password))).ok
-    if (!answer.ok && !holds) return showAlert(answer.message || 'Error occured. Cannot persist data')
-    this.#clear()
-    await tell('Your password has been changed.')
-    pageNavigator.goBack()
+  submitPasswordChange(): Promise<void> {
+    return this.once(async () => {
+      const [old = '', password = '', confirmation = ''] = this.#fields.map(field => field.getTextFieldText() ?? '')
+      const fault = newPasswordFault(old, password, confirmation)
+      if (fault) return tell(fault)
+      const user = this.#context.output(User, 'USER') ?? new User()
+      const security = this.#context.output(UserSecurity, 'USER_SECURITY') ?? new UserSecurity()
+      security.with({ userID: user.userID, OldPassword: old, password, lastChangeDate: new Date() })
+      if (security.status === 'New' || security.status === 'Reset') {
+        user.status = 'Active'
+        security.status = 'Active'
+      }
+      const data = { USER: user, USER_SECURITY: security }
+      const options = { action: 'UPDATE_USER_SECURITY', remote: true, handles: true } as const
+      const answer = await request('SECURITY', '', data, options)
+      // Where the answer to this or an earlier try was lost, the new password holds already.
+      const holds = answer.code !== REFUSED && (await loginOnServer(newLoginData(user.userID ?? '', password))).ok
+      if (!answer.ok && !holds) return showAlert(answer.message || 'Error occured. Cannot persist data')
+      this.#clear()
+      await tell('Your password has been changed.')
+      pageNavigator.goBack()
+    })
   }
 
   #clear(): void {
