@@ -1,0 +1,105 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { doOnce, prepareRepeats } from '../../demo-server/repeats.ts'
+import type { Rows } from '../../demo-server/test-firm.ts'
+import { FrameworkContext } from '../framework/context.ts'
+import { clientParts, getSession } from '../framework/execute.ts'
+import { type Sql, sql } from '../framework/sql.ts'
+import { readAnswer, readRequest, writeAnswer } from '../framework/wire.ts'
+import { pageNavigator } from '../toolkit/navigator.ts'
+import { PobEntryScreen } from './orders/screens/pob-entry-screen.ts'
+import { startOnline } from './test-online.ts'
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  document.body.replaceChildren()
+})
+
+/** A server that does each save once, and a line that loses the answers to the first one. */
+async function startFirm(rows: Rows): Promise<{ rows: (statement: Sql) => Promise<string[]>; mend: () => void }> {
+  await startOnline(rows)
+  const [db, make] = [await clientParts().database(), await clientParts().records()]
+  await prepareRepeats(db)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const serve = vi.mocked(window.fetch).getMockImplementation() ?? fetch
+  let isLost = true
+  vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    const context = new FrameworkContext()
+    readRequest(String(init?.body), context, make)
+    if (!context.header.requestID) return serve(address, init)
+    context.session = getSession()
+    await doOnce(context, db, make, async () => {
+      const answer = await serve(address, init)
+      readAnswer(await answer.text(), context, make)
+    })
+    if (isLost) throw new TypeError('Failed to fetch')
+    return new Response(writeAnswer(context))
+  })
+  return {
+    rows: async statement => (await db.rows(statement)).map(row => Object.values(row).join()),
+    mend() {
+      isLost = false
+    },
+  }
+}
+
+const type = (hint: string, text: string) => page.getByPlaceholder(hint, { exact: true }).last().fill(text)
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const shows = (hint: string, text: string) => expect.element(page.getByPlaceholder(hint).last()).toHaveValue(text)
+const reads = (text: string) => expect.element(page.getByText(text).last()).toBeVisible()
+
+test.each([
+  ['10', 'This was already saved at the first try.', ['Apex 10', 'Lotus 5']],
+  ['20', 'Try again to save it once more', ['Apex 10', 'Apex 20', 'Lotus 5']],
+])(
+  'the next chemist is typed over one whose answer got lost; who then enters %s of the first reads "%s"',
+  async (units, told, orders) => {
+    const firm = await startFirm({})
+    const enter = async (chemist: string, count: string) => {
+      await type('Chemist Name', chemist)
+      await type('Number Of Units', count)
+      await tap('Save')
+    }
+    const open = () => pageNavigator.openPage(new PobEntryScreen())
+    open()
+    await enter('Apex', '10')
+    await tap('Ok')
+    firm.mend()
+    await enter('Lotus', '5')
+    await reads('POB saved successfully.')
+    open()
+    await enter('Apex', units)
+    await reads(told)
+    await tap('Ok')
+    if (orders.length > 2) await tap('Save')
+    const stored = sql`select remarks || ' ' || quantity from sfa_pob_details order by remarks, quantity`
+    await expect.poll(() => firm.rows(stored)).toEqual(orders)
+  },
+)
+
+test.each([
+  [
+    'is corrected when its page is opened again, is still one order',
+    () => {
+      pageNavigator.goBack()
+      pageNavigator.openPage(new PobEntryScreen())
+      return shows('Chemist Name', 'Apex')
+    },
+    ['Apex 10'],
+  ],
+  ['was cleared away, is followed by the next one', () => tap('Clear'), ['Apex 10', 'Apex 15']],
+])("a chemist's order whose answer got lost and that %s", async (_, go, orders) => {
+  const firm = await startFirm({})
+  pageNavigator.openPage(new PobEntryScreen())
+  await type('Chemist Name', 'Apex')
+  await type('Number Of Units', '10')
+  await tap('Save')
+  await tap('Ok')
+  firm.mend()
+  await go()
+  await type('Chemist Name', 'Apex')
+  await type('Number Of Units', '15')
+  await tap('Save')
+  await reads('POB saved successfully.')
+  expect(await firm.rows(sql`select remarks || ' ' || quantity from sfa_pob_details order by quantity`)).toEqual(orders)
+})
