@@ -1,11 +1,12 @@
 import type { Decimal } from '../../framework/decimal.ts'
-import { newPrefixedRecordId } from '../../framework/ids.ts'
+import { sharedRecordId } from '../../framework/ids.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { WholeSalerInvoiceDetails, type WholesellerMasterExt } from '../../records/wholesalers.ts'
 import { newPhoto, type PartyType } from './party-photos.ts'
 
-/** One invoice as entered, and as it is stored when it isn't new. */
+/** One invoice as entered, and as its form showed it before when it isn't new. */
 export interface InvoiceEntry {
+  /** A new one brings an id, too, which it keeps until it is saved. */
   entered: WholeSalerInvoiceDetails
   stored?: WholeSalerInvoiceDetails | undefined
 }
@@ -26,8 +27,9 @@ function valuesOf(invoice: WholeSalerInvoiceDetails | undefined) {
   return { invoiceNumber, invoiceDate, totalAmount: totalAmount && roundedAmount(totalAmount), stockistCode, filePath }
 }
 
-const isChanged = ({ entered, stored }: InvoiceEntry): boolean =>
-  JSON.stringify(valuesOf(entered)) !== JSON.stringify(valuesOf(stored))
+/** A new invoice counts as changed, too. */
+export const isChanged = ({ entered, stored }: InvoiceEntry): boolean =>
+  !stored || JSON.stringify(valuesOf(entered)) !== JSON.stringify(valuesOf(stored))
 
 /** What the save of a party's invoices sends; undefined when there is nothing to save. Unchanged ones keep their approval. */
 export function invoiceRequest(
@@ -45,7 +47,8 @@ export function invoiceRequest(
   }
   for (const entry of entries.filter(isChanged)) {
     const { entered, stored } = entry
-    const id = stored?.id ?? newPrefixedRecordId('INV-')
+    // The firm may have a new one since a try whose answer got lost. Another number is another invoice.
+    const id = stored?.id ?? sharedRecordId('INV-', entered.id, entered.invoiceNumber)
     const photoPath = entered.filePath === stored?.filePath ? undefined : entered.filePath
     const invoice = new WholeSalerInvoiceDetails().with({
       ...valuesOf(entered),

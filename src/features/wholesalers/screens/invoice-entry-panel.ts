@@ -1,3 +1,5 @@
+import { newPrefixedRecordId } from '../../../framework/ids.ts'
+import { copyBusinessData } from '../../../framework/record.ts'
 import { WholeSalerInvoiceDetails } from '../../../records/wholesalers.ts'
 import { Form, type FormField } from '../../../shell/widgets/form.ts'
 import { MobileButton } from '../../../toolkit/button.ts'
@@ -44,7 +46,9 @@ function fieldsOf(type: PartyType): FormField<WholeSalerInvoiceDetails>[] {
 export class InvoiceEntryPanel extends ColumnPanel {
   readonly form: Form<WholeSalerInvoiceDetails>
   readonly cancelButton = new MobileButton('Cancel')
-  readonly stored: WholeSalerInvoiceDetails | undefined
+  /** The invoice before the user changes it. */
+  readonly #invoice: WholeSalerInvoiceDetails
+  readonly #isNew: boolean
 
   constructor(
     type: PartyType,
@@ -52,18 +56,31 @@ export class InvoiceEntryPanel extends ColumnPanel {
     stored: WholeSalerInvoiceDetails | undefined,
   ) {
     super('invoice-entry')
-    this.stored = stored
+    this.#isNew = !stored
     this.form = new Form(fieldsOf(type))
     // Who has issued the invoice and left the firm since isn't among the others.
     const hasLeft =
       stored?.stockistName && !distributors.some(({ stockistCode }) => stockistCode === stored.stockistCode)
     if (type === 'Wholesaler') this.form.offer('stockistCode', hasLeft ? [...distributors, stored] : distributors)
     if (stored) this.form.fill(stored)
+    this.#invoice = stored ?? new WholeSalerInvoiceDetails().with({ id: newPrefixedRecordId('INV-') })
+    // Of what is stored, a field may show less, such as the day of a moment.
+    if (stored) this.#invoice = this.#read()
     const clear = new MobileButton('Clear', () => this.form.fill(new WholeSalerInvoiceDetails()))
     this.add(this.form, new RowPanel('invoice-buttons').add(this.cancelButton, clear))
   }
 
   get entry(): InvoiceEntry {
-    return { entered: this.form.read(new WholeSalerInvoiceDetails()), stored: this.stored }
+    return { entered: this.#read(), stored: this.#isNew ? undefined : this.#invoice }
+  }
+
+  /** Goes on with a new invoice that was entered before and isn't saved. */
+  resume(unsaved: WholeSalerInvoiceDetails): void {
+    this.#invoice.id = unsaved.id ?? this.#invoice.id
+    this.form.fill(unsaved)
+  }
+
+  #read(): WholeSalerInvoiceDetails {
+    return this.form.read(copyBusinessData(this.#invoice, new WholeSalerInvoiceDetails()))
   }
 }

@@ -7,7 +7,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { tell } from '../../../toolkit/message-box.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, WidgetLabel } from '../../../toolkit/panel.ts'
-import { invoiceRequest } from '../invoice-request.ts'
+import { invoiceRequest, isChanged } from '../invoice-request.ts'
 import type { PartyType } from '../party-photos.ts'
 import { InvoiceEntryPanel } from './invoice-entry-panel.ts'
 
@@ -21,53 +21,46 @@ export class WholeSellerBillListScreen extends PageContainer {
   readonly #entries = new ColumnPanel()
   readonly #none: WidgetLabel
   readonly #removed: WholeSalerInvoiceDetails[] = []
-  readonly #unsaved: UnsavedRecord<WholeSalerInvoiceDetails>
+  /** The new invoice; while stored ones are corrected it waits. */
+  readonly #unsaved: UnsavedRecord<WholeSalerInvoiceDetails> | undefined
   #distributors: readonly WholeSalerInvoiceDetails[] = []
 
   constructor(party: WholesellerMasterExt, type: PartyType, mode: InvoiceMode) {
     super('WHOLESALER_BILL_LIST_SCREEN')
     this.#party = party
     this.#type = type
-    this.#unsaved = this.own(
-      new UnsavedRecord(
-        `INVOICE_${party.wholesellerId}`,
-        WholeSalerInvoiceDetails,
-        () => this.#panels[0]?.entry.entered ?? new WholeSalerInvoiceDetails(),
-      ),
-    )
+    if (mode === 'NEW') {
+      const read = () => this.#panels[0]?.entry.entered ?? new WholeSalerInvoiceDetails()
+      this.#unsaved = this.own(new UnsavedRecord(`INVOICE_${party.wholesellerId}`, WholeSalerInvoiceDetails, read))
+      this.saving = this.#unsaved.name
+    }
     this.head(party.contactpersonname ?? '')
     const word = type === 'Wholesaler' ? 'invoices' : 'bills'
     this.#none = new WidgetLabel(`No ${word} are left. Save to remove them, or add a new one.`, 'empty-list')
     this.#none.hide()
     this.setPageContent(new Panel().add(this.#entries, this.#none))
-    this.#load(mode)
+    this.#load()
   }
 
   save(): Promise<void> {
     return this.once(async () => {
       const panels = this.#panels
-      for (const { form } of panels) {
+      const changed = panels.filter(({ entry }) => isChanged(entry))
+      for (const { form } of changed) {
         const fault = form.fault()
         if (fault) return showToast(fault, 2000)
       }
       const word = this.#type === 'Wholesaler' ? 'invoice' : 'Bill'
       if (!panels.length && !this.#removed.length) return showToast(`Please add a ${word} details`, 2000)
-      const lists = invoiceRequest(
-        panels.map(({ entry }) => entry),
-        this.#party,
-        this.#type,
-        this.#removed,
-      )
+      const entries = changed.map(({ entry }) => entry)
+      const lists = invoiceRequest(entries, this.#party, this.#type, this.#removed)
       if (!lists) return this.goBack()
-      const answer = await request(
-        'WHOLE_SELLER',
-        'WHOLESALER_INVOICE_SAVE_SERVICE',
-        {},
-        { lists, saving: this.saving, countsByItself: true },
-      )
+      // Other invoices, typed over those whose answer got lost or added to them, are a save of their own.
+      const saving = [this.saving, ...entries.map(({ entered }) => entered.invoiceNumber)].join(' ')
+      const answer = await request('WHOLE_SELLER', 'WHOLESALER_INVOICE_SAVE_SERVICE', {}, { lists, saving })
       if (!answer.ok) return
       void sendPictures()
-      this.#unsaved.forget()
+      this.#unsaved?.forget()
       showToast(`${this.#type === 'Wholesaler' ? 'Invoice' : 'Bill'} details saved successfully.`, 2000)
       this.goBack()
     })
@@ -77,7 +70,7 @@ export class WholeSellerBillListScreen extends PageContainer {
     return this.#entries.children.filter(child => child instanceof InvoiceEntryPanel)
   }
 
-  async #load(mode: InvoiceMode): Promise<void> {
+  async #load(): Promise<void> {
     const party = this.#party
     const isWholesaler = this.#type === 'Wholesaler'
     if (isWholesaler) {
@@ -85,13 +78,13 @@ export class WholeSellerBillListScreen extends PageContainer {
       if (!answer.ok) return
       this.#distributors = answer.list(WholeSalerInvoiceDetails, 'WHOLESALER_STOCKIST_LIST')
     }
-    if (mode === 'NEW') {
+    const unsaved = this.#unsaved
+    if (unsaved) {
       const first = this.#add()
       first.cancelButton.hide()
-      this.saving = this.#unsaved.name
-      const unsaved = await this.#unsaved.findRecord()
-      if (unsaved) first.form.fill(unsaved)
-      for (const kind of ['input', 'value'] as const) first.form.on(kind, () => this.#unsaved.changed())
+      const found = await unsaved.findRecord()
+      if (found) first.resume(found)
+      for (const kind of ['input', 'value'] as const) first.form.on(kind, () => unsaved.changed())
     } else {
       const service = `${isWholesaler ? 'WHOLE_SELLER' : 'RETAILER'}_INVOICE_VIEW_DETAILS_SERVICE`
       const answer = await request('WHOLE_SELLER', service, { WHOLESALER_INVOICE_VIEW_INPUT_DATA: party })

@@ -53,7 +53,11 @@ async function saveInvoices(context: FrameworkContext, db: Database): Promise<vo
   ]
   const { employeeCode } = context.session
   await db.write([
-    ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').map(row => insertRow(invoiceTable, row, context)),
+    ...invoices('WHOLESALER_INVOICE_SAVE_FILE_PATH_LIST_DATA').flatMap(row => [
+      insertRow(invoiceTable, row, context),
+      // An earlier try, whose answer the phone hasn't heard, has brought the photo, too.
+      sql`delete from sfa_customer_image_map where ownerid = ${row.id} and imageto = 'Invoice'`,
+    ]),
     ...invoices('WHOLESALER_INVOICE_UPDATE_FILE_PATH_LIST_DATA').flatMap(row => [
       // A changed invoice is handed in anew.
       sql`update ${new Sql(invoiceTable)} set createdon = ${new Date()} where id = ${row.id}`,
