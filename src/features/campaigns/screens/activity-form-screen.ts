@@ -123,7 +123,8 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
       if (!(await ask('Do you want to save the details ? '))) return
       entered.specialityCode = this.#chosen(entered.campCode).specialityCode
       const activity = activityOf(this.#plan, entered, this.#doctors, this.#stored)
-      activity.empName = getLoggedInEmployee().employeeName
+      const { employeeCode: empCode, employeeName: empName } = getLoggedInEmployee()
+      activity.with({ empCode, empName })
       const data = { CAMP_ACTIVITY_DETAILS_INSERT_DATA: activity }
       const options = { saving: this.saving, countsByItself: true }
       const answer = await request('CAMP', 'CAMP_ACTIVITY_SAVE_DATA', data, options)
@@ -151,6 +152,9 @@ export class CampaignPlanningDetailsScreen extends PageContainer {
     })
     const answer = await request('CAMP', 'CAMP_NAME_ONLOAD_DATA', { CAMP_DETAILS_ONLOAD_DATA: asked })
     const running = answer.list(CampaignManagerExt, 'CAMP_NAME_LIST')
+    // Servers may leave out for which speciality they are.
+    for (const campaign of running)
+      if (campaign.campCode === this.#plan.campCode) campaign.specialityCode ??= this.#plan.specialityCode
     const own = this.#campaigns.filter(({ campCode }) => !running.some(other => other.campCode === campCode))
     this.#campaigns = [...own, ...running]
     this.#form.offer('campCode', this.#campaigns)

@@ -4,6 +4,7 @@ import {
   CampaignManagementMaintenance,
   CampaignManagerExt,
 } from '../../../records/campaigns.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
@@ -55,7 +56,9 @@ class ActivitiesScreen extends CampaignListScreen<CampActivityDetailsExt> {
       list: 'CAMP_EDIT_LIST',
       load(range) {
         const { startDate: campPlanFromDate, endDate: campPlanToDate } = range ?? {}
-        const asked = new CampActivityDetailsExt().with({ campCode, specialityCode, campPlanFromDate, campPlanToDate })
+        const { divisionID: divisionCode } = getLoggedInEmployee()
+        const plans = { campCode, specialityCode, divisionCode, campPlanFromDate, campPlanToDate }
+        const asked = new CampActivityDetailsExt().with(plans)
         asked.setPropertyValue('EXECUTION', mode === 'EXECUTION' ? 'true' : undefined)
         const service = `CAMP_ACTIVITY_EDIT_${range ? 'FILTER_LIST' : 'SCREEN_DATA'}`
         return request('CAMP', service, { CAMPAIGN_EDIT_SCREEN_DATA: asked })

@@ -2,8 +2,9 @@ import '../../../shell/widgets/questions.css'
 import './campaigns.css'
 import { ReportPage, type ReportPageOptions } from '../../../business/figures/report-page.ts'
 import { type FrameworkContext, REFUSED } from '../../../framework/context.ts'
-import type { BusinessData } from '../../../framework/record.ts'
+import { type BusinessData, copyBusinessData } from '../../../framework/record.ts'
 import { CampActivityDetailsExt, CampaignApproval, CampaignApprovalExt } from '../../../records/campaigns.ts'
+import { getLoggedInEmployee } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { openedSection, section } from '../../../shell/widgets/collapsible-panel.ts'
@@ -28,7 +29,11 @@ class ApprovalPage extends ReportPage {
   }
 }
 
-const loadApprovals = (): Promise<FrameworkContext> => request('CAMP', 'APPROVAL_ONLOAD_DATA')
+function loadApprovals(): Promise<FrameworkContext> {
+  const { employeeCode: approverCode, divisionID: divisionCode } = getLoggedInEmployee()
+  const asked = new CampaignApproval().with({ approverCode, divisionCode })
+  return request('CAMP', 'APPROVAL_ONLOAD_DATA', { CAMP_APPROVAL_ONLOAD_DATA: asked })
+}
 
 const approvalsOf = (answer: FrameworkContext): CampaignApprovalExt[] =>
   answer.list(CampaignApprovalExt, 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST')
@@ -95,16 +100,18 @@ const decisions = {
 /** What one employee has planned, each plan to be approved or rejected; the one that was opened comes first. */
 class CampApprovalRejectionScreen extends ApprovalPage {
   constructor(entry: CampaignApprovalExt) {
+    let approvals: readonly CampaignApprovalExt[] = []
     /** Answers whether the plan waits no longer as it is shown: the user, a colleague or its owner has done something. */
     const decide = async (
-      { approverActId: id, lastModifiedOn }: CampActivityDetailsExt,
+      approval: CampaignApprovalExt,
+      { lastModifiedOn }: CampActivityDetailsExt,
       approverStatus: keyof typeof decisions,
     ): Promise<boolean> => {
       const [, question, done] = decisions[approverStatus]
       if (!(await ask(question))) return false
-      const step = new CampaignApproval().with({ id, approverStatus, lastModifiedOn })
-      const options = { saving: [this.saving, id, approverStatus].join() }
-      const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: step }, options)
+      const decided = copyBusinessData(approval, new CampaignApproval()).with({ approverStatus, lastModifiedOn })
+      const options = { saving: [this.saving, approval.id, approverStatus].join() }
+      const answer = await request('CAMP', 'CAMP_REJECT_SERVICE', { CAMP_REJECT_INPUT_DATA: decided }, options)
       if (!answer.ok) return answer.code === REFUSED
       showToast(answer.message || done, 2000)
       void uploadGroups()
@@ -113,7 +120,12 @@ class CampApprovalRejectionScreen extends ApprovalPage {
     super({
       pageId: 'Camp Approval and Rejection',
       title: entry.createrName ?? '',
-      load: () => request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', { CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry }),
+      async load() {
+        const answer = await loadApprovals()
+        if (!answer.ok) return answer
+        approvals = approvalsOf(answer)
+        return request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', { CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry })
+      },
       show: answer => {
         const waiting = answer.list(CampActivityDetailsExt, 'APPROVAL_REJECTION_ONLOADLIST')
         if (!waiting.length) this.goBack()
@@ -125,14 +137,17 @@ class CampApprovalRejectionScreen extends ApprovalPage {
             Cost: estimationCost?.toString(),
             Remarks: remarks,
           })
-          const buttons = Object.entries(decisions).map(([status, [text]]) => {
-            const button = new MobileButton(text)
-            if (status === 'REJECTED') button.asSecond()
-            button.on('click', async () => {
-              if (await decide(activity, status as keyof typeof decisions)) this.report.reload()
-            })
-            return button
-          })
+          const approval = approvals.find(({ campActId }) => campActId === activity.id)
+          const buttons = approval
+            ? Object.entries(decisions).map(([status, [text]]) => {
+                const button = new MobileButton(text)
+                if (status === 'REJECTED') button.asSecond()
+                button.on('click', async () => {
+                  if (await decide(approval, activity, status as keyof typeof decisions)) this.report.reload()
+                })
+                return button
+              })
+            : []
           const plan = new ColumnPanel().add(about, new RowPanel('dialog-buttons').add(...buttons))
           return section(campName, openedSection(customerName.replaceAll(',', ', '), plan), i === 0)
         })

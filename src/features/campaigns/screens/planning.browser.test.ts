@@ -1,10 +1,19 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { addDays, getToday } from '../../../framework/days.ts'
+import { Decimal } from '../../../framework/decimal.ts'
 import { sql } from '../../../framework/sql.ts'
+import {
+  CampActivityDetailsExt,
+  CampaignManagementMaintenance,
+  CampaignManagerExt,
+} from '../../../records/campaigns.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
+import { workOnline } from '../../test-online.ts'
 import { feature } from '../index.ts'
+import { CampaignPlanningDetailsScreen } from './activity-form-screen.ts'
+import { CampaignApprovalScreen } from './approval-screens.ts'
 import { CampaignPlanningScreen } from './campaign-lists.ts'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -56,4 +65,69 @@ test('a plan is made for doctors found by how their names begin, and opens again
   await expect.element(page.getByText('Cost: 900')).toBeVisible()
   const stored = sql`select customercode, campstatus from sfa_camp_activity_details`
   expect(await db.rows(stored)).toEqual([{ customercode: 'D2', campstatus: 'PENDING' }])
+})
+
+test('on a firm’s server, a manager’s decision brings the whole approval', async () => {
+  const plan = { campCode: 'C1', empCode: 'E2', campStatus: 'PENDING', campApprovalStatus: 'PENDING' }
+  const approval = {
+    campActId: 'A1',
+    createrCode: 'E2',
+    createrName: 'Meera',
+    customerName: 'Dr 1',
+    approverCode: 'E1',
+  }
+  await startCalls(
+    {
+      sfa_camp_master: [{ campCode: 'C1', campName: 'Heart' }],
+      sfa_camp_activity_details: [{ id: 'A1', customerName: 'Dr 1', ...plan }],
+      sfa_camp_approval_status: [{ id: 'S1', hierachyLevel: '1', approverStatus: 'PENDING', ...approval }],
+    },
+    {},
+    1,
+    [feature],
+  )
+  const sent = await workOnline({
+    APPROVAL_REJECTION_SCREEN_DATA: {
+      APPROVAL_REJECTION_ONLOADLIST:
+        'id campName customerName campPlanFromDate campPlanToDate plannedPlace estimationCost',
+    },
+  })
+  pageNavigator.openPage(new CampaignApprovalScreen())
+  await page.getByText('Meera').click()
+  expect(sent('APPROVAL_ONLOAD_DATA')).toMatchObject({
+    CAMP_APPROVAL_ONLOAD_DATA: { approverCode: 'E1', divisionCode: 'DIV1' },
+  })
+  await page.getByRole('button', { name: 'Dr 1' }).click()
+  await button('Approve').click()
+  await button('Yes').click()
+  await expect
+    .poll(() => sent('CAMP_REJECT_SERVICE'))
+    .toMatchObject({
+      CAMP_REJECT_INPUT_DATA: { id: 'S1', hierachyLevel: '1', approverStatus: 'APPROVED', ...approval },
+    })
+  await expect.element(page.getByText('No Campaign approvals')).toBeVisible()
+})
+
+test('on a firm’s server, a plan is somebody’s and for a speciality, also where the list of campaigns names none', async () => {
+  const campaign = { campCode: 'C1', campName: 'Heart', specialityCode: 'CARD' }
+  const today = getToday()
+  const dates = { startDate: today, endDate: today }
+  await startCalls({ sfa_camp_master: [{ ...campaign, ...dates, divisionCode: 'DIV1' }] }, {}, 1, [feature])
+  const columns = { CAMP_NAME_LIST: 'campCode campName startDate endDate' }
+  const sent = await workOnline({ CAMP_NAME_ONLOAD_DATA: columns })
+  const entered = new CampActivityDetailsExt().with({
+    campCode: 'C1',
+    campPlanFromDate: today,
+    campPlanToDate: today,
+    estimationCost: Decimal.from(900),
+    plannedPlace: 'Town Hall',
+  })
+  const plan = new CampaignManagementMaintenance().with({ ...campaign, campType: 'PLANNED' })
+  const doctors = [new CampaignManagerExt().with({ customerCode: 'D1', customerName: 'Dr 1' })]
+  pageNavigator.openPage(new CampaignPlanningDetailsScreen(plan, entered, doctors))
+  await expect.poll(() => sent('CAMP_NAME_ONLOAD_DATA')).toBeDefined()
+  await button('Save').click()
+  await button('Yes').click()
+  const whose = { empCode: 'E1', empName: 'Person 1', specialityCode: 'CARD' }
+  await expect.poll(() => sent('CAMP_ACTIVITY_SAVE_DATA')).toMatchObject({ CAMP_ACTIVITY_DETAILS_INSERT_DATA: whose })
 })
