@@ -31,7 +31,9 @@ test('after a download screens see its settings, team and holidays, and ask for 
       asked++
       context.addOutputData('CALENDAR_DATA', new LocationCalender())
     },
+    // As a firm's server does, which has to be told whose holidays they are.
     GET_HOLIDAY_DATE: (context: FrameworkContext) => {
+      if (!context.outputData.has('CALENDAR_DATA')) return
       context.addOutputListData('QUERY_DATA_LIST', [new LeaveTransaction().with({ leaveDescription: text })])
     },
   }

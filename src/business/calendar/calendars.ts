@@ -24,7 +24,9 @@ export async function loadEmployeeCalendar(employeeCode: string, date: Date): Pr
   const answer = await request('HR', 'GET_SELECTED_EMPLOYEE_CALENDER', data, { quiet: true })
   const calendar = answer.output(LocationCalender, 'CALENDAR_DATA')
   if (!calendar) return { holidays: [] }
-  const days = await request('HR', 'GET_HOLIDAY_DATE', data, { quiet: true })
+  // Servers look there for whose holidays they are.
+  const answerData = { CALENDAR_DATA: calendar }
+  const days = await request('HR', 'GET_HOLIDAY_DATE', data, { quiet: true, answerData })
   const month = { calendar, holidays: days.list(LeaveTransaction, 'QUERY_DATA_LIST') }
   if (days.ok) loaded.set(key, month)
   return month
