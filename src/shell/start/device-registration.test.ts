@@ -5,18 +5,22 @@ import { startClient } from '../../framework/execute.ts'
 import { frameworkServices } from '../../framework/local-services.ts'
 import { insert } from '../../framework/record-sql.ts'
 import { UserDevice } from '../../framework/records/device.ts'
+import { LoginData, User } from '../../framework/records/security.ts'
 import { ServiceRegistry } from '../../framework/services.ts'
 import { sql } from '../../framework/sql.ts'
+import { readRequest, writeAnswer } from '../../framework/wire.ts'
 import type { Platform } from '../../platform/index.ts'
 import { loadRecords } from '../../records/index.ts'
 import { setPhone } from '../phone.ts'
 import {
+  applicantOf,
   deviceState,
   periodFault,
   readDeviceRecord,
   registrationEnd,
   registrationLack,
   registrationOutcome,
+  sendRegistrationRequest,
   storeDeviceRecord,
 } from './device-registration.ts'
 import { newLoginData } from './security-context.ts'
@@ -131,4 +135,34 @@ test("a phone's registration holds until the firm's data say something else", as
   expect(await state(), 'it writes the user in other letters').toBe('approved')
   await db.write([insert('fw_user_device', approved.with({ deviceId: 'B' }))])
   expect(await state(), 'it names another one').toBe('unregistered')
+})
+
+test('a phone that waits for its approval asks again with all that it was told of itself, but for the password', async () => {
+  vi.stubGlobal('document', { getElementById: () => ({ value: 'ONLINE' }) })
+  const records = await loadRecords()
+  startClient({
+    database: () => Promise.reject(new Error('not here')),
+    services: new ServiceRegistry(),
+    records: async () => records,
+    connectionType: () => 'wifi',
+    busy: { show() {}, hide() {} },
+  })
+  const secrets = { decrypt: async (text: string) => text.replace('locked ', '') }
+  setPhone({ device: { id: 'A', platform: 'browser' }, secrets } as unknown as Platform)
+  const asked = new FrameworkContext()
+  vi.stubGlobal('fetch', async (_: string, { body }: { body: string }) => {
+    readRequest(body, asked, records)
+    return new Response(writeAnswer(asked))
+  })
+  const known = {
+    userId: 'asha',
+    deviceId: 'A',
+    gcmId: 'G',
+    approvalStatus: 'PENDING',
+    verifiedBy: 'asha@firm.example',
+  }
+  await sendRegistrationRequest(await applicantOf(new UserDevice().with({ ...known, password: 'locked demo123' })))
+  expect(asked.input(UserDevice, 'DEVICE_DETAILS')).toMatchObject({ ...known, password: undefined })
+  expect(asked.input(LoginData, 'LOGIN_DATA')?.password).toBe('demo123')
+  expect(asked.input(User, 'USER_DETAIL')?.emailID).toBe(known.verifiedBy)
 })

@@ -2,6 +2,7 @@ import { type FrameworkContext, NO_CONNECTIVITY } from '../../framework/context.
 import { isApproved } from '../../framework/devices.ts'
 import { executeService, localDatabase } from '../../framework/execute.ts'
 import { newRecordIdText } from '../../framework/ids.ts'
+import { cloneBusinessData } from '../../framework/record.ts'
 import { insert } from '../../framework/record-sql.ts'
 import { UserDevice } from '../../framework/records/device.ts'
 import { type LoginData, User } from '../../framework/records/security.ts'
@@ -13,10 +14,11 @@ import { phone } from '../phone.ts'
 import { lacking } from './incomplete-answer.ts'
 import { newLoginData, newSecurityContext } from './security-context.ts'
 
-/** What a registration sends: who registers, and where an approval is told. */
+/** What a registration sends: who registers, where an approval is told, and what the phone knows of itself when it asks again. */
 export interface Applicant {
   login: LoginData
   email: string
+  device?: UserDevice
 }
 
 /** What the phone's own record says of it today. */
@@ -82,7 +84,7 @@ export const sendRegistrationRequest = (applicant: Applicant): Promise<Framework
   send(
     newRegistration(applicant, 'USER_MOBILE_REGISTRATION', 'USER_MOBILE_REGISTRATION_SERVICE').addInputData(
       'DEVICE_DETAILS',
-      thisDevice(),
+      applicant.device ?? thisDevice(),
     ),
   )
 
@@ -145,9 +147,11 @@ export async function readDeviceRecord(databaseAvailable: boolean): Promise<User
 }
 
 /** The credentials of the phone's record, for asking the server again. */
-export async function applicantOf({ userId, password, verifiedBy }: UserDevice): Promise<Applicant> {
+export async function applicantOf(stored: UserDevice): Promise<Applicant> {
+  const { userId, password, verifiedBy } = stored
   const plain = password ? await phone.secrets.decrypt(password) : ''
-  return { login: newLoginData(userId ?? '', plain), email: verifiedBy ?? '' }
+  const device = cloneBusinessData(stored).with({ password: undefined })
+  return { login: newLoginData(userId ?? '', plain), email: verifiedBy ?? '', device }
 }
 
 /** Without a password the phone no longer logs in by itself. */
