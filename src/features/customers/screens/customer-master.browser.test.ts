@@ -8,14 +8,17 @@ import { Sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
 import { Customer } from '../../../records/customers.ts'
 import { City, Country, Location, State } from '../../../records/organisation.ts'
+import type { CustomerAcccountManagerMap } from '../../../records/territories.ts'
 import { phone } from '../../../shell/phone.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { startCalls } from '../../calls/screens/test-call.ts'
+import { startOnline } from '../../test-online.ts'
 import { feature } from '../index.ts'
 import { CustomerEditForm } from './customer-edit-form.ts'
 import { CustomerMasterScreen } from './customer-master-screen.ts'
+import { ProgrammeCustomerMasterScreen } from './programme-masters.ts'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -186,4 +189,28 @@ test('a stored doctor of whom the server has answered nothing can be changed wit
   await field('Customer Name*').fill('Anu')
   await tap('Save')
   await expect.element(page.getByText('Please select country Name in Customer Address')).toBeVisible()
+})
+
+test('each doctor of a programme has a place of its own in the territory, also when one was refused before', async () => {
+  const sent = await startOnline({
+    sfa_hospital_master: [{ hospitalId: 'H1', hospitalName: 'River Clinic' }],
+    fw_list_value: ['SPECIALITY', 'PROGRAMME_ENGAGEMENT'].map(domain => ({ domain, code: 'U', description: 'Usual' })),
+  })
+  pageNavigator.openPage(new ProgrammeCustomerMasterScreen())
+  await field('Doctor Name *').fill('ANU')
+  await pick('Speciality *', 'Usual')
+  await pick('Engagement *', 'Usual')
+  await tap('Add')
+  await page.getByText('River Clinic').click()
+  await tap('Done')
+  const save = async (code: string): Promise<unknown> => {
+    await field('Soravi Code *').fill(code)
+    await tap('Save')
+    const place = () => sent('SAVE_PROGRAMME_CUSTOMER')?.CUST_ACCMGR_MAP as CustomerAcccountManagerMap | undefined
+    await expect.poll(() => place()?.customerCode).toBe(code)
+    return place()?.id
+  }
+  const taken = await save('D1')
+  await tap('Ok')
+  expect(await save('S9')).not.toBe(taken)
 })

@@ -26,8 +26,8 @@ const module = 'CUSTOMER_PROGRAMME'
 /** Registers a doctor of the programme, who has a code there. */
 export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustomerEntry> {
   #specialities: readonly ListValue[] = []
-  /** The same at each try, as a further try with other entries would be told to the user. */
-  readonly #placeId = newNumericId()
+  /** The same at each try for a doctor, as a further try with other entries would be told to the user. */
+  #placeId = newNumericId()
 
   constructor() {
     super({
@@ -61,6 +61,10 @@ export class ProgrammeCustomerMasterScreen extends MasterScreen<ProgrammeCustome
 
   protected checks(): FieldCheck<ProgrammeCustomerEntry>[] {
     return programmeCustomerChecks
+  }
+
+  protected override changed(field: keyof ProgrammeCustomerEntry & string): void {
+    if (field === 'customerCode') this.#placeId = newNumericId()
   }
 
   protected override opened(answer: FrameworkContext): undefined {
