@@ -121,13 +121,13 @@ export class SecondarySalesScreen extends PageContainer {
     })
     const answer = await requestSales('QUERY_SERVICE', { SELECTED_MONTH_AND_EMP: master })
     if (!answer.ok) return
+    const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
+    if (selection) this.#invoicesCanBeTicked = is(selection.value, 'true')
     const refusal = refusalOf(answer, stockist, month, settings.monthByMonth)
     if (refusal) {
       showToast(refusal, 3000)
       return this.#close()
     }
-    const [selection] = answer.list(SystemParameterData, 'INVOICE_SELECTION_REQUIRED')
-    if (selection) this.#invoicesCanBeTicked = is(selection.value, 'true')
     const { stateName: State, hqName: HQ, roleName: Role } = this.#user
     const employee = this.#employees.find(one => one.accountManagerCode === master.accountManagerCode)
     const division = this.#divisions.find(one => one.divisionCode === master.divisionCode)

@@ -10,6 +10,7 @@ import { getMonthYearText } from '../../../framework/days.ts'
 import type { ServiceAreas } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
 import { openSqlite } from '../../../platform/sqlite-client.ts'
+import { SecondarySalesMaster } from '../../../records/secondary-sales.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { getSecondarySalesMonths } from '../statement-rules.ts'
 import { SecondarySalesScreen } from './secondary-sales-screen.ts'
@@ -114,7 +115,7 @@ test.each([
   expect(saved).toEqual([{ numbers: arrived.map(i => invoices[i]?.number).join(), received }])
 })
 
-test('a manager can go on to the stockist of another employee, and tick invoices as the firm said once', async () => {
+test('a manager can go on to the stockist of another employee, and tick invoices as the firm said once, be it with a refusal', async () => {
   let answers = 0
   const { db } = await startStatements({
     SECONDARY_SALE: async () => {
@@ -124,6 +125,7 @@ test('a manager can go on to the stockist of another employee, and tick invoices
         async QUERY_SERVICE(context, db) {
           await services.QUERY_SERVICE?.(context, db)
           if (answers++) context.outputListData.delete('INVOICE_SELECTION_REQUIRED')
+          else context.addOutputListData('MASTER_DATA_LIST', [new SecondarySalesMaster()])
         },
       }
     },
@@ -139,7 +141,7 @@ test('a manager can go on to the stockist of another employee, and tick invoices
   await choose('Stockist', 'Harbour')
   await choose('Month', getMonthYearText(month))
   await tap('GO')
-  await tap('CLEAR')
+  await expect.element(page.getByText('already uploaded')).toBeVisible()
   await choose('Stockist', 'Harbour')
   await choose('Month', getMonthYearText(month))
   await tap('GO')
