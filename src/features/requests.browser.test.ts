@@ -132,7 +132,16 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
       await fill({ ...place, 'Pincode*': '585109', 'Mobile No * ': '9876543210' })
       await tap('Save')
     },
-    { DEALER_IMAGE_DETAILS: { ...taken, ownerType: 'Usual', imageTo: 'Usual', startDate: now, lastModifiedOn: now } },
+    {
+      DEALER_IMAGE_DETAILS: {
+        ...taken,
+        ownerType: 'Usual',
+        imageTo: 'Usual',
+        startDate: now,
+        lastModifiedOn: now,
+        propertyMap: expect.toSatisfy(properties => properties.get('PRIMARY_KEY') === 'id'),
+      },
+    },
   ],
   [
     'CUSTOMER_IMAGE_SAVE_SERVICE',

@@ -147,7 +147,9 @@ export function partyRequest(
       EMAIL_ADDRESS: new EmailAddress().with({ emailID }),
       PHONE: new Phone().with({ phoneNo }),
       POSTAL_ADDRESS: addressOf(entry).with({ landmark: entry.landmark }),
-      DEALER_IMAGE_DETAILS: photo ? newPicture(typeName, photo, imagePath) : new CustomerImageMap(),
+      DEALER_IMAGE_DETAILS: photo
+        ? newPicture(typeName, photo, imagePath).setPropertyValue('PRIMARY_KEY', 'id')
+        : new CustomerImageMap(),
     },
     lists: {
       HOSPITAL_MAPPING_LIST: entry.hospitals,
