@@ -86,6 +86,18 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
     { asksManager: 'instead' },
     locked,
   ],
+  [
+    'today, before the days that were opened',
+    { day: today, lock: request('rts002', ago(1)) },
+    { refusal: 'Please Mark the Attendance for 19-01-2026' },
+    locked,
+  ],
+  [
+    'today, where missed days were open until yesterday',
+    { day: today, lock: request('rts002', ago(1), ago(1)) },
+    { asksManager: 'instead' },
+    locked,
+  ],
   ['one of the opened days', { day: ago(7), request: request('rts002', ago(7)) }, {}, byDay],
   [
     'a day that the manager keeps closed',
