@@ -120,6 +120,26 @@ test.each<[string, Partial<ExpenseCostDetails>, Partial<ClaimedDay>, string]>([
   ['fewer kilometres than its limit', { ...travel, limitAmountOld: money('300.00') }, {}, '120.00 300.00 edit002'],
   ['tickets in place of kilometres', travel, { isAtActualCost: true }, '0.00 undefined edit001'],
   [
+    'tickets up to a limit, without the percent',
+    { ...travel, limitAmountOld: money('100.00'), maxRange: 25 },
+    { isAtActualCost: true },
+    '0.00 100.00 edit001',
+  ],
+  [
+    'a fixed amount on a day of unknown kind, where other kinds have rules',
+    {},
+    {
+      status: undefined,
+      rules: {
+        DA_WORKTYPE_CHECK: value({ code: 'exhead002' }),
+        DA_HEADER_CODE: value(daily),
+        DA_WORKTYPE_CHECK_FOR_HQ: value({ code: '', description: 'true' }),
+        stationRule: away,
+      },
+    },
+    '250.75 250.75 edit002',
+  ],
+  [
     'nothing on some kinds of day',
     {},
     { rules: { DA_WORKTYPE_CHECK: value({ code: 'exhead002,X', description: 'AT02, AT01' }) } },
@@ -205,6 +225,7 @@ test.each([
   ['beyond both', { km: 61, limits: [near], visited: [hq, out, ex] }, 20, out],
   ['where two limits hold', { km: 21, limits: [near, limit(out, '10')], visited: [out] }, 20, undefined],
   ['of a headquarters without a radius', { km: 1, visited: [ex] }, undefined, ex],
+  ['beyond it, at places of no known kind', { km: 21, visited: ['', ''] }, 20, hq],
 ])('station by the headquarters: %s', (_, travelled, radius, station) => {
   expect(stationByRadius({ ...nobody, ...travelled }, radius)).toBe(station)
 })
@@ -213,6 +234,7 @@ test('after a night away a day at the headquarters counts as one outside', () =>
   const stay: Stay = { station: out, name: 'Meherabad' }
   expect(stationByPlaces({ ...nobody, visited: [hq, hq], stay })).toBe(out)
   expect(stationByPlaces({ ...nobody, visited: [hq, ex], stay })).toBe(ex)
+  expect(stationByPlaces({ ...nobody, visited: [''] })).toBe(hq)
   expect(stationByPlaces({ ...nobody, visited: [hq], stay: { station: out, name: 'Hq-Kesarpur' } })).toBe(hq)
 })
 
@@ -222,6 +244,7 @@ const home = { name: 'Hq-Kesarpur', latitude: '17.5', longitude: '77' }
 const street = { name: 'Station Road, Kesarpur, Suvarna, India', latitude: 17.501, longitude: 77 }
 const acrossTown = { name: 'Kesarpur, Suvarna, India', latitude: 17.53, longitude: 77 }
 const suburb = { name: 'Station Road, Kesarpur, Suvarna, India', latitude: 17.53, longitude: 77 }
+const village = { name: 'Lakeside, Kesarpur', latitude: 17.86, longitude: 77 }
 const namesake = { name: 'Kesarpur, Vindhara, India', latitude: 18.5, longitude: 77 }
 const afar = { name: 'Meherabad', latitude: '18', longitude: '77' }
 const nowhere = { name: 'Meherabad' }
@@ -238,6 +261,16 @@ test.each([
   ['from home, where a tour has ended in a street nearby', hq, street, { station: out, ...street }, 8, none, hq],
   ['from home, where a tour has ended across town', hq, home, { station: out, ...acrossTown }, 4, none, hq],
   ['from home, where a tour has ended in a street across town', hq, home, { station: out, ...suburb }, 4, none, hq],
+  [
+    'from home, where a tour has ended in a street that no map knows',
+    hq,
+    home,
+    { station: out, name: street.name },
+    4,
+    none,
+    hq,
+  ],
+  ['after a night in a village of the district', hq, village, { station: out, ...village }, 80, all, out],
   ['after a night in another town of that name', hq, namesake, { station: out, ...namesake }, 80, all, out],
 ] as [string, string, Spot, Stay | undefined, number, typeof all, string][])(
   'station when %s',

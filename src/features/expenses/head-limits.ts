@@ -13,7 +13,12 @@ export const monthly = 'freqmode001'
 export const daily = 'freqmode002'
 const ticketsCode = 'TA_ACTUALS'
 
-const items = (list = ''): string[] => list.split(',').map(item => item.trim())
+/** What a list names; an empty one names nothing, not even the empty code. */
+const items = (list = ''): string[] =>
+  list
+    .split(',')
+    .map(item => item.trim())
+    .filter(Boolean)
 export type NamedHead = Pick<ExpenseCostDetails, 'expenseCode' | 'expenseShortName'>
 const named =
   (code: string, shortName: string) =>
@@ -129,9 +134,10 @@ function payKilometres(head: ExpenseCostDetails, { rates, station, km, isSplit }
   return head.with({ limitAmount: amount.compare(most) > 0 ? most : amount, limitAmountOld: most })
 }
 
-/** The user enters what was spent. */
+/** The user enters what was spent. Of tickets the firm pays no percent more. */
 function letEnter(head: ExpenseCostDetails): ExpenseCostDetails {
-  const most = head.limitAmountOld?.sign ? withRange(head.limitAmountOld, head.maxRange) : undefined
+  const percent = head.calcType === entered ? head.maxRange : undefined
+  const most = head.limitAmountOld?.sign ? withRange(head.limitAmountOld, percent) : undefined
   return head.with({ limitAmount: Decimal.zero.round(2), limitAmountOld: most, editAllowed: editable })
 }
 

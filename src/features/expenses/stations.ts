@@ -19,6 +19,8 @@ const partsOf = ({ name }: Spot): string[] =>
 
 /** A town's name stands for a point somewhere in it. */
 const metresInTown = 2000
+/** Up to there a street of the town may lie. Villages beyond have its name in their addresses as that of their district. */
+const metresAcrossTown = 10_000
 /** Beyond them it is another town of that name. */
 const metresAroundTown = 50_000
 
@@ -26,13 +28,17 @@ const metresAroundTown = 50_000
 function isIn(place: Spot | undefined, town: Spot | undefined): boolean {
   if (!place || !town) return false
   const [name = ''] = partsOf(town)
-  const isNamed = partsOf(place).some(part => is(part, name))
+  const at = partsOf(place).findIndex(part => is(part, name))
   const metres = metresBetween(place, town)
-  return metres === undefined ? isNamed : metres <= (isNamed ? metresAroundTown : metresInTown)
+  if (metres === undefined) return at >= 0
+  return metres <= (at < 0 ? metresInTown : at === 0 ? metresAroundTown : metresAcrossTown)
 }
 
+/** Places of which the firm doesn't say what they are count as those at the headquarters. */
 export const highestStation = (visited: readonly string[]): string | undefined =>
-  [outStation, exStation, headquarters].find(station => visited.some(code => is(code, station)))
+  visited.length
+    ? ([outStation, exStation].find(station => visited.some(code => is(code, station))) ?? headquarters)
+    : undefined
 
 /** Where the employee stayed before the day. */
 export interface Stay extends Spot {
