@@ -110,6 +110,15 @@ test('a card that can be tapped stays in its place while the lines above it come
   expect(places.size).toBe(1)
 })
 
+test('birthdays can be looked up, also while none is near', async () => {
+  await startCalls({}, final)
+  show(new DcrLandingScreen())
+  await tap(/^Up Coming DOB & DOA :\s+0$/)
+  await expect.element(told).toHaveTextContent('No Data Retrieved!!!')
+  await tap('Ok')
+  await expect.element(page.getByRole('heading', { name: 'Customer DOB & DOA' })).toBeVisible()
+})
+
 test('drafts are deleted one by one, or made final with the day', async () => {
   const { db } = await startCalls(
     day(

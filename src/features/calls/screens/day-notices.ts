@@ -83,7 +83,9 @@ export class DayNotices extends ReportedDays {
     const [count] = coming.list(CustomerGroupingData, 'CUSTOMER_DOB_AND_DOA_COUNT_OUTPUT_LIST')
     this.#received = broadcasts
     this.#showBroadcasts()
-    notice(this.#birthdays, 'Up Coming DOB & DOA :  ', Number(count?.approvalStatusId ?? 0), () =>
+    // A 0 stays: no other line leads to the page, where the user can look further ahead.
+    const celebrating = coming.ok ? Number(count?.approvalStatusId ?? 0) : undefined
+    notice(this.#birthdays, 'Up Coming DOB & DOA :  ', celebrating, () =>
       pageNavigator.openPage(new CustomerDobDoaScreen()),
     )
     return broadcasts
@@ -93,14 +95,15 @@ export class DayNotices extends ReportedDays {
   #showBroadcasts(): void {
     const { length } = this.#received.filter(({ status }) => status === undefined)
     const text = length ? `You have new Notification${length > 1 ? 's' : ''} ` : 'Notifications '
-    notice(this.#broadcasts, text, length || this.#received.length, () => openBroadcasts(this.#received))
+    const count = length || this.#received.length || undefined
+    notice(this.#broadcasts, text, count, () => openBroadcasts(this.#received))
   }
 }
 
-/** A line with a count; a tap shows what is counted. */
-function notice(row: Panel, text: string, count: number, open: () => void): void {
+/** A line with a count, or none without one; a tap shows what is counted. */
+function notice(row: Panel, text: string, count: number | undefined, open: () => void): void {
   row.clear()
-  if (!count) return
+  if (count === undefined) return
   const line = new Widget(element('button', 'notice-line', text, element('span', 'notification', String(count))))
   line.on('click', open)
   row.add(line)
