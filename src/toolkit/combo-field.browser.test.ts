@@ -50,6 +50,13 @@ test('presetting tells nobody and takes only records of the list', () => {
   expect([field.getComboValue(), field.getComboText()]).toEqual([null, null])
 })
 
+test('a name that was stored with a line end is chosen like any other', () => {
+  const stored = record('Kochi\r\n')
+  const field = shown(new MobileComboField('name'), [stored])
+  field.setComboSelectedItem(stored)
+  expect(field.getComboValue()).toBe(stored)
+})
+
 test('several choices by keys: Enter ticks once per press, and a reset forgets all', async () => {
   const field = shown(new MobileComboField('name', 'Cities', 'MULTIPLE'))
   field.getFieldInput().focus()

@@ -145,8 +145,9 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
     this.rowIdPrefix = `${id}-listView-Row`
   }
 
+  /** In one line: the field wouldn't give back the line ends that some firms' names have. */
   protected textOf(record: R): string {
-    return String(record.getPropertyValue(this.#key) ?? '')
+    return String(record.getPropertyValue(this.#key) ?? '').replace(/[\r\n]+/g, ' ')
   }
 
   protected rowsToShow(): readonly R[] {
