@@ -55,7 +55,7 @@ export const salesOf = (person: SecondarySales) => ({
 
 const captions = {
   Primary: ['Pri Sal', 'Pri Ach', 'PCR - ', 'PRR - '],
-  Secondary: ['Sec Sal', 'Sec Ach', 'SCR -', 'SRR -'],
+  Secondary: ['Sec Sal', 'Sec Ach', 'SCR - ', 'SRR - '],
 } as const
 
 export class SalesHierarchyCard extends Panel {
