@@ -80,6 +80,11 @@ export class DcrCalendarWidget extends Widget<Date> {
     return dayOff(this.#selected, this.#month)
   }
 
+  /** Of the shown month; its week-ends are those of the other months, too. */
+  protected get daysOff(): DaysOff {
+    return this.#month
+  }
+
   /** Shows the selected day's week alone. The user opens the month when another week is wanted; a choice closes it. */
   foldToWeek(): void {
     if (!this.#fold) {

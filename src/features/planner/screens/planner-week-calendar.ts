@@ -1,4 +1,5 @@
 import { DcrCalendarWidget } from '../../../business/calendar/day-calendar.ts'
+import { firstWorkingDay } from '../../../business/calendar/days-off.ts'
 import { formatDate } from '../../../framework/dates.ts'
 import { getMonthNameOfIndex } from '../../../framework/days.ts'
 import { getWeekOfMonth, stepWeek } from '../../../framework/month-grid.ts'
@@ -12,8 +13,11 @@ export class PlannerWeekCalendar extends DcrCalendarWidget {
     this.next.el.ariaLabel = 'Next week'
   }
 
+  /** The first working day of the week, or the first of all where nobody works in it. */
   protected override dayAfterMove(by: 1 | -1): Date {
-    return stepWeek(this.selectedDate, by)
+    const first = stepWeek(this.selectedDate, by)
+    const workday = firstWorkingDay(first, this.daysOff)
+    return workday && getWeekOfMonth(workday) === getWeekOfMonth(first) ? workday : first
   }
 
   protected override titleOf(day: Date): string {
