@@ -4,6 +4,7 @@ import type { Database } from '../../../framework/database.ts'
 import { isSameDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
+import { is } from '../../../framework/text.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { AccountManagerRelation } from '../../../records/territories.ts'
@@ -39,9 +40,16 @@ async function saveDayPlan(context: FrameworkContext, db: Database): Promise<voi
 async function countPlans(context: FrameworkContext, db: Database): Promise<void> {
   const parties = context.inputList(CallPlanningMappingData, 'NO_OF_VISIT_CUSTOMERS')
   const { startDate: day = getToday() } = context.input(CallPlanningMappingData, 'START_DATE_KEY') ?? {}
-  const planned = await queryPlannedVisits(db, parties[0]?.accountManagerCode, day)
+  const territories = [...new Set(parties.map(({ accountManagerCode }) => accountManagerCode))]
+  const planned = new Map(
+    await Promise.all(territories.map(async code => [code, await queryPlannedVisits(db, code, day)] as const)),
+  )
   const counts = parties.flatMap(party => {
-    const same = planned.filter(visit => isSameParty(visit, party))
+    const visits = planned.get(party.accountManagerCode) ?? []
+    // Who asks needn't say what kind of party it is.
+    const same = visits.filter(visit =>
+      party.partyType ? isSameParty(visit, party) : is(visit.partyCode, party.partyCode),
+    )
     const shown = same.find(visit => isSameDay(visit.startDate, day)) ?? same[0]
     if (!shown) return []
     const { eventID, partyCode, partyName, partyType, startDate } = shown

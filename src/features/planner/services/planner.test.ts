@@ -149,6 +149,19 @@ describe('a day of the plan', () => {
       plannedCount: 2,
       startDate: on(2),
     })
+    // A party of unknown kind, and one of another territory.
+    await store(db, visit('V4', 'Chemist', 'C1', { E2: 'Pending' }, { startDate: on(4) }))
+    const parties = [
+      { accountManagerCode: 'AM1', partyCode: 'D1' },
+      { accountManagerCode: 'AM2', partyCode: 'C1', partyType: 'Chemist' },
+    ].map(party => new CallPlanningMappingData().with(party))
+    const more = await ask(db, planSaves['CHECK_NO_OF_PLAN_SERVICE*'], { ...data, NO_OF_VISIT_CUSTOMERS: parties })
+    const shown = more.list(CallPlanningMappingData, 'NO_OF_PLANS_FOR_CUSTOMER')
+    expect(shown.map(({ partyCode, plannedCount }) => [partyCode, plannedCount])).toEqual([
+      ['D1', 2],
+      ['C1', 1],
+    ])
+    await db.write([sql`delete from cm_event where eventid = 'V4'`])
     await save([doctor])
     const refused = await save([doctor.with({ startDate: on(10) })])
     expect(refused.returnStatus.messages[0]?.message).toBe(' Visit count exceeded for [Dr 1] !!! ')
