@@ -67,14 +67,19 @@ class OtherOffer extends ColumnPanel {
     return this.#type.getComboValue()?.code ?? ''
   }
 
+  /** Firms write the codes in capitals, too. */
+  get #kind(): string {
+    return this.#code.toLowerCase()
+  }
+
   #showFields(): void {
-    const code = this.#code
-    this.#discount.show(code === 'schemeType1')
-    this.#free.show(/^schemeType[234]$/.test(code))
-    for (const field of [this.#brand, this.#product]) field.show(code === 'schemeType3')
-    this.#item.show(code === 'schemeType4')
-    if (code === 'schemeType3' && !this.#hasBrands) this.#readBrands()
-    if (code === 'schemeType4' && !this.#hasItems) this.#readItems()
+    const kind = this.#kind
+    this.#discount.show(kind === 'schemetype1')
+    this.#free.show(/^schemetype[234]$/.test(kind))
+    for (const field of [this.#brand, this.#product]) field.show(kind === 'schemetype3')
+    this.#item.show(kind === 'schemetype4')
+    if (kind === 'schemetype3' && !this.#hasBrands) this.#readBrands()
+    if (kind === 'schemetype4' && !this.#hasItems) this.#readItems()
   }
 
   async #readBrands(): Promise<void> {
@@ -99,16 +104,16 @@ class OtherOffer extends ColumnPanel {
   }
 
   #fault(): string | undefined {
-    switch (this.#code) {
+    switch (this.#kind) {
       case '':
         return 'Please select scheme type'
-      case 'schemeType1':
+      case 'schemetype1':
         return this.#discount.fault || (this.#discount.getValue()?.sign ? undefined : 'Please enter discount value')
-      case 'schemeType2':
+      case 'schemetype2':
         return this.#free.getValue() === null ? 'Please enter free count' : undefined
-      case 'schemeType3':
+      case 'schemetype3':
         return this.#product.getComboValue() ? undefined : 'Please select Product'
-      case 'schemeType4':
+      case 'schemetype4':
         return this.#item.getComboValue() ? undefined : 'Please select Sample/item'
       default:
         return undefined
@@ -117,14 +122,15 @@ class OtherOffer extends ColumnPanel {
 
   #read(): ProductSubSchemes {
     const code = this.#code
+    const kind = this.#kind
     const offer = new ProductSubSchemes().with({ id: madeByHand, subSchemeType: code })
-    if (code === 'schemeType1') return offer.with({ discountRate: this.#discount.getValue() ?? undefined })
+    if (kind === 'schemetype1') return offer.with({ discountRate: this.#discount.getValue() ?? undefined })
     offer.with({ freeItemType: code, freeCount: this.#free.getValue() ?? undefined })
-    if (code === 'schemeType3') {
+    if (kind === 'schemetype3') {
       const { productCode, productName } = this.#product.getComboValue() ?? {}
       offer.with({ productCode, productName })
     }
-    if (code === 'schemeType4') {
+    if (kind === 'schemetype4') {
       const { itemCode: productCode, itemName: productName } = this.#item.getComboValue() ?? {}
       offer.with({ productCode, productName })
     }
