@@ -2,6 +2,7 @@ import { getToday } from '../../framework/days.ts'
 import type { Services } from '../../framework/services.ts'
 import { type Sql, sql } from '../../framework/sql.ts'
 import { EmployeeDetail } from '../../records/people.ts'
+import { filterRows } from '../../toolkit/filter-rows.ts'
 import { employees } from './colleagues.ts'
 
 export const employeeServices: Services = {
@@ -12,7 +13,8 @@ export const employeeServices: Services = {
     const name = wanted?.employeeName?.trim()
     const find = (which: Sql) => db.select(EmployeeDetail, employees(getToday(), which))
     if (!code) {
-      const namesakes = name ? await find(sql`instr(lower(employee.firstname), ${name.toLowerCase()})`) : []
+      // The database knows the small letters of English only: it wouldn't find Ömer as ömer.
+      const namesakes = name ? filterRows(await find(sql`true`), name, ({ employeeName = '' }) => employeeName) : []
       return void context.addOutputListData('EMP_LIST', namesakes)
     }
     const [found] = await find(sql`employee.employeecode = ${code} collate nocase`)
