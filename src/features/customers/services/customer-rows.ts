@@ -1,3 +1,4 @@
+import { registrarOf } from '../../../business/parties/master-lists.ts'
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
@@ -20,7 +21,6 @@ import { DealerCustomerMap } from '../../../records/dealers.ts'
 import { HospitalMasterData } from '../../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../../records/territories.ts'
 import { listValues } from '../../../shell/list-values.ts'
-import { memberOf } from '../../../shell/team.ts'
 
 /**
  * Stores a new doctor with all that belongs to it, together or not at all, in the territory of who asks. A programme
@@ -31,7 +31,10 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
   if (!customer) return context.refuse('The request names no customer.')
   if (code && (await db.value(sql`select 1 from sfa_customer where customercode = ${code}`)) !== null)
     return context.refuse(`The code ${code} belongs to another doctor.`)
-  const { accountManagerCode, divisionID: divisionCode } = await memberOf(context, db)
+  const group =
+    context.input(CustomerGroupingData, 'CUSTOMER_GROUPING') ??
+    context.input(CustomerGroupingData, 'CUSTOMER_GROUP_MAPPING_DATA')
+  const { accountManagerCode, divisionID: divisionCode } = await registrarOf(context, db, group?.groupID)
   if (!accountManagerCode) return context.refuse('You have no territory today.')
 
   const customerCode = code ?? newPrefixedRecordId('CUS')
@@ -48,9 +51,6 @@ export async function registerCustomer(context: FrameworkContext, db: Database, 
   const anniversary = context.input(CustomerAnniversary, 'CUSTOMER_ANNIVERSARY_BEAN')
   const anniversaryDate = anniversary?.anniversaryDate ?? customer.anniversarydate
   const time = context.input(CustomerAvailableTime, 'CUSTOMER_AVAILABLE_TIME_BEAN')
-  const group =
-    context.input(CustomerGroupingData, 'CUSTOMER_GROUPING') ??
-    context.input(CustomerGroupingData, 'CUSTOMER_GROUP_MAPPING_DATA')
   await db.write([
     insertRow('sfa_customer', customer.with({ customerCode }), context),
     ...(address ? await storeAddress(context, db, address.with({ ...owner, ...period })) : []),

@@ -1,3 +1,4 @@
+import { registrarOf } from '../../../business/parties/master-lists.ts'
 import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { getFirstDateOfMonth, getMonthYearText, getOpenEndDate } from '../../../framework/days.ts'
@@ -9,7 +10,6 @@ import { PostalAddress } from '../../../records/contact.ts'
 import { CustomerContact, CustomerImageMap } from '../../../records/customers.ts'
 import { HospitalBedDetailsData, HospitalMasterData } from '../../../records/hospitals.ts'
 import { CustomerAcccountManagerMap } from '../../../records/territories.ts'
-import { memberOf } from '../../../shell/team.ts'
 
 /** Under which keys the parts of a new hospital come. */
 interface HospitalKeys {
@@ -24,7 +24,8 @@ export const registerHospital =
   async (context, db) => {
     const hospital = context.input(HospitalMasterData, key)
     if (!hospital) return context.refuse('The request names no hospital.')
-    const { accountManagerCode, divisionID: divisionCode } = await memberOf(context, db)
+    const group = context.input(CustomerGroupingData, 'HOSPITAL_GROUPING_DETAILS')
+    const { accountManagerCode, divisionID: divisionCode } = await registrarOf(context, db, group?.groupID)
     if (!accountManagerCode) return context.refuse('You have no territory today.')
     const hospitalId = newPrefixedRecordId('HOS')
     const owned = { customerCode: hospitalId }
@@ -32,7 +33,6 @@ export const registerHospital =
     const place = context.input(PostalAddress, address)
     // Lists show the city beside the name.
     const city = place && (await db.value(sql`select cityname from osp_city where citycode = ${place.city}`))
-    const group = context.input(CustomerGroupingData, 'HOSPITAL_GROUPING_DETAILS')
     const owner = { addressOwnerID: hospitalId, addressOwnerType: 'Hospital' }
     await db.write([
       insertRow(

@@ -7,7 +7,7 @@ import { sql } from '../../../framework/sql.ts'
 import { CustomerImageMap } from '../../../records/customers.ts'
 import { DealerCustomerMap, DealerDetail } from '../../../records/dealers.ts'
 import { City } from '../../../records/organisation.ts'
-import { ownTerritories } from '../../../shell/team.ts'
+import { employeeOf } from '../../../shell/team.ts'
 import { storeContact, storeParty, storePhoto } from './party-rows.ts'
 
 /** Stores a new retailer, or the changes of one that has a code, with all that belongs to it. */
@@ -21,7 +21,7 @@ async function saveRetailer(context: FrameworkContext, db: Database): Promise<vo
   const { startDate, endDate } = dealer
   const ids = { addressId: idOf('CM_POSTAL_ADDRESS_ID'), phoneId: idOf('CM_PHONE_ID') }
   const names = { address: 'address', city: 'cityCode', postalCode: 'pincode', phoneNo: 'brnNumber' }
-  const accountmanagerCode = String((await db.value(ownTerritories(context))) ?? '')
+  const accountmanagerCode = (await employeeOf(context, db))?.accountManagerCode
   if (!known && !accountmanagerCode) return context.refuse('You have no territory today.')
   const tie = new DealerCustomerMap().with({ dealerCode: code, accountmanagerCode, startDate, endDate })
   const table = 'sfa_dealer_detail'
