@@ -172,6 +172,28 @@ test('the manager sees why a month can be changed or not, and approves it', asyn
   ])
 })
 
+test('who covers a territory plans and sends its month, too', async () => {
+  const covered = { accountManagerCode: 'AM2', employeeCode: 'E1', startDate: addDays(getToday(), -30) }
+  const month = { month: next.getMonth() + 1, year: next.getFullYear(), processStatus: 'WIP' }
+  const { db } = await startCalls(
+    {
+      ...firm,
+      sfa_employee_accmgr_map: [covered],
+      sfa_callplanner_status: [{ ...month, accountManagerCode: 'AM2' }],
+    },
+    {},
+    1,
+    [feature],
+  )
+  await openDay(9)
+  await choose('Employee', 'Person 1')
+  await expect.element(button('Add to the day')).toBeVisible()
+  await choose('Plan status', 'Send for Approval')
+  await button('Submit').click()
+  await expect.element(page.getByRole('combobox', { name: 'Plan status' })).toHaveValue('In Review')
+  expect(await rows(db, 'select processstatus from sfa_callplanner_status')).toEqual(['REVIEW'])
+})
+
 test('by weeks, only days that have groups of their own are planned as every week', async () => {
   const value = (id: number, domain: string, code: string, description: string) => ({ id, domain, code, description })
   await startCalls(

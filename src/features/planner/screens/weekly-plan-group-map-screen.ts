@@ -13,6 +13,7 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
   /** The mapping of the chosen week, day and group that is in force. */
   #known: WeeklyPlanner | undefined
   readonly #form: Form<WeeklyPlanner>
+  #groups: CustomerGroupingData[] = []
   #loads = 0
 
   constructor() {
@@ -74,7 +75,8 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
     const answer = await askPlanner('WEEKLY_PLANNER_GROUP_MAP_ONLOAD_SERVICE_DATA')
     this.#form.offer('Week', answer.list(ListValue, 'WEEK_PLANNER_LIST'))
     this.#form.offer('Day', answer.list(ListValue, 'WEEK_DAYS_LIST'))
-    this.#form.offer('groupid', answer.list(CustomerGroupingData, 'CUSTOMER_GROUP_DETAILS_LIST'))
+    this.#groups = answer.list(CustomerGroupingData, 'CUSTOMER_GROUP_DETAILS_LIST')
+    this.#form.offer('groupid', this.#groups)
   }
 
   /** Once all three are chosen: their mapping is changed, or a new one begins. */
@@ -102,13 +104,12 @@ export class WeeklyPlanGroupMapScreen extends PageContainer {
     return this.once(async () => {
       const fault = this.#form.fault()
       if (fault) return showToast(fault, 2000)
-      const mapping = this.#form
-        .read(new WeeklyPlanner())
-        .with({
-          id: this.#known?.id ?? newPrefixedRecordId('PLAN_ID'),
-          Accountmanagercode: getLoggedInEmployee().accountManagerCode,
-        })
-        .setPropertyValue('PRIMARY_KEY', 'id')
+      const mapping = this.#form.read(new WeeklyPlanner())
+      const id = this.#known?.id ?? newPrefixedRecordId('PLAN_ID')
+      // Who holds two territories has groups in both.
+      const { accountManagerCode: Accountmanagercode = getLoggedInEmployee().accountManagerCode } =
+        this.#groups.find(({ groupID }) => groupID === mapping.groupid) ?? {}
+      mapping.with({ id, Accountmanagercode }).setPropertyValue('PRIMARY_KEY', 'id')
       const service = 'SAVE_WEEKLY_PLANNER_GROUP_MAP'
       const options = { handles: ['DUBLICATE'], saving: this.saving, countsByItself: !this.#known }
       const answer = await askPlanner(service, { WEEKLY_PLANNER_INPUT_DATA: mapping }, options)

@@ -10,7 +10,7 @@ import { is } from '../../../framework/text.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
 import { CallPlannerDayWise, CallPlanningMappingData } from '../../../records/call-planning.ts'
 import { CallPlanDetail } from '../../../records/calls.ts'
-import { employeeOf } from '../../../shell/team.ts'
+import { isUsers, teamOf } from '../../../shell/team.ts'
 import { mayChange } from '../month-rules.ts'
 import { sortVisits } from '../visit-norms.ts'
 
@@ -38,7 +38,7 @@ export async function queryMonth(context: FrameworkContext, db: Database, territ
       and month = ${day.getMonth() + 1} and year = ${day.getFullYear()}`,
   )
   const [row] = rows
-  const own = (await employeeOf(context, db))?.accountManagerCode === territory
+  const own = (await teamOf(context, db)).some(member => isUsers(member) && member.accountManagerCode === territory)
   return { rows, row, own, open: mayChange(row?.processStatus, own) }
 }
 
