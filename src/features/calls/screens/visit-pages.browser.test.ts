@@ -244,9 +244,10 @@ test("a manager meets doctors of the team's territories together with the team",
 })
 
 test.each([
-  ['with the manager', { E1: 'met', E3: 'Pending' }],
-  ['alone', { E1: 'met' }],
-])('a manager adds the own part to a visit that the team has planned %s and reported', async (_, people) => {
+  ['planned with the manager and reported', { E1: 'met', E3: 'Pending' }],
+  ['planned alone and reported', { E1: 'met' }],
+  ['planned alone', { E1: 'Pending' }],
+])('a manager adds the own part to a visit that the team has %s', async (_, people) => {
   const planned = visit('V', 'Customer', 'D2', people, { title: 'Theirs' })
   const products: Rows = {
     sfa_product_bundle: [{ bundleCode: 'B1', bundleName: 'Brand B1' }],
@@ -268,9 +269,9 @@ test.each([
   const visits =
     new Sql(`select e.accountmanagercode, e.title, a.attendeecode, a.eventstatus, o.quantity from cm_event e
     join cm_event_attendees a using(eventid) join sfa_pob_details o on o.employeecode = a.attendeecode order by 3`)
-  const theirs = { accountmanagercode: 'AM1', title: 'Theirs', eventstatus: 'met' }
+  const theirs = { accountmanagercode: 'AM1', title: 'Theirs' }
   expect(await db.rows(visits)).toEqual([
-    { ...theirs, attendeecode: 'E1', quantity: 5 },
-    { ...theirs, attendeecode: 'E3', quantity: 3 },
+    { ...theirs, attendeecode: 'E1', eventstatus: people.E1, quantity: 5 },
+    { ...theirs, attendeecode: 'E3', eventstatus: 'met', quantity: 3 },
   ])
 })

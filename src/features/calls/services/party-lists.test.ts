@@ -90,10 +90,25 @@ test('a party without a call can be started at once, and for a team member only 
   })
 })
 
+test.each([
+  ['planned', ['Pending'], 'V0'],
+  ['reported', ['met'], 'V0'],
+  ['planned and reported anew', ['Pending', 'met'], 'V1'],
+  ['not finished', ['draft'], undefined],
+  ['cancelled', ['not met'], undefined],
+  ['cancelled and planned anew', ['not met', 'Pending'], 'V1'],
+])('joint work joins the visit that the colleague has %s: %j', async (_, statuses, joined) => {
+  const firm = await openFirm()
+  for (const [n, status] of statuses.entries()) await store(firm, visit(`V${n}`, 'Customer', 'D1', { E1: status }))
+  const data = { CALL_MANAGER_DETAIL: new CallManagerData().with({ accountManagerCode: 'AM1' }) }
+  const answer = await ask(firm, partyListServices.LOAD_CALL_MANAGER_DATA, data, 3)
+  expect(answer.list(CallManagerData, 'QUERY_DATA_LIST')[0]?.eventId).toBe(joined)
+})
+
 test('who holds two territories finds whom she has met in either', async () => {
   const firm = await openFirm(visit('first', 'Customer', 'D1', { E2: 'met' }))
   await firm.write([
-    sql`update sfa_employee_accmgr_map set employeecode = 'E2' where id = (
+    sql`update sfa_employee_accmgr_map set employeecode = 'E2', startdate = ${addDays(today, -30)} where id = (
       select id from sfa_employee_accmgr_map where accountmanagercode = 'AM1' and employeecode = 'E1')`,
     ...['cm_event', 'cm_event_attendees'].map(table => sql`update ${new Sql(table)} set accountmanagercode = 'AM1'`),
   ])

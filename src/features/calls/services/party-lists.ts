@@ -147,12 +147,13 @@ export const partyListServices: Services = {
     return isChemist(criteria) ? chemists(list) : doctors(list)
   }),
 
-  /** For joint work with the member: the user joins the visits that this one has reported alone. */
+  /** For joint work with the member: the user joins the visits that this one has planned or reported without them. */
   async LOAD_CALL_MANAGER_DATA(context, db) {
     await answerParties(doctors)(context, db)
     const { day, member } = await asked(context, db)
-    const reported = sql`attendee.accountmanagercode = ${member.accountManagerCode} and attendee.eventstatus = 'met'`
-    const theirs = visitsByParty(await callsOfDay(db, member, day, reported, context.session.employeeCode))
+    const standing = sql`attendee.accountmanagercode = ${member.accountManagerCode}
+      and ifnull(attendee.eventstatus, 'Pending') in ('met', 'Pending')`
+    const theirs = visitsByParty(await callsOfDay(db, member, day, standing, context.session.employeeCode))
     for (const doctor of context.list(CallManagerData, 'QUERY_DATA_LIST')) {
       const visit = doctor.eventId ? undefined : theirs.get(partyOf(doctor))
       if (!visit) continue
