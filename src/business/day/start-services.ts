@@ -6,8 +6,9 @@ import { newPrefixedRecordId } from '../../framework/ids.ts'
 import type { Services } from '../../framework/services.ts'
 import { dayText, type Sql, sql, validOn } from '../../framework/sql.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
 import { StationMapping } from '../../records/territories.ts'
-import { memberOf } from '../../shell/team.ts'
+import { isUsers, ownTerritories, teamOf, withOtherOwn } from '../../shell/team.ts'
 import { insertRow } from '../rows/stamped-rows.ts'
 import { groupLimitsOf, isGroupUsedUp } from '../visits/visit-limits.ts'
 
@@ -15,10 +16,10 @@ import { groupLimitsOf, isGroupUsedUp } from '../visits/visit-limits.ts'
 const visitsTo = (partyType: string): Sql =>
   sql`count(distinct iif(event.partytype = ${partyType}, event.partycode || ${dayText('event.startdate')}, null))`
 
-/** How many doctors' and chemists' visits the territory has made in the day's month. */
+/** How many doctors' and chemists' visits the territories have made in the day's month. */
 export const countMet = (
   db: Database,
-  accountManagerCode: string | undefined,
+  territories: string | Sql | undefined,
   day: Date,
   which: Sql,
 ): Promise<CallManagerData[]> =>
@@ -28,13 +29,16 @@ export const countMet = (
     select ${visitsTo('Customer')} as customermetcount, ${visitsTo('Chemist')} as chemistmetcount
     from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
       and attendee.accountmanagercode = event.accountmanagercode and attendee.eventstatus in ('met', 'WIP')
-    where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)} and ${which}`,
+    where event.accountmanagercode in (${territories}) and ${inMonth('event.startdate', day)} and ${which}`,
   )
 
-/** Whether the group of the call's customer has had all its visits of the month. */
-async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<boolean> {
+/** Whether the group in which the own territory has the call's customer has had all its visits of the month. */
+async function isCallTooMuch(
+  context: FrameworkContext,
+  db: Database,
+  { accountManagerCode }: EmployeeDetail,
+): Promise<boolean> {
   const { partyCode, startDate: day = getToday() } = context.input(CallManagerData, 'START_CALL_DETAILS') ?? {}
-  const { accountManagerCode } = await memberOf(context, db)
   const limits = await groupLimitsOf(db, accountManagerCode, day)
   if (!limits) return false
   const first = getFirstDateOfMonth(day)
@@ -45,7 +49,9 @@ async function isCallTooMuch(context: FrameworkContext, db: Database): Promise<b
       on grouping.groupid = member.groupid and grouping.accountmanagercode = map.accountmanagercode
     where map.accountmanagercode = ${accountManagerCode} and map.customercode = ${partyCode}
       and ${validOn('map', first)} and ${validOn('member', first)} and ${validOn('grouping', first)}`)
-  const wasMet = sql`exists (select 1 from cm_event_attendees attendee
+  // Who holds two territories makes unplanned visits to the customers of both from one of them.
+  const wasMet = sql`event.accountmanagercode in (${ownTerritories(context)}) and exists (
+    select 1 from cm_event_attendees attendee
     where attendee.eventid = event.eventid and attendee.eventstatus in ('met', 'WIP'))`
   return isGroupUsedUp(db, limits.relation, String(group), day, wasMet)
 }
@@ -57,13 +63,16 @@ export const startServices: Services = {
   async 'GET_CUSTOMER_MET_DETAILS*'(context, db) {
     const call = context.input(CallManagerData, 'CALL_MANAGER_DATA') ?? new CallManagerData()
     const { accountManagerCode, partyCode, startDate = getToday() } = call
-    const met = await countMet(db, accountManagerCode, startDate, sql`event.partycode = ${partyCode}`)
+    const territories = withOtherOwn(context, accountManagerCode)
+    const met = await countMet(db, territories, startDate, sql`event.partycode = ${partyCode}`)
     context.addOutputListData('CUSTOMER_MET_DETAIL', met)
   },
 
   async 'CHECK_GROUP_VISIT_COUNT_EXCEEDS*'(context, db) {
-    const usedUp = await isCallTooMuch(context, db)
-    context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode: String(usedUp) })])
+    const own = (await teamOf(context, db)).filter(isUsers)
+    const usedUp = await Promise.all(own.map(territory => isCallTooMuch(context, db, territory)))
+    const groupcode = String(usedUp.includes(true))
+    context.addOutputListData('QUERY_DATA_LIST', [new StationMapping().with({ groupcode })])
   },
 
   /** Answers the territory's leave to make unplanned calls on the day, or the question whether to ask for it. */

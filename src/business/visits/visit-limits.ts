@@ -38,20 +38,19 @@ export function reachableGroups(limits: GroupLimits | undefined, day: Date): Sql
 
 /**
  * Whether a group has been visited on as many other days of the month as it may be: on a day that has begun, further
- * customers cost nothing. Of several limits the lowest counts. `which` says what counts as a visit.
+ * customers cost nothing. Of several limits the lowest counts. `visits` says which events count: all of the territory, or others.
  */
 export async function isGroupUsedUp(
   db: Database,
   { accountManagerCode, hqCode }: AccountManagerRelation,
   group: string | undefined,
   day: Date,
-  which = sql`true`,
+  visits = sql`event.accountmanagercode = ${accountManagerCode}`,
 ): Promise<boolean> {
   const usedUp = await db.value(sql`
     select max(cast(mapping.visitcount as integer) <= (
       select count(distinct ${dayText('event.startdate')}) from cm_event event
-      where event.accountmanagercode = ${accountManagerCode} and ${inMonth('event.startdate', day)}
-        and not ${within('event.startdate', day)} and ${which}
+      where ${visits} and ${inMonth('event.startdate', day)} and not ${within('event.startdate', day)}
         and event.partycode in (select customercode from sfa_customer_grouping_map where groupid = ${group})))
     from sfa_station_mapping mapping
     where mapping.hqcode = ${hqCode} and mapping.groupcode = ${group} and ${inMonth('mapping.startdate', day)}`)

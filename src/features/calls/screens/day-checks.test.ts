@@ -351,3 +351,14 @@ test('a party without a visit is met by the user on the day of the list', () => 
   completeCall({ call, user: asha, member: asha, day })
   expect(call).toMatchObject({ startDate: day, attendeeCode: 'E1', title: 'Asha', typeOfEvent: 'UnPlanned Event' })
 })
+
+test.each([
+  ['planned in the covered territory', 'TRUE', 'AM4', 'AM4'],
+  ['unplanned', 'TRUE', 'AM1', 'AM1'],
+  ['planned by a colleague, who has that territory', 'FALSE', 'AM4', 'AM1'],
+])('a visit that is %s belongs to its territory', (_, loggedInUser, accountManagerCode, owner) => {
+  const member = person('E1', 'AM4', 'Asha').with({ loggedInUser })
+  const call = new CallManagerData().with({ accountManagerCode })
+  completeCall({ call, user: asha, member, day: today })
+  expect(call.accountManagerCode).toBe(owner)
+})

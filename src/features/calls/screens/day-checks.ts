@@ -16,8 +16,9 @@ import { is } from '../../../framework/text.ts'
 import { metresBetween, positionOf } from '../../../platform/places.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import { listHolds } from '../../../shell/parameters.ts'
+import { isUsers } from '../../../shell/team.ts'
 
-/** Completes what a call of the list may lack. */
+/** Completes what a call of the list may lack. A plan of the user's other territory stays there. */
 export const completeCall = ({ call, user, member, day }: Pick<CallStart, 'call' | 'user' | 'member' | 'day'>): void =>
   void call.with({
     startDate: call.startDate ?? day,
@@ -27,7 +28,10 @@ export const completeCall = ({ call, user, member, day }: Pick<CallStart, 'call'
     attendeeType: call.attendeeType ?? 'Employee',
     typeOfEvent: call.typeOfEvent ?? 'UnPlanned Event',
     title: member.employeeName,
-    accountManagerCode: user.accountManagerCode,
+    accountManagerCode:
+      isUsers(member) && call.accountManagerCode === member.accountManagerCode
+        ? member.accountManagerCode
+        : user.accountManagerCode,
   })
 
 const isUnplanned = (call: CallManagerData): boolean => is(call.typeOfEvent, 'unplanned event')

@@ -394,7 +394,11 @@ test('the calls of a hospital visit share its event and its group', async () => 
     eventStatus: undefined,
   })
   await run(doctorCall(call(unplanned), 1, { hospital }))
-  await run(doctorCall(call({ ...unplanned, partyCode: 'D4' }), 1, { hospital }))
+  // The second doctor is one of the other territory that the user has.
+  const accountManagerCode = 'AM4'
+  await store(db, { sfa_employee_accmgr_map: [{ employeeCode: 'E1', accountManagerCode }] })
+  const other = call({ ...unplanned, partyCode: 'D4', accountManagerCode })
+  await run(doctorCall(other, 1, { hospital: hospital.with({ accountManagerCode }) }))
   expect(await rows('cm_event', 'eventid', "partycode = 'H1'")).toHaveLength(3)
   const [[hospitalEvent] = []] = await rows('cm_event', 'eventid', "partycode = 'H1' and groupcode = 'G1'")
   expect(await rows('cm_event', 'partycode, hospitalcode, groupcode', "groupcode = 'G1'")).toEqual([

@@ -20,6 +20,7 @@ import {
   RcpaOwnCompetitorDetails,
 } from '../../../records/calls.ts'
 import { UnlistedCustomerAndChemistData } from '../../../records/follow-ups.ts'
+import { ownTerritories } from '../../../shell/team.ts'
 import { devicePosition, doctor } from '../visit-records.ts'
 import {
   audit as auditTables,
@@ -147,9 +148,9 @@ async function saveHospital(context: FrameworkContext, db: Database, saving: Sav
   const hospital = hospitalIn(context)
   const { event, ...rows } = visitIn(context, 'HOSPITAL_')
   if (!hospital || !event) return []
-  // An earlier call there may have stored it already.
+  // An earlier call there may have stored it already, in either of two own territories.
   const known = await db.value(sql`select eventid from cm_event where partycode = ${event.partyCode}
-    and accountmanagercode = ${hospital.accountManagerCode} and ${within('startdate', event.startDate ?? getToday())}`)
+    and accountmanagercode in (${ownTerritories(context)}) and ${within('startdate', event.startDate ?? getToday())}`)
   event.eventID ||= known === null ? undefined : String(known)
   // Who has reported the visit already, for instance with the whole day, doesn't go back to a draft of it.
   const drafted = rows.attendees.flatMap(({ attendeeCode, eventStatus }) =>
