@@ -612,3 +612,19 @@ test('of two decisions on one leave that come at once, the first counts', async 
     'This leave has been decided already.',
   ])
 })
+
+test.each([
+  ['who holds a territory and the one above it decides there', 'E3', 'AM1', {}, 'APPROVED'],
+  [
+    'who has covered the manager is judged again',
+    'E1',
+    'AM3',
+    { startDate: addDays(today, -40), endDate: addDays(today, -20) },
+    'REVIEW',
+  ],
+])('%s', async (_, employeeCode, accountManagerCode, period, status) => {
+  await store(server.db, { sfa_employee_accmgr_map: [{ id: 9100, employeeCode, accountManagerCode, ...period }] })
+  const approve = sql`update sfa_callplanner_status set processstatus = 'APPROVED' where id = 1`
+  await writeFor(employeeCode, () => server.db.write([approve])).catch(error => expect(String(error)).toContain(judged))
+  expect(await server.db.value(sql`select processstatus from sfa_callplanner_status where id = 1`)).toBe(status)
+})
