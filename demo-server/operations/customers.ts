@@ -131,7 +131,12 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
   const { customerCode = '' } = customer ?? {}
   const [known] = await customers(context, db, sql`party.customercode = ${customerCode}`)
   if (!customer || !known) return context.refuse('This doctor is not in your territory.')
-  const { accountManagerCode: accountmanagerCode } = await memberOf(context, db)
+  const { accountManagerCode } = await memberOf(context, db)
+  // The chemists who serve the doctor are visited in the doctor's territory, which may be another of the team's.
+  const territory = await db.value(sql`select map.accountmanagercode from sfa_cust_acctmgr_map map
+    where map.customercode = ${customerCode} and ${validOn('map', new Date())}
+      and map.accountmanagercode in (${await teamTerritories(context, db)})
+    order by map.accountmanagercode <> ${accountManagerCode}`)
   const which = sql`customercode = ${customerCode}`
   const address = context.input(PostalAddress, 'POSTAL_ADDRESS')
   const hasMoved = address && heldBefore(address, 'location') !== address.location
@@ -161,7 +166,7 @@ async function updateCustomer(context: FrameworkContext, db: Database): Promise<
       (row): Kept => ({
         table: 'sfa_dealer_customer_map',
         which: sql`${which} and dealercode = ${row.dealerCode}`,
-        row: row.with({ customerCode, accountmanagerCode }),
+        row: row.with({ customerCode, accountmanagerCode: String(territory) }),
       }),
     ),
   ])
