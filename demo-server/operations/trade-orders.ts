@@ -9,7 +9,7 @@ import { ApprovalData } from '../../src/records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../src/records/orders.ts'
 import { EmployeeDetail } from '../../src/records/people.ts'
 import { SaleOrderStatus } from '../../src/records/sales-orders.ts'
-import { teamOf } from '../../src/shell/team.ts'
+import { isUsers, teamOf } from '../../src/shell/team.ts'
 
 /** Whose territory an order belongs to. What a shop or a stockist orders for itself is its territory's. */
 const territory = (): Sql => sql`ifnull(party.accountmanagercode, (select tie.accountmanagercode from (
@@ -20,8 +20,12 @@ const territory = (): Sql => sql`ifnull(party.accountmanagercode, (select tie.ac
 
 /** The orders of the caller's team that nobody has decided on; the caller's own are somebody else's to approve. */
 async function waitingFor(context: FrameworkContext, db: Database, whose?: string): Promise<Sql> {
-  const team = (await teamOf(context, db)).filter(({ employeeCode }) => employeeCode !== context.session.employeeCode)
-  const codes = team.flatMap(({ accountManagerCode: code }) => (code && (!whose || code === whose) ? code : []))
+  const team = await teamOf(context, db)
+  // A colleague may have one of the caller's territories, too.
+  const own = new Set(team.filter(isUsers).map(({ accountManagerCode }) => accountManagerCode))
+  const codes = team.flatMap(({ accountManagerCode: code, employeeCode }) =>
+    code && employeeCode !== context.session.employeeCode && !own.has(code) && (!whose || code === whose) ? code : [],
+  )
   return sql`ifnull(party.orderstatus, 'ORDER_STATUS0') = 'ORDER_STATUS0' and ${territory()} in (${codes})`
 }
 

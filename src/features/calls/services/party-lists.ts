@@ -10,7 +10,7 @@ import type { Service, Services } from '../../../framework/services.ts'
 import { Sql, sql, validOn } from '../../../framework/sql.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
-import { memberOf, teamOf } from '../../../shell/team.ts'
+import { isUsers, memberOf, teamOf } from '../../../shell/team.ts'
 import { callsOfDay, partyOf, visitsByParty } from './day-calls.ts'
 import { addStartRules } from './day-list.ts'
 
@@ -124,9 +124,7 @@ const answerParties =
     )
     // Who holds two territories may have met the party in either; a plan of the one that is looked at comes first.
     const isShown = (territory: EmployeeDetail) => Number(territory.accountManagerCode === member.accountManagerCode)
-    const territories = (await teamOf(context, db))
-      .filter(({ employeeCode }) => employeeCode === session.employeeCode)
-      .toSorted((a, b) => isShown(a) - isShown(b))
+    const territories = (await teamOf(context, db)).filter(isUsers).toSorted((a, b) => isShown(a) - isShown(b))
     const calls = await Promise.all(
       territories.map(territory => callsOfDay(db, territory, day, sql`true`, session.employeeCode)),
     )
