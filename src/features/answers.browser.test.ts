@@ -116,6 +116,7 @@ test.each<[string, Case]>([
       async enter() {
         open(new CallPlannerScreen())
         await button('Plan as every week').click()
+        await button('Ok').click()
       },
       stored: ['select distinct partycode, groupcode from cm_event', 'D1,G1'],
     },
@@ -136,6 +137,8 @@ test.each<[string, Case]>([
       async enter() {
         open(new CallPlannerScreen())
         await button('Joint calls').click()
+        // The planner has a field of that name, too.
+        await expect.element(button('Save')).toBeVisible()
         await choose('Employee', 'Territory 1')
         await box('Dr 1').click()
         await button('Save').click()
