@@ -110,17 +110,19 @@ test('a page that starts while the new version takes over starts anew with it', 
   await expect.poll(() => ask().catch(String), { interval: 1000 }).toBe('fifth')
 })
 
-test('the files of the first versions stay while a page may need them, and those of another folder for good', async () => {
-  const [own, others] = ['app-0123456789ab', 'app-ba9876543210']
-  await page.evaluate(
-    async names => {
-      for (const [name, folder] of Object.entries(names)) {
-        const cache = await window.caches.open(name)
+test('the files of the first versions stay while a page may need them, and those of another folder longer', async () => {
+  await page.evaluate(async () => {
+    const folders = {
+      'app-00000000000a': ['/firm/'],
+      'app-00000000000b': ['/other/'],
+      'app-00000000000c': ['/firm/', '/other/'],
+    }
+    for (const [name, sharing] of Object.entries(folders)) {
+      const cache = await window.caches.open(name)
+      for (const folder of sharing)
         for (const file of ['', 'assets/first.js']) await cache.put(folder + file, new Response(folder))
-      }
-    },
-    { [own]: '/firm/', [others]: '/other/' },
-  )
+    }
+  })
   const firstVersions = async (): Promise<string[]> => (await storedVersions()).filter(name => name.startsWith('app-'))
   const second = await page.context().newPage()
   await second.goto(address)
@@ -133,7 +135,7 @@ test('the files of the first versions stay while a page may need them, and those
     await page.waitForTimeout(500)
     return firstVersions()
   }
-  await expect.poll(start, { timeout: 20_000 }).toEqual([others])
+  await expect.poll(start, { timeout: 20_000 }).toEqual(['app-00000000000b', 'app-00000000000c'])
 })
 
 test('a version that is half copied is stored once it is whole', async () => {
