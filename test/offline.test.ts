@@ -172,7 +172,8 @@ test('a phone that was opened for the first time during a release opens after it
   lacks = undefined
   const isOpen = async (): Promise<boolean> => {
     await page.goto(address)
-    await page.waitForTimeout(500)
+    const shown = page.getByText(/Lost My Password|could not be loaded/)
+    await shown.waitFor({ timeout: 10_000 }).catch(() => {})
     return page.getByText('Lost My Password').isVisible()
   }
   await expect.poll(isOpen, { timeout: 30_000 }).toBe(true)
