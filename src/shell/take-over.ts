@@ -1,8 +1,12 @@
 import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
+import { addDays, getToday } from '../framework/days.ts'
 import { changed } from '../framework/record-sql.ts'
-import { dayText, sql } from '../framework/sql.ts'
+import { dayText, since, sql } from '../framework/sql.ts'
 import { teamTerritories } from './team.ts'
+
+/** Visits that have been open for more days stay as they are: nobody reports them, and a phone holds those of years. */
+const late = 90
 
 /**
  * Who holds a territory on the day of an open visit makes it: where the visit still names somebody who doesn't have the
@@ -14,6 +18,7 @@ export async function takeOverVisits(context: FrameworkContext, db: Database): P
   const { employeeCode, userName } = context.session
   // Others' visits, in which the territory only takes part, are theirs to change.
   const territories = await teamTerritories(context, db)
+  // The cross join keeps SQLite to the recent visits: each login would read all that were ever made.
   const visits = sql`
     with own as (select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employeeCode}),
       holder as materialized (
@@ -22,8 +27,9 @@ export async function takeOverVisits(context: FrameworkContext, db: Database): P
         from sfa_employee_accmgr_map where accountmanagercode in own
       )
     select seat.attendeeid, max(seat.accountmanagercode = event.accountmanagercode)
-    from cm_event_attendees seat join cm_event event on event.eventid = seat.eventid
-    where seat.accountmanagercode in own and seat.attendeecode <> ${employeeCode}
+    from cm_event event cross join cm_event_attendees seat on seat.eventid = event.eventid
+    where ${since('event.startdate', addDays(getToday(), -late))}
+      and seat.accountmanagercode in own and seat.attendeecode <> ${employeeCode}
       and ifnull(nullif(seat.eventstatus, ''), 'Pending') = 'Pending'
       and event.accountmanagercode in (${territories}) and ifnull(event.eventtype, 'CALLPLAN') in ('CALLPLAN', 'ORDER')
       and not exists (select 1 from cm_event_attendees part
