@@ -5,8 +5,20 @@ import { type Sql, sql } from '../../framework/sql.ts'
 import type { PostalAddress } from '../../records/contact.ts'
 import type { CustomerImageMap } from '../../records/customers.ts'
 import { City, Location } from '../../records/organisation.ts'
+import type { EmployeeDetail } from '../../records/people.ts'
+import { memberOf, ownTerritories } from '../../shell/team.ts'
 import { insertNew, insertRow } from '../rows/stamped-rows.ts'
 import { noArea } from './master-rules.ts'
+
+/**
+ * Who registers a new party, with the own territory to which its group belongs. Without a group, or with that of somebody
+ * else, the party belongs to the territory held longest.
+ */
+export async function registrarOf(context: FrameworkContext, db: Database, groupID = ''): Promise<EmployeeDetail> {
+  const territory = await db.value(sql`select accountmanagercode from sfa_customer_grouping
+    where groupid = ${groupID} and accountmanagercode in (${ownTerritories(context)})`)
+  return memberOf(context, db, territory === null ? undefined : String(territory))
+}
 
 /** A new place's code follows from its name, so that two phones that enter the same one have made one. */
 const placeCode = (...names: (string | undefined)[]): string => names.join('-').toUpperCase()

@@ -1,5 +1,4 @@
-import { registrarOf } from '../../../business/parties/master-lists.ts'
-import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
+import { pictureOf, registrarOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'

@@ -1,5 +1,5 @@
-import { masterLists, registrarOf } from '../../../business/parties/master-lists.ts'
-import { pictureOf, storeAddress } from '../../../business/parties/new-party.ts'
+import { masterLists } from '../../../business/parties/master-lists.ts'
+import { pictureOf, registrarOf, storeAddress } from '../../../business/parties/new-party.ts'
 import { listRetailerPlaces, listStockistPlaces, savePosition } from '../../../business/parties/party-locations.ts'
 import { shopsOf } from '../../../business/parties/territory-parties.ts'
 import { insertAll, insertRow } from '../../../business/rows/stamped-rows.ts'
