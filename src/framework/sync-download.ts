@@ -150,12 +150,15 @@ export class Download {
       await this.#readTables()
     }
     const watched = this.#watched.find(entry => is(entry.tableName, tableName))
-    const keys = `${uniqueColumn},${watched?.uniqueColumn}`.toLowerCase().split(',')
+    const keys = [uniqueColumn, watched?.uniqueColumn].join().toLowerCase().split(',')
     const required = this.#required.get(name) ?? {}
-    const others = Object.keys(required).filter(column => !required[column] && !keys.includes(column))
+    const isKey = (column: string): boolean => Boolean(required[column]) || keys.includes(column)
+    const others = Object.keys(required).filter(column => !isKey(column))
     const { columns, rows: sent } = rowsOf(context, hashmapKey, this.#tables.get(name) ?? [])
-    const naming = Object.keys(required).flatMap(name => (others.includes(name) ? [] : columns.indexOf(name)))
-    const rows = sent.filter(row => naming.every(at => (row[at] ?? null) !== null))
+    const keyPlaces = Object.keys(required)
+      .filter(isKey)
+      .map(column => columns.indexOf(column))
+    const rows = sent.filter(row => keyPlaces.every(at => (row[at] ?? null) !== null))
     if (rows.length < sent.length)
       console.error(`${sent.length - rows.length} rows of ${tableName} were left out: they lack what names them.`)
     if (!rows.length || !columns.length) return []
