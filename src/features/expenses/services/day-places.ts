@@ -40,9 +40,10 @@ export async function claimantOf(context: FrameworkContext, db: Database, day: D
   const team = then.some(isUsers) ? then : now
   const { accountManagerCode: territory = '', metroType, divisionID, roleCode = pageRole } = findLoggedIn(team) ?? {}
   const hasPageRole = (entry: EmployeeDetail): boolean => isUsers(entry) && entry.roleCode === pageRole
+  const wasPromotedSince = now.some(hasPageRole) && !team.some(hasPageRole)
   return {
     employeeCode,
-    roleCode: now.some(hasPageRole) && !team.some(hasPageRole) ? roleCode : pageRole,
+    roleCode: wasPromotedSince ? roleCode : pageRole,
     pageRole,
     territory,
     ownTerritories: territoriesOf(team.filter(isUsers)),
