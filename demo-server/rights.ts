@@ -149,7 +149,7 @@ const reach = (employee: string, since = getToday()): Sql => sql`
     own as (select ${employee} as code union select code from holding where employeecode = ${employee}),
     below(code) as (select code from relation where above in (select code from own)
       union select relation.code from relation join below on relation.above = below.code),
-    -- who had somebody's territory above for a while is judged there again
+    -- held today, not only lately: who also holds the territory above an own one is judged by nobody there
     held as (select accountmanagercode from sfa_employee_accmgr_map
       where employeecode = ${employee} and ${inForce('startdate', 'enddate', getToday())}),
     team as (select code from below union select employeecode from holding where code in (select code from below))

@@ -68,7 +68,8 @@ export async function undoHospital(context: FrameworkContext, db: Database, even
     reported as (select hospitalcode from visit join cm_event_attendees using(eventid)
       where eventstatus in ('draft', 'met', 'WIP') and hospitalcode is not null),
     -- The visits of colleagues in which the user has met somebody; they name no hospital of the user's.
-    joined as (select joint.*, ifnull(own.lastmodifiedon, own.createdon) as met from draft join cm_event joint on joint.accountmanagercode not in (${own})
+    joined as (select joint.partycode, ifnull(own.lastmodifiedon, own.createdon) as met
+      from draft join cm_event joint on joint.accountmanagercode not in (${own})
         and ${sameDay('joint.startdate', 'draft.startdate')}
       join cm_event_attendees own on own.eventid = joint.eventid
         and own.accountmanagercode in (${own}) and own.eventstatus = 'met')
