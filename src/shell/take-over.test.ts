@@ -24,7 +24,7 @@ const logIn = ({ db }: { db: Database }, employee: number) => {
 }
 
 const endsOn = (day: Date, employee: string) =>
-  sql`update sfa_employee_accmgr_map set enddate = ${day} 
+  sql`update sfa_employee_accmgr_map set enddate = ${day}
     where employeecode = ${employee} and (enddate is null or enddate > ${day})`
 
 /** Who is named in the visits, by their territories. */

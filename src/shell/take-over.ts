@@ -18,7 +18,9 @@ export async function takeOverVisits(context: FrameworkContext, db: Database): P
   const { employeeCode, userName } = context.session
   // Others' visits, in which the territory only takes part, are theirs to change.
   const territories = await teamTerritories(context, db)
-  // The cross join keeps SQLite to the recent visits: each login would read all that were ever made.
+  // The cross join keeps SQLite to the recent visits: each login would read all that were ever made. Where several who take
+  // part could be followed, the one of the visit's own territory is: by a rule of SQLite's own, the other column is that of the
+  // row that has the `max`.
   const visits = sql`
     with own as (select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employeeCode}),
       holder as materialized (
