@@ -141,19 +141,21 @@ test('a manager joins the visits of all who report to an own territory, each onc
   expect(await db.rows(sql`select attendeecode from cm_event_attendees where eventid = 'EV'`)).toHaveLength(2)
 })
 
-test('an order that was taken for one territory is seen in the list of the other', async () => {
+test.each([
+  ['list', 'GET_ALL_RETAILER_LIST*', 'QUERY_DATA_LIST'],
+  ['plan', 'GET_PLANNED_RETAILER_LIST*', 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'],
+])('an order that was taken for one territory is seen in the %s of the other', async (_, service, parties) => {
   await store(db, {
     sfa_dealer_detail: [{ dealerCode: 'SHOP', dealerName: 'Shop', status: 'Approved' }],
     sfa_dealer_customer_map: [{ dealerCode: 'SHOP', accountmanagerCode: 'AM2' }],
   })
   await store(db, visit('PLAN', 'Chemist', 'SHOP', { E2: 'Pending' }, { eventType: 'ORDER' }))
+  await store(db, visit('ELSEWHERE', 'Chemist', 'C1', { E1: 'Pending' }, { eventType: 'ORDER' }))
   await store(db, visit('ORDER', 'Chemist', 'SHOP', { E1: 'met' }, { eventType: 'ORDER' }))
   const seenBy = async (employee: number, accountManagerCode: string) => {
     const CALL_MANAGER_DETAIL = new CallManagerData().with({ accountManagerCode, startDate: today })
-    const answer = await ask(db, dayParties['GET_ALL_RETAILER_LIST*'], { CALL_MANAGER_DETAIL }, employee)
-    return answer
-      .list(CallManagerData, 'QUERY_DATA_LIST')
-      .map(({ eventId, eventStatus }) => `${eventId} ${eventStatus}`)
+    const answer = await ask(db, dayParties[service], { CALL_MANAGER_DETAIL }, employee)
+    return answer.list(CallManagerData, parties).map(({ eventId, eventStatus }) => `${eventId} ${eventStatus}`)
   }
   expect([await seenBy(1, 'AM2'), await seenBy(3, 'AM2')]).toEqual([['ORDER met'], ['PLAN Pending']])
 })

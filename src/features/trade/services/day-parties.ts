@@ -37,10 +37,11 @@ async function listParties(
   db: Database,
   { planned = false, among = sql`true` }: { planned?: boolean; among?: Sql },
 ): Promise<CallManagerData[]> {
-  const { territory, visiting, startDate = getToday() } = await askedDay(context, db)
+  const asked = await askedDay(context, db)
+  const { territory, startDate = getToday() } = asked
   const own = sql`dealer.dealercode in (${shopsOf(sql`${territory}`, startDate)})`
   const which = planned ? sql`(${own} or ${joined(territory, startDate)})` : sql`${own} and ${among}`
-  return orderCalls(db, parties(which), planned ? territory : visiting, startDate, { planned, inTrade: true })
+  return orderCalls(db, parties(which), asked, startDate, { planned, inTrade: true })
 }
 
 const planned = 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'
