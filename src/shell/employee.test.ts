@@ -27,6 +27,10 @@ test('lists call the user "Self", records keep the name', () => {
 
   setEmployeeDetailList([entry('B', 'Boris')])
   expect(getLoggedInEmployee().employeeName).toBe('Boris')
+
+  const covers = entry('M', 'Anna').with({ employeeCode: 'E1' })
+  setEmployeeDetailList([covers, entry('M', 'Maria', 'TRUE').with({ employeeCode: 'E2' })])
+  expect(getEmployeeDetailList().map(one => `${one.employeeName} ${one.employeeCode}`)).toEqual(['Self E2', 'Anna E1'])
 })
 
 test('who logs in without a territory works as nobody, not as the user before', async () => {

@@ -26,10 +26,15 @@ export function setEmployeeDetailList(list: readonly EmployeeDetail[]): void {
   team = selfFirst(list)
 }
 
-/** For list boxes: the entries of the user's own territory first, as copies named "Self", then the others. */
+/**
+ * For list boxes: the user's entries of the own territory first, as copies named "Self", then the others. A colleague may have
+ * that territory, too.
+ */
 function selfFirst(list: readonly EmployeeDetail[]): EmployeeDetail[] {
-  const own = (entry: EmployeeDetail) =>
-    !!entry.accountManagerCode && entry.accountManagerCode === currentAccountManager.accountManagerCode
+  const own = ({ accountManagerCode, employeeCode }: EmployeeDetail) =>
+    !!accountManagerCode &&
+    accountManagerCode === currentAccountManager.accountManagerCode &&
+    employeeCode === employee.employeeCode
   return [
     ...list.filter(own).map(entry => copyBusinessData(entry, new EmployeeDetail()).with({ employeeName: 'Self' })),
     ...list.filter(entry => !own(entry)),
