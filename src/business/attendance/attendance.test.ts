@@ -98,6 +98,12 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
     { asksManager: 'instead' },
     locked,
   ],
+  [
+    'today, where the manager has opened only later days than the first missed one',
+    { day: today, lock: request('rts002', ago(1)), nextRequest: request('rts003', ago(7)) },
+    { asksManager: 'instead' },
+    locked,
+  ],
   ['one of the opened days', { day: ago(7), request: request('rts002', ago(7)) }, {}, byDay],
   [
     'a day that the manager keeps closed',

@@ -114,6 +114,7 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
     findDayToMark(employeeCode, lastMarked),
     opensByDay() ? findRequest(date) : undefined,
   ])
+  const nextRequest = opensByDay() && next && !isSameDay(next, date) ? await findRequest(next) : undefined
   const today = getToday()
   const missed = missedDays(lastMarked, today, { ...month, leaves: reported.leaves, holidays: reported.holidays })
   const off = dayOff(date, month)
@@ -132,6 +133,7 @@ export async function openDay(date: Date): Promise<OpenDay | undefined> {
     opensByDay: opensByDay(),
     lock,
     request,
+    nextRequest,
   })
   if (refusal) toast(refusal)
   if (refusal || (question && !(await ask(question)))) return undefined
