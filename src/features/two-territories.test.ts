@@ -234,6 +234,13 @@ test.each(['AM2', 'AM6'])('a colleague with two territories takes part for %s', 
   expect(people.map(one => `${one.accountManagerCode} ${one.userId}`)).toEqual([`${accountManagerCode} EV`])
 })
 
+test('a colleague with two territories is added to a call for the one held longest', async () => {
+  const CALL_DETAILS = new CallManagerData().with({ partyCode: 'C1', startDate: today })
+  const answer = await ask(db, orderServices['FMCG_LOAD_JCC_SERVICE*'], { CALL_DETAILS }, 3)
+  const people = answer.list(EmployeeDetail, 'EMP_LIST').filter(({ employeeCode }) => employeeCode === 'E2')
+  expect(people.map(one => one.accountManagerCode)).toEqual(['AM2'])
+})
+
 test("a chemist who is added to a covered doctor belongs to that doctor's territory", async () => {
   await store(db, {
     sfa_customer: [{ customerCode: 'THEIRS', customerName: 'Theirs' }],
