@@ -254,3 +254,15 @@ test("a chemist who is added to a covered doctor belongs to that doctor's territ
   const tie = sql`select accountmanagercode from sfa_dealer_customer_map where customercode = 'THEIRS'`
   expect(await db.value(tie)).toBe('AM2')
 })
+
+test.each<[string, Record<string, string>, boolean]>([
+  ['the absent colleague was to come', { E2: 'Pending', E1: 'Pending' }, false],
+  ['the user has reported it', { E2: 'Pending', E1: 'met' }, false],
+  ['the colleague has reported it before', { E2: 'met', E1: 'Pending' }, true],
+  ['it is of a territory that others hold', { E3: 'Pending', E1: 'Pending' }, true],
+])('who was to join a visit and now covers its territory makes it: %s', async (_, who, joins) => {
+  await store(db, visit('V1', 'Customer', 'D1', who))
+  const answer = await ask(db, dayListServices['LOAD_DCR_DATA_SERVICE*'])
+  const [call] = answer.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
+  expect(call).toMatchObject({ attendeeCode: 'E1', jccTabEnable: joins })
+})

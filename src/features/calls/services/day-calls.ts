@@ -1,4 +1,5 @@
 import { partyColumns, partyMasters } from '../../../business/parties/party-columns.ts'
+import { hasReported } from '../../../business/visits/call-state.ts'
 import { visitNorm } from '../../../business/visits/visit-norm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { within } from '../../../framework/days.ts'
@@ -18,8 +19,14 @@ export async function callsOfDay(
   which: Sql,
   userCode: string,
 ): Promise<CallManagerData[]> {
+  // Who was to join a visit and now covers its territory makes it, unless somebody else has.
+  const leads = sql`attendee.attendeecode = ${userCode} and exists (select 1 from sfa_employee_accmgr_map own
+      where own.employeecode = ${userCode} and own.accountmanagercode = party.accountmanagercode and ${validOn('own', day)})
+    and not exists (select 1 from cm_event_attendees other where other.eventid = party.eventid
+      and other.attendeecode <> ${userCode} and ${hasReported})`
   // Nobody saves a draft of a visit in which they only joined.
-  const joins = sql`party.accountmanagercode <> attendee.accountmanagercode and lower(attendee.eventstatus) <> 'draft'`
+  const joins = sql`party.accountmanagercode <> attendee.accountmanagercode and lower(attendee.eventstatus) <> 'draft'
+    and not (${leads})`
   // Who joins an order is stored by the territory alone.
   const attendeeCode = sql`ifnull(attendee.attendeecode, (select holder.employeecode from sfa_employee_accmgr_map holder
     where holder.accountmanagercode = attendee.accountmanagercode and ${validOn('holder', day)} limit 1))`
