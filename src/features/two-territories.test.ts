@@ -266,3 +266,14 @@ test.each<[string, Record<string, string>, boolean]>([
   const [call] = answer.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
   expect(call).toMatchObject({ attendeeCode: 'E1', jccTabEnable: joins })
 })
+
+test.each([
+  ['open', 'Pending', 'E1'],
+  ['reported', 'met', 'E2'],
+])("a colleague's %s visit in a territory that the user has, too", async (_, status, who) => {
+  await store(db, visit('V1', 'Customer', 'D1', { E2: status }))
+  const CALL_MANAGER_DETAIL = new CallManagerData().with({ accountManagerCode: 'AM2' })
+  const answer = await ask(db, dayListServices['LOAD_DCR_DATA_SERVICE*'], { CALL_MANAGER_DETAIL })
+  const [call] = answer.list(CallManagerData, 'PLANNED_LIST_FOR_SELECTED_DATE')
+  expect(call?.attendeeCode).toBe(who)
+})

@@ -7,6 +7,7 @@ import { type Sql, sql, validOn } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
+import { isUsers } from '../../../shell/team.ts'
 
 /**
  * The visits of a day in which somebody of the territory takes part, planned ones and those that were reported without a
@@ -14,11 +15,12 @@ import type { EmployeeDetail } from '../../../records/people.ts'
  */
 export async function callsOfDay(
   db: Database,
-  { accountManagerCode, divisionID }: EmployeeDetail,
+  member: EmployeeDetail,
   day: Date,
   which: Sql,
   userCode: string,
 ): Promise<CallManagerData[]> {
+  const { accountManagerCode, divisionID, employeeName: attendeeName } = member
   // Who was to join a visit and now covers its territory makes it, unless somebody else has.
   const leads = sql`attendee.attendeecode = ${userCode} and exists (select 1 from sfa_employee_accmgr_map own
       where own.employeecode = ${userCode} and own.accountmanagercode = party.accountmanagercode and ${validOn('own', day)})
@@ -48,7 +50,12 @@ export async function callsOfDay(
     order by partyname collate nocase, party.eventid, attendee.accountmanagercode <> ${accountManagerCode}`,
     'addedpartners hospitalcode',
   )
-  return buildJccCallList(rows, userCode)
+  const calls = buildJccCallList(rows, userCode)
+  // What a colleague was to do in a territory that the user has by now, the user reports as their own.
+  const isLeft = (call: CallManagerData): boolean =>
+    isUsers(member) && !call.jccTabEnable && !isReported(call) && call.attendeeCode !== userCode
+  for (const call of calls.filter(isLeft)) call.with({ attendeeCode: userCode, attendeeName })
+  return calls
 }
 
 export const isReported = ({ eventStatus }: CallManagerData): boolean => !!eventStatus && eventStatus !== 'Pending'
