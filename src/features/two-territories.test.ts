@@ -148,10 +148,15 @@ test.each([
   ['plan', 'GET_PLANNED_RETAILER_LIST*', 'PLANNED_DEALER_LIST_FOR_SELECTED_DATE'],
 ])('an order that was taken for one territory is seen in the %s of the other', async (_, service, parties) => {
   await store(db, {
-    sfa_dealer_detail: [{ dealerCode: 'SHOP', dealerName: 'Shop', status: 'Approved' }],
-    sfa_dealer_customer_map: [{ dealerCode: 'SHOP', accountmanagerCode: 'AM2' }],
+    sfa_dealer_detail: ['SHOP', 'STORE'].map(dealerCode => ({
+      dealerCode,
+      dealerName: dealerCode,
+      status: 'Approved',
+    })),
+    sfa_dealer_customer_map: ['SHOP', 'STORE'].map(dealerCode => ({ dealerCode, accountmanagerCode: 'AM2' })),
   })
   await store(db, visit('PLAN', 'Chemist', 'SHOP', { E2: 'Pending' }, { eventType: 'ORDER' }))
+  await store(db, visit('SAME', 'Chemist', 'STORE', { E2: 'Pending', E1: 'met' }, { eventType: 'ORDER' }))
   await store(db, visit('ELSEWHERE', 'Chemist', 'C1', { E1: 'Pending' }, { eventType: 'ORDER' }))
   await store(db, visit('ORDER', 'Chemist', 'SHOP', { E1: 'met' }, { eventType: 'ORDER' }))
   const seenBy = async (employee: number, accountManagerCode: string) => {
@@ -159,7 +164,10 @@ test.each([
     const answer = await ask(db, dayParties[service], { CALL_MANAGER_DETAIL }, employee)
     return answer.list(CallManagerData, parties).map(({ eventId, eventStatus }) => `${eventId} ${eventStatus}`)
   }
-  expect([await seenBy(1, 'AM2'), await seenBy(3, 'AM2')]).toEqual([['ORDER met'], ['PLAN Pending']])
+  expect([await seenBy(1, 'AM2'), await seenBy(3, 'AM2')]).toEqual([
+    ['ORDER met', 'SAME met'],
+    ['PLAN Pending', 'SAME Pending'],
+  ])
 })
 
 test("a covered territory's limits hold, whichever territory the visits are of", async () => {

@@ -36,9 +36,10 @@ export function orderCalls(
   // Whose status is that of the visit's owner: a colleague's, or also the territory's own once it has met the party.
   const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
 
-  // The visits of the day in which these territories take part, and their row in them: one for each party, an order if there
-  // is any, and rather one that was met than one that is planned, and either than one that was cancelled; of equal ones that of
-  // the asked territory. By a rule of SQLite's own, the other columns are those of the row that has the `max`.
+  // The visits of the day in which these territories take part, and their row in them, rather one that has met the party than
+  // that of a colleague who shares the territory. One for each party: an order if there is any, and rather one that was met than
+  // one that is planned, and either than one that was cancelled; of equal ones that of the asked territory. By a rule of
+  // SQLite's own, the other columns are those of the row that has the `max`.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
       event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent,
@@ -47,7 +48,7 @@ export function orderCalls(
       total(event.accountmanagercode = ${territory} or exists (select 1 from cm_event_attendees asked
         where asked.eventid = event.eventid and asked.accountmanagercode = ${territory})) as ofterritory
     from cm_event event left join cm_event_attendees own on own.rowid = (select rowid from cm_event_attendees joined
-      where joined.eventid = event.eventid and ${isOurs('joined')} limit 1)
+      where joined.eventid = event.eventid and ${isOurs('joined')} order by joined.eventstatus is 'met' desc limit 1)
     where ${within('event.startdate', day)} and lower(event.partytype) not in ('customer', 'hospital')
       and (${isOurs('event')} or own.eventid is not null)
     group by event.partycode`
