@@ -19,8 +19,8 @@ const pobChecks: FieldCheck<PobEntry>[] = [
 
 /** Takes an order of a chemist, with a photo of it. */
 export class PobEntryScreen extends MasterScreen<PobEntry> {
-  /** Whose order was tried last, or found again: changed units correct it. Entered anew later, they are the next order. */
-  #tried: string | undefined
+  /** The chemist whose order was tried last, or was found unsaved as the page opened. */
+  #lastChemist: string | undefined
 
   constructor() {
     super({ pageId: 'POB', title: 'POB', entry: PobEntry, saved: 'POB saved successfully.', clearFirst: true })
@@ -44,7 +44,7 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
   }
 
   protected override fill(entry: PobEntry): void {
-    this.#tried = entry.chemistName
+    this.#lastChemist = entry.chemistName
     super.fill(entry)
   }
 
@@ -53,7 +53,7 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
     super.clearForm()
   }
 
-  /** Another chemist's order, typed over one whose answer got lost, is a save of its own. */
+  /** Each chemist's order is a save of its own, also one that is typed over another whose answer got lost. */
   #savingOf({ chemistName }: PobEntry): string {
     return `${this.saving} ${chemistName}`
   }
@@ -65,8 +65,11 @@ export class PobEntryScreen extends MasterScreen<PobEntry> {
       POB_DATA: new PersonalOrderBookingData().with({ quantity: units, remarks: chemistName }),
       DEALER_IMAGE_DETAILS: photo ? new CustomerImageMap().with({ localFilePath: photo }) : undefined,
     }
-    const options = { saving: this.#savingOf(entry), countsByItself: chemistName === this.#tried }
-    this.#tried = chemistName
+    // Where the answer got lost, changed units correct the same order. Once another chemist was entered in between, they are the
+    // next one, which the user can save after all.
+    const isCorrection = chemistName === this.#lastChemist
+    this.#lastChemist = chemistName
+    const options = { saving: this.#savingOf(entry), countsByItself: isCorrection }
     const answer = await request('POB', 'POB_ENTRY_SAVE_SERVICE', data, options)
     if (answer.ok) void sendPictures()
     return answer
