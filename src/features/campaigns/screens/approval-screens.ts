@@ -35,8 +35,9 @@ function loadApprovals(): Promise<FrameworkContext> {
   return request('CAMP', 'APPROVAL_ONLOAD_DATA', { CAMP_APPROVAL_ONLOAD_DATA: asked })
 }
 
-const approvalsOf = (answer: FrameworkContext): CampaignApprovalExt[] =>
-  answer.list(CampaignApprovalExt, 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST')
+const approvalList = 'CAMP_APPROVAL_ONLOAD_DETAILS_LIST'
+
+const approvalsOf = (answer: FrameworkContext): CampaignApprovalExt[] => answer.list(CampaignApprovalExt, approvalList)
 
 const daysOf = ({ campPlanFromDate, campPlanTodate }: CampaignApprovalExt): string =>
   periodText(campPlanFromDate, campPlanTodate, 'dd-MMM-yyyy')
@@ -100,7 +101,6 @@ const decisions = {
 /** What one employee has planned, each plan to be approved or rejected; the one that was opened comes first. */
 class CampApprovalRejectionScreen extends ApprovalPage {
   constructor(entry: CampaignApprovalExt) {
-    let approvals: readonly CampaignApprovalExt[] = []
     /** Answers whether the plan waits no longer as it is shown: the user, a colleague or its owner has done something. */
     const decide = async (
       approval: CampaignApprovalExt,
@@ -120,13 +120,16 @@ class CampApprovalRejectionScreen extends ApprovalPage {
     super({
       pageId: 'Camp Approval and Rejection',
       title: entry.createrName ?? '',
+      /** Answers the plans with their approvals: a decision is sent with the whole approval. */
       async load() {
-        const answer = await loadApprovals()
-        if (!answer.ok) return answer
-        approvals = approvalsOf(answer)
-        return request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', { CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry })
+        const approvals = await loadApprovals()
+        if (!approvals.ok) return approvals
+        const data = { CAMP_APPROVE_REJECTION_ONLOAD_DATA: entry }
+        const plans = await request('CAMP', 'APPROVAL_REJECTION_SCREEN_DATA', data)
+        return plans.addOutputListData(approvalList, approvalsOf(approvals))
       },
       show: answer => {
+        const approvals = approvalsOf(answer)
         const waiting = answer.list(CampActivityDetailsExt, 'APPROVAL_REJECTION_ONLOADLIST')
         if (!waiting.length) this.goBack()
         return waiting.map((activity, i) => {
