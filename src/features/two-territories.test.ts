@@ -235,6 +235,8 @@ test.each(['AM2', 'AM6'])('a colleague with two territories takes part for %s', 
   await store(db, visit('EV', 'Chemist', 'C1', { E1: 'met', E2: 'Pending' }))
   await db.write([
     sql`update cm_event_attendees set accountmanagercode = ${accountManagerCode} where attendeecode = 'E2'`,
+    // Some firms have had their territories for ever.
+    sql`update sfa_employee_accmgr_map set startdate = ${new Date(1900, 0, 1)} where accountmanagercode = 'AM2'`,
   ])
   const CALL_DETAILS = new CallManagerData().with({ eventId: 'EV', partyCode: 'C1', startDate: today })
   const answer = await ask(db, orderServices['FMCG_LOAD_JCC_SERVICE*'], { CALL_DETAILS })

@@ -25,7 +25,8 @@ const nowhere: Part = { join: sql``, columns: sql`null as userid`, visit: sql`nu
 
 /**
  * Employees with their territory and role on the day. Of several territories it is the one in which they take part, or the one
- * that they have had longest: by a rule of SQLite's own, the columns are those of the row that has the `min`.
+ * that they have had longest: by a rule of SQLite's own, the columns are those of the row that has the `min`, and -9e15 is
+ * before all days.
  */
 export const employees = (day: Date, which: Sql, part = nowhere): Sql => sql`
   select employee.employeecode, employee.firstname as employeename, territory.accountmanagername,
@@ -36,7 +37,7 @@ export const employees = (day: Date, which: Sql, part = nowhere): Sql => sql`
   join hr_employee_role emprole on emprole.employeeid = employee.employeecode
   join hr_role role on role.rolecode = emprole.roleid ${part.join}
   where ${validOn('map', day)} and ${validOn('emprole', day)} and ${which}
-  group by employee.employeecode having min(iif(${part.visit} is null, map.startdate, -1)) is not null
+  group by employee.employeecode having min(iif(${part.visit} is null, map.startdate, -9e15)) is not null
   order by employee.firstname`
 
 /**
