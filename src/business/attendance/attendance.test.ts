@@ -104,6 +104,12 @@ test.each<[string, Partial<MarkableDay>, Marking, MarkableDay?]>([
     { asksManager: 'instead' },
     locked,
   ],
+  [
+    'today, where the first missed day still waits for the manager, who has opened later ones',
+    { day: today, lock: request('rts002', ago(1)), nextRequest: request('rts001', ago(1)) },
+    { refusal: 'Please Mark the Attendance for 19-01-2026' },
+    locked,
+  ],
   ['one of the opened days', { day: ago(7), request: request('rts002', ago(7)) }, {}, byDay],
   [
     'a day that the manager keeps closed',
