@@ -39,7 +39,8 @@ beforeAll(async () => {
 afterAll(() => close())
 
 const ask = async (path: string, user = '', init: RequestInit = {}): Promise<number> => {
-  const headers = { Cookie: `session=${sessions.get(user)}` }
+  // Each on a line of its own: the server hangs up on who sends without end, which would hit the next one.
+  const headers = { Cookie: `session=${sessions.get(user)}`, Connection: 'close' }
   return (await fetch(address + path, { ...init, headers })).status
 }
 

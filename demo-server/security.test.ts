@@ -1,4 +1,4 @@
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { FrameworkContext } from '../src/framework/context.ts'
 import { installedVersion } from '../src/framework/devices.ts'
 import { executeService, startClient } from '../src/framework/execute.ts'
@@ -16,7 +16,7 @@ import { ReportData } from '../src/records/reports.ts'
 import { type DemoServer, startServer } from './server.ts'
 
 let server: DemoServer
-beforeAll(async () => {
+beforeEach(async () => {
   server = await startServer()
 })
 

@@ -1,5 +1,5 @@
 import { strToU8, zipSync } from 'fflate'
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
 import type { Database } from '../../framework/database.ts'
@@ -51,7 +51,8 @@ setPhone({
 let db: Database
 const brand = new Detailing().with({ id: 'T1', detailingCode: 'B1' })
 
-beforeAll(async () => {
+beforeEach(async () => {
+  stored.clear()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const place = { detailingCode: 'B1', detailingId: 'T1', filePath: 'cardio' }
   const contents = [
@@ -123,6 +124,7 @@ test('a run stores what arrives whole, and nothing outside of its folder; the ne
 })
 
 test('rows that have forgotten their files find them again', async () => {
+  await run(true)
   await db.write([sql`update sfa_detailing_content set localfilepath = null`])
   const found = await Promise.all((await rows()).map(findFile))
   expect(found.filter(Boolean)).toEqual([

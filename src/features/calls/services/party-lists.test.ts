@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { afterEach, beforeAll, expect, test } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
 import { startServices } from '../../../business/day/start-services.ts'
 import { isGroupUsedUp } from '../../../business/visits/visit-limits.ts'
@@ -41,6 +41,11 @@ beforeAll(async () => {
   })
 })
 
+afterEach(async () => {
+  for (const table of ['cm_event', 'cm_event_attendees'])
+    await db.write([sql`delete from ${new Sql(table)} where eventid not in ('met', 'sold')`])
+})
+
 const hospital = new CallManagerData().setPropertyValue('type', 'HOSPITAL')
 
 test.each([
@@ -70,8 +75,6 @@ test('of several visits of a doctor on a day, the one inside the hospital counts
   expect(await found()).toEqual(['inside'])
   const day = await found(dayListServices['LOAD_DCR_DATA_SERVICE*'], 'PLANNED_LIST_FOR_SELECTED_DATE')
   expect(day).toEqual(['inside', 'met'])
-  for (const table of ['cm_event', 'cm_event_attendees'])
-    await db.write([sql`delete from ${new Sql(table)} where eventid in ('planned', 'inside')`])
 })
 
 test('a party without a call can be started at once, and for a team member only in the own territory', async () => {

@@ -1,4 +1,4 @@
-import { beforeAll, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { Database } from '../../../framework/database.ts'
@@ -20,7 +20,7 @@ const yesterday = addDays(getToday(), -1)
 let db: Database
 
 /** A presentation of each brand: of the division DIV1 those up to B5, B3 for another speciality, B4 over, B5 not by default; B7 is no brand any more. */
-beforeAll(async () => {
+beforeEach(async () => {
   const brands = ['WEL001', 'B1', 'B2', 'B3', 'B4', 'B5', 'B6', 'B7']
   db = await openFirm({
     sfa_detailing: brands.map((detailingCode, i) => ({
@@ -99,6 +99,14 @@ test.each<[string, string, string]>([
   expect(answer.output(ListValue, 'SPECIALITY_CODE')?.code).toBe('CARD')
 })
 
+async function useNewPlayer(): Promise<void> {
+  await db.write([
+    sql`insert into fw_system_parameter(id, module, submodule, key, value)
+      values(1, 'CALL_MANAGER_SCREEN', 'E-DETAILING_NEW_SCREEN', 'REQUIRED', 'TRUE')`,
+  ])
+  forgetCached(db)
+}
+
 test('the pages and videos of a presentation in their order, from the phone; a welcome shows its videos as pages', async () => {
   const contents = async (detailingLabel: string) => {
     const icon = new DetailingIconExt().with({ detailingId: 'T-B1', detailingLabel })
@@ -109,16 +117,13 @@ test('the pages and videos of a presentation in their order, from the phone; a w
     return [pages, videos].map(list => list.map(page => page.contentID).join(' '))
   }
   expect(await contents('Welcome')).toEqual(['Image pdf', 'video Video'])
-  await db.write([
-    sql`insert into fw_system_parameter(id, module, submodule, key, value)
-      values(1, 'CALL_MANAGER_SCREEN', 'E-DETAILING_NEW_SCREEN', 'REQUIRED', 'TRUE')`,
-  ])
-  forgetCached(db)
+  await useNewPlayer()
   expect(await contents('Welcome')).toEqual(['Image pdf Video', 'video Video'])
   expect(await contents('Tablets')).toEqual(['Image pdf', 'video Video'])
 })
 
 test('a welcome for another speciality stands before selected brands all the same', async () => {
+  await useNewPlayer()
   await db.write([sql`update sfa_detailing set specialitycode = 'SKIN' where detailingcode = 'WEL001'`])
   const codes = async (service: string, chosen: string) => {
     const call = new CallManagerData().with({ partyCode: 'D1', divisionCode: 'DIV1', startDate: getToday() })

@@ -527,8 +527,7 @@ test('a list of 1,000 products needs no search of whole tables', async () => {
       status: 'ACTIVE',
     })),
     sfa_product_group_map: many.map(productCode => ({ groupMapId: productCode, groupId: 'G', productCode })),
-    sfa_product_price_mapping: many.map((productCode, i) => ({
-      id: 100 + i,
+    sfa_product_price_mapping: many.map(productCode => ({
       productCode,
       state: 'KA',
       mrp: Decimal.from('112'),
