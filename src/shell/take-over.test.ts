@@ -75,6 +75,17 @@ test('an open visit is made by who holds its territory on its day', async () => 
   expect(await changes()).toBe(before)
 })
 
+test('an open visit is taken over also where the firm has changed whom the row of its territory names', async () => {
+  const db = await openFirm()
+  await db.write([
+    sql`update sfa_employee_accmgr_map set employeecode = 'E2', startdate = ${addDays(today, -900)}
+      where accountmanagercode = 'AM1'`,
+  ])
+  await store(db, visit('V1', 'Customer', 'D1', { E1: 'Pending' }))
+  await logIn({ db }, 2)
+  expect(await seats({ db })).toEqual({ V1: 'AM1 E2' })
+})
+
 let server: DemoServer
 let asha: Phone
 let ravi: Phone

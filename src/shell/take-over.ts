@@ -16,19 +16,13 @@ const late = 90
  */
 export async function takeOverVisits(context: FrameworkContext, db: Database): Promise<void> {
   const { employeeCode, userName } = context.session
-  const own = sql`select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employeeCode}`
-  // Nearly everybody has had the same territory alone for long, and needn't wait for a look at all visits at each login.
-  const lately = addDays(getToday(), -365)
-  const hasChanged = await db.value(sql`select 1 from sfa_employee_accmgr_map where accountmanagercode in (${own})
-    and iif(employeecode = ${employeeCode}, startdate > ${lately}, enddate is null or enddate > ${lately})`)
-  if (hasChanged === null) return
   // Others' visits, in which the territory only takes part, are theirs to change.
   const territories = await teamTerritories(context, db)
   // The cross join keeps SQLite to the recent visits: each login would read all that were ever made. Where several who take
   // part could be followed, the one of the visit's own territory is: by a rule of SQLite's own, the other column is that of the
   // row that has the `max`.
   const visits = sql`
-    with own as (${own}),
+    with own as (select accountmanagercode from sfa_employee_accmgr_map where employeecode = ${employeeCode}),
       holder as materialized (
         select accountmanagercode, employeecode, startdate, ${dayText('startdate')} as firstday,
           ifnull(${dayText('enddate')}, '9999') as lastday
