@@ -186,6 +186,7 @@ test('without a network the day’s calls take the page’s place; a server that
   await expect
     .poll(() => [pageNavigator.currentPage, pageNavigator.homePage].map(at => at?.pageId))
     .toEqual(['DAY', 'DAY'])
+  await tap('Ok')
 })
 
 test('field work stands once below each name, by the divisions that there are', async () => {
