@@ -2,13 +2,14 @@ import { moveStock } from '../src/business/stock/stock-moves.ts'
 import { hasReported } from '../src/business/visits/call-state.ts'
 import type { FrameworkContext } from '../src/framework/context.ts'
 import type { Database } from '../src/framework/database.ts'
+import { notedChanges } from '../src/framework/record-sql.ts'
 import { Sql, sql } from '../src/framework/sql.ts'
 import type { SqlValue } from '../src/platform/sql.ts'
 import { Event, EventAttendees } from '../src/records/calendar.ts'
 import { CallAttendance } from '../src/records/calls.ts'
 import { ItemTransaction } from '../src/records/inventory.ts'
 import { reachOf, writeFor } from './rights.ts'
-import { listOf, tellAgain } from './sync-entries.ts'
+import { leaveOut, listOf, tellAgain } from './sync-entries.ts'
 import { columnsOf, type TableName, tables } from './tables.ts'
 
 // A plan may be deleted, moved or cancelled while somebody reports its visit without a network. The report is stronger,
@@ -119,6 +120,28 @@ export async function bringBack(context: FrameworkContext, db: Database): Promis
       union all select value from json_each(${JSON.stringify(itemIds)}))`,
   ]
   await writeFor('', () => db.write(statements))
+}
+
+/**
+ * The firm may give a territory to the wrong employee and take it back. The employee's phone has named the open visits anew
+ * meanwhile: it gets them back, and the rest of its upload isn't refused for them.
+ */
+export async function returnVisits(context: FrameworkContext, db: Database): Promise<void> {
+  const people = await db.rows(reachOf(context.session.employeeCode))
+  const codes = new Set(people.map(({ code }) => code))
+  const returned = context
+    .inputList(EventAttendees, listOf('cm_event_attendees'))
+    .filter(
+      seat =>
+        seat.accountManagerCode &&
+        !codes.has(seat.accountManagerCode) &&
+        (seat.eventStatus || 'Pending') === 'Pending' &&
+        'attendeecode' in (notedChanges(seat) ?? {}),
+    )
+  if (!returned.length) return
+  leaveOut(context, 'cm_event_attendees', new Set(returned))
+  const ids = returned.map(({ attendeeID }) => attendeeID)
+  await db.write([tellAgain('cm_event_attendees', sql`attendeeid in (${ids})`)])
 }
 
 /** For after an upload: what two phones have said of one visit, without knowing of each other, becomes one. */

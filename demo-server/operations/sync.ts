@@ -10,7 +10,7 @@ import { Sql, sql } from '../../src/framework/sql.ts'
 import { forgetCached } from '../../src/shell/cache.ts'
 import { refuseLate } from '../late-changes.ts'
 import { freeWorkedDays, refuseDoubles } from '../refusals.ts'
-import { bringBack, reported, settleVisits } from '../reported-visits.ts'
+import { bringBack, reported, returnVisits, settleVisits } from '../reported-visits.ts'
 import { peopleOf, personal, writeFor } from '../rights.ts'
 import { isOwnSetting } from '../role-settings.ts'
 import { storeRows } from '../rows.ts'
@@ -105,6 +105,7 @@ async function download(context: FrameworkContext, db: Database): Promise<void> 
 async function receive(context: FrameworkContext, db: Database, refusedList: string): Promise<void> {
   const refused = new Map<string, string>()
   for (const deletion of context.inputList(SyncDeleteLog, 'SYNC_DELETE_LOG_LIST')) await repeatDeletion(db, deletion)
+  await returnVisits(context, db)
   await bringBack(context, db)
   const refusedRows = await refuseDoubles(context, db)
   await refuseLate(context, db)

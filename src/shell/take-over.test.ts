@@ -164,6 +164,23 @@ test.each<[string, () => Promise<unknown>, string[]]>([
   for (const phone of [server, ravi, asha]) expect(await reporters(phone)).toEqual(expected)
 })
 
+test('a territory that the firm gave to the wrong one and took back holds up nothing that this one enters', async () => {
+  await ravi.synchronise()
+  await handOver()
+  await work(ravi, 2)
+  expect(await seats(ravi)).toMatchObject({ V2: 'AM1 E2' })
+  await server.db.write([
+    sql`delete from sfa_employee_accmgr_map where accountmanagercode = 'AM1' and employeecode = 'E2'`,
+    sql`update sfa_employee_accmgr_map set enddate = null where employeecode = 'E1'`,
+  ])
+  await store(ravi.db, visit('V4', 'Customer', 'D4', { E2: 'met' }, { createdOn: today }))
+  await ravi.db.write([sql`update cm_event_attendees set createdon = ${today} where eventid = 'V4'`])
+  for (let day = 0; day < 2; day++) await work(ravi, 2)
+  const expected = { V1: 'AM1 E1, AM3 E3', V2: 'AM1 E1', V3: 'AM1 E1', V4: 'AM2 E2' }
+  for (const phone of [server, ravi]) expect(await seats(phone)).toEqual(expected)
+  expect(await unsent(ravi)).toBe(0)
+})
+
 test('who works online gets the visits from the server, with the login', async () => {
   await handOver()
   const login = new FrameworkContext({ module: 'SECURITY', serviceId: 'SECURITY_DO_LOGIN', userID: 'ravi' })
