@@ -78,7 +78,8 @@ test('an open visit is made by who holds its territory on its day', async () => 
 test('an open visit is taken over also where the firm has changed whom the row of its territory names', async () => {
   const db = await openFirm()
   await db.write([
-    sql`update sfa_employee_accmgr_map set employeecode = 'E2', startdate = ${addDays(today, -900)}
+    sql`delete from sfa_employee_accmgr_map where accountmanagercode = 'AM1' and employeecode <> 'E1'`,
+    sql`update sfa_employee_accmgr_map set employeecode = 'E2', lastmodifiedon = ${new Date()}
       where accountmanagercode = 'AM1'`,
   ])
   await store(db, visit('V1', 'Customer', 'D1', { E1: 'Pending' }))

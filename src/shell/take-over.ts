@@ -2,11 +2,26 @@ import type { FrameworkContext } from '../framework/context.ts'
 import type { Database } from '../framework/database.ts'
 import { addDays, getToday } from '../framework/days.ts'
 import { changed } from '../framework/record-sql.ts'
-import { dayText, since, sql } from '../framework/sql.ts'
+import { dayText, Sql, since, sql } from '../framework/sql.ts'
 import { teamTerritories } from './team.ts'
 
 /** Visits that have been open for more days stay as they are: nobody reports them, and a phone holds those of years. */
 const late = 90
+
+/**
+ * Whether somebody else has, or lately had, a territory of the employee's, or the firm has lately given it to this one. For
+ * everybody else the few rows of territories spare each login the search among the visits, which takes seconds on a cheap phone.
+ */
+async function sharesTerritory(db: Database, employeeCode: string): Promise<boolean> {
+  const lately = addDays(getToday(), -late)
+  const lasts = (alias: string): Sql => sql`ifnull(${new Sql(alias)}.enddate > ${lately}, true)`
+  const found = await db.value(sql`
+    select 1 from sfa_employee_accmgr_map own left join sfa_employee_accmgr_map other
+      on other.accountmanagercode = own.accountmanagercode and other.employeecode <> own.employeecode and ${lasts('other')}
+    where own.employeecode = ${employeeCode} and ${lasts('own')}
+      and (other.employeecode is not null or own.startdate > ${lately} or own.lastmodifiedon > ${lately})`)
+  return found !== null
+}
 
 /**
  * Who holds a territory on the day of an open visit makes it: where the visit still names somebody who doesn't have the
@@ -16,6 +31,7 @@ const late = 90
  */
 export async function takeOverVisits(context: FrameworkContext, db: Database): Promise<void> {
   const { employeeCode, userName } = context.session
+  if (!(await sharesTerritory(db, employeeCode))) return
   // Others' visits, in which the territory only takes part, are theirs to change.
   const territories = await teamTerritories(context, db)
   // The cross join keeps SQLite to the recent visits: each login would read all that were ever made. Where several who take
