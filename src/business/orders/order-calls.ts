@@ -18,6 +18,8 @@ export interface OrderCalls {
  * have taken a party's order in either.
  */
 interface Asked {
+  /** Who asks. */
+  employeeCode: string
   territory: string | undefined
   visiting: Sql
 }
@@ -26,7 +28,7 @@ interface Asked {
 export function orderCalls(
   db: Database,
   source: Sql,
-  { territory, visiting }: Asked,
+  { employeeCode, territory, visiting }: Asked,
   day: Date,
   { planned = false, inTrade = false }: OrderCalls = {},
 ): Promise<CallManagerData[]> {
@@ -36,13 +38,16 @@ export function orderCalls(
   // Whose status is that of the visit's owner: a colleague's, or also the territory's own once it has met the party.
   const isTold = inTrade ? sql`not ${isOurs('owner')}` : sql`(not ${isOurs('owner')} or owner.eventstatus = 'met')`
 
+  // Two people may hold a territory: who asks doesn't report in the other one's place.
+  const ownPlace = sql`iif(nullif(own.attendeecode, '') <> ${employeeCode}, null, own.attendeeid)`
+
   // The visits of the day in which these territories take part, and their row in them, rather one that has met the party than
   // that of a colleague who shares the territory. One for each party: an order if there is any, and rather one that was met than
   // one that is planned, and either than one that was cancelled; of equal ones that of the asked territory. By a rule of
   // SQLite's own, the other columns are those of the row that has the `max`.
   const visits = sql`
     select event.eventid, event.partycode, event.startdate, event.eventtype, event.noofvisitspermonth,
-      event.accountmanagercode, own.attendeeid, own.eventstatus, own.typeofevent,
+      event.accountmanagercode, ${ownPlace} as attendeeid, own.eventstatus, own.typeofevent,
       max((event.eventtype is 'ORDER') * 8 + (own.eventstatus is not 'not met') * 4 + (own.eventstatus is 'met') * 2
         + (ifnull(own.accountmanagercode, event.accountmanagercode) is ${territory})),
       total(event.accountmanagercode = ${territory} or exists (select 1 from cm_event_attendees asked
@@ -88,5 +93,7 @@ export async function askedDay(
 ): Promise<Asked & { startDate: Date | undefined }> {
   const { accountManagerCode, startDate } = context.input(CallManagerData, 'CALL_MANAGER_DETAIL') ?? {}
   const { accountManagerCode: territory } = await memberOf(context, db, accountManagerCode)
-  return { territory, visiting: withOtherOwn(context, territory), startDate: startDate && toStartOfDay(startDate) }
+  const { employeeCode } = context.session
+  const visiting = withOtherOwn(context, territory)
+  return { employeeCode, territory, visiting, startDate: startDate && toStartOfDay(startDate) }
 }
