@@ -190,27 +190,41 @@ test.each([
   ])
 })
 
-test('who orders where a colleague of the same territory was takes part in the visit, too', async () => {
+test.each([
+  ['who orders where a colleague of the same territory was takes part in the visit, too', 'E1', 2, 'AM2', 'met'],
+  [
+    "an order at a colleague's planned visit is seen in that list, whatever else its taker holds",
+    'E2',
+    1,
+    'AM1',
+    'Pending',
+  ],
+])('%s', async (_, owner, taker, home, eventStatus) => {
   await store(db, {
     sfa_dealer_detail: [{ dealerCode: 'SHOP', dealerName: 'Shop', status: 'Approved' }],
     sfa_dealer_customer_map: [{ dealerCode: 'SHOP', accountmanagerCode: 'AM2' }],
   })
-  await store(db, visit('ORDER', 'Chemist', 'SHOP', { E1: 'met' }, { eventType: 'ORDER', accountManagerCode: 'AM2' }))
+  const planned = { eventType: 'ORDER', accountManagerCode: 'AM2' }
+  await store(db, visit('ORDER', 'Chemist', 'SHOP', { [owner]: eventStatus }, planned))
   await db.write([sql`update cm_event_attendees set accountmanagercode = 'AM2' where eventid = 'ORDER'`])
   const CALL_MANAGER_DETAIL = new CallManagerData().with({ accountManagerCode: 'AM2', startDate: today })
-  const list = await ask(db, dayParties['GET_ALL_RETAILER_LIST*'], { CALL_MANAGER_DETAIL }, 2)
-  const [call = new CallManagerData()] = list.list(CallManagerData, 'QUERY_DATA_LIST')
-  const employee = new EmployeeDetail().with({ accountManagerCode: 'AM2', employeeName: 'Person 2' })
+  const seenBy = async (employee: number) => {
+    const list = await ask(db, dayParties['GET_ALL_RETAILER_LIST*'], { CALL_MANAGER_DETAIL }, employee)
+    return list.list(CallManagerData, 'QUERY_DATA_LIST')
+  }
+  const [call = new CallManagerData()] = await seenBy(taker)
+  const employee = new EmployeeDetail().with({ accountManagerCode: home, employeeName: `Person ${taker}` })
   const data = {
     ...buildOrderCallEvent({ call, employee }),
     SALES_MASTER_DATA: new PurchaseOrderMaster().with({ orderId: '1' }),
     SALES_ORDER_ITEM_LIST: [new PurchaseOrderItem().with({ productCode: 'P1' })],
   }
-  await ask(db, orderSave['SAVE_ORDER_DETAILS*'], data, 2)
-  const seats = await db.rows(
-    sql`select attendeecode, accountmanagercode, eventstatus from cm_event_attendees order by attendeecode`,
-  )
-  expect(seats.map(seat => Object.values(seat).join(' '))).toEqual(['E1 AM2 met', 'E2 AM2 met'])
+  await ask(db, orderSave['SAVE_ORDER_DETAILS*'], data, taker)
+  const seats = await db.rows(sql`select attendeecode || ' ' || accountmanagercode || ' ' || eventstatus as seat
+    from cm_event_attendees order by attendeecode`)
+  expect(seats.map(({ seat }) => seat)).toEqual(['E1 AM2 met', `E2 AM2 ${taker === 2 ? 'met' : eventStatus}`])
+  expect(await db.value(sql`select accountmanagercode from sfa_purchase_order_master`)).toBe('AM2')
+  expect((await seenBy(2)).map(shop => shop.eventStatus)).toEqual(['met'])
 })
 
 test("a covered territory's limits hold, whichever territory the visits are of", async () => {

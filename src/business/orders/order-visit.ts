@@ -13,7 +13,7 @@ import {
   type PurchaseOrderMaster,
 } from '../../records/orders.ts'
 import { parametersOf } from '../../shell/parameters.ts'
-import { ownTerritories } from '../../shell/team.ts'
+import { employeeOf, ownTerritories } from '../../shell/team.ts'
 import { insertRow } from '../rows/stamped-rows.ts'
 import { isColleagues, saveAttendees, saveEvent } from '../visits/save-visit.ts'
 
@@ -34,6 +34,20 @@ async function findOrderEvent(db: Database, event: Event): Promise<string | unde
   return found === null ? undefined : String(found)
 }
 
+/**
+ * To which of the asking employee's territories an order belongs: that of its visit, whose other holders see it there, or else
+ * the one held longest.
+ */
+export async function territoryOfOrder(
+  context: FrameworkContext,
+  db: Database,
+  eventId: string | undefined,
+): Promise<string | undefined> {
+  const territory = await db.value(sql`select accountmanagercode from cm_event
+    where eventid = ${eventId} and accountmanagercode in (${ownTerritories(context)})`)
+  return territory === null ? (await employeeOf(context, db))?.accountManagerCode : String(territory)
+}
+
 /** Stores the visit at which something was ordered or shown, and who took part. The event then has its id. */
 export async function saveOrderVisit(context: FrameworkContext, db: Database, event: Event): Promise<Sql[]> {
   const { employeeCode } = context.session
@@ -45,6 +59,7 @@ export async function saveOrderVisit(context: FrameworkContext, db: Database, ev
 
   const own = context.input(EventAttendees, 'ATTENDEE_DETAILS') ?? new EventAttendees()
   own.with({ attendeeCode: employeeCode, eventID: eventId })
+  if (own.accountManagerCode) own.accountManagerCode = await territoryOfOrder(context, db, eventId)
   const attendees = [own, ...context.inputList(EventAttendees, 'JCC_ATTENDEE_LIST')]
   for (const id of new Set(attendees.map(attendee => attendee.eventID || eventId))) {
     const ofEvent = attendees.filter(attendee => (attendee.eventID || eventId) === id)

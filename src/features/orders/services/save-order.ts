@@ -1,5 +1,5 @@
 import { orderTotals } from '../../../business/orders/order-totals.ts'
-import { saveOrderRows, saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
+import { saveOrderRows, saveOrderVisit, saveProofs, territoryOfOrder } from '../../../business/orders/order-visit.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -13,7 +13,6 @@ import { CallManagerData, DealerContactPersonDetailsData } from '../../../record
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { ProductCustomerModificationPrice } from '../../../records/prices.ts'
-import { employeeOf } from '../../../shell/team.ts'
 
 /** The lines, the header and the prices agreed with the party; nothing for an order without lines. */
 async function saveOrderLines(
@@ -40,7 +39,7 @@ async function saveOrderLines(
     dealerCode: dealer.distributorCode,
     contactpersoncode: people.flatMap(person => person.contactpersoncode ?? []).join() || undefined,
     locationRemarks: remark,
-    accountManagerCode: booksForOther ? (await employeeOf(context, db))?.accountManagerCode : undefined,
+    accountManagerCode: booksForOther ? await territoryOfOrder(context, db, eventId) : undefined,
     ...orderTotals(items),
   })
   return [

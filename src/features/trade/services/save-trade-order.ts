@@ -1,9 +1,8 @@
-import { saveOrderRows, saveOrderVisit, saveProofs } from '../../../business/orders/order-visit.ts'
+import { saveOrderRows, saveOrderVisit, saveProofs, territoryOfOrder } from '../../../business/orders/order-visit.ts'
 import type { Services } from '../../../framework/services.ts'
 import { Event } from '../../../records/calendar.ts'
 import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { ProductSubSchemes } from '../../../records/schemes.ts'
-import { employeeOf } from '../../../shell/team.ts'
 import { applyInvoiceScheme } from '../trade-lines.ts'
 
 /** Module "FMCG". */
@@ -19,7 +18,7 @@ export const orderSave: Services = {
     const { eventID: eventId = '' } = event
     const scheme = context.input(ProductSubSchemes, 'INVOICE_SCHEME')
     if (scheme) header.with(applyInvoiceScheme(items, scheme))
-    const { accountManagerCode } = (await employeeOf(context, db)) ?? {}
+    const accountManagerCode = await territoryOfOrder(context, db, eventId)
     await db.write([
       ...visit,
       ...(await saveOrderRows(context, db, header.with({ eventId, accountManagerCode }), items)),
