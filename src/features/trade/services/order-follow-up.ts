@@ -13,7 +13,7 @@ import { PurchaseOrderItem, PurchaseOrderMaster, PurchaseOrderMasterExt } from '
 import { EmployeeDetail } from '../../../records/people.ts'
 import { InvoiceGenerationData } from '../../../records/sales-orders.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
-import { memberOf, ownTerritories, teamTerritories } from '../../../shell/team.ts'
+import { ownTerritories, teamTerritories } from '../../../shell/team.ts'
 
 /** Orders with how far they have come, the latest first. Statuses that are codes of a list stand there in words. */
 export const ordersWith = (columns: Sql, which: Sql): Sql => sql`
@@ -52,18 +52,17 @@ const nameOf = (code: string): Sql =>
   new Sql(`coalesce((select product.productname from sfa_product product where product.productcode = ${code}),
     (select item.itemname from sfa_mm_item_master item where item.itemcode = ${code}))`)
 
-/** The territory whose orders are asked for, if it is one of the team's; or else the user's own. */
-async function territoryOf(context: FrameworkContext, db: Database, asked: string | undefined): Promise<string[]> {
-  if (asked) return (await teamTerritories(context, db)).filter(code => code === asked)
-  const { accountManagerCode } = await memberOf(context, db)
-  return accountManagerCode ? [accountManagerCode] : []
+/** The territory whose orders are asked for, if it is one of the team's; or else all that the user has. */
+async function territoriesOf(context: FrameworkContext, db: Database, asked: string | undefined): Promise<Sql> {
+  if (!asked) return ownTerritories(context)
+  return sql`${(await teamTerritories(context, db)).filter(code => code === asked)}`
 }
 
 /** Orders between two days, each with the first that applies: goods given free, or a discount. */
 export const listOrderSummary: Service = async (context, db) => {
   const asked = context.input(PurchaseOrderMaster, 'SELECTED_DATE') ?? new PurchaseOrderMaster()
   const { fromDate = getToday(), toDate = fromDate, partyCode, accountManagerCode } = asked
-  const which = sql`party.accountmanagercode in (${await territoryOf(context, db, accountManagerCode)})
+  const which = sql`party.accountmanagercode in (${await territoriesOf(context, db, accountManagerCode)})
     and party.partycode = ifnull(${partyCode}, party.partycode) and ${within('party.orderdate', fromDate, toDate)}`
   const orders = await db.select(
     PurchaseOrderMaster,
@@ -91,7 +90,7 @@ export const orderFollowUp: Services = {
     const retailers = await db.select(
       DealerDetail,
       sql`select dealer.dealercode, dealer.dealername from sfa_dealer_detail dealer
-        where dealer.dealercode in (${shopsOf(await territoryOf(context, db, accountManagerCode))})
+        where dealer.dealercode in (${shopsOf(await territoriesOf(context, db, accountManagerCode))})
         order by dealer.dealername collate nocase`,
     )
     context.addOutputListData('QUERY_DATA_LIST', retailers)
