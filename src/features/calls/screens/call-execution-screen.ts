@@ -1,6 +1,6 @@
 import './joint-work.css'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
-import { type CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
+import type { CallManagerData } from '../../../records/calls.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
 import { loginSession } from '../../../shell/login-session.ts'
@@ -60,9 +60,7 @@ export class CallExecutionScreen extends CallPage {
   }
 
   protected override async maySave(entered: Entered): Promise<boolean> {
-    // Brands aren't asked for here.
-    const entries = { ...entered, brands: [new DetailingCalllog()] }
-    const fault = checkDoctorCall(entries, parameters, loginSession.sessionRoleCode)
+    const fault = checkDoctorCall(entered, parameters, loginSession.sessionRoleCode)
     if (fault) showAlert(fault.message)
     return !fault
   }
