@@ -30,8 +30,10 @@ export interface Claimant {
   day: Date
 }
 
-const territoriesOf = (team: readonly EmployeeDetail[]): string[] =>
-  team.flatMap(({ accountManagerCode }) => accountManagerCode ?? [])
+/** Who has several roles or divisions stands in the team once for each. */
+const territoriesOf = (team: readonly EmployeeDetail[]): string[] => [
+  ...new Set(team.flatMap(({ accountManagerCode }) => accountManagerCode ?? [])),
+]
 
 export async function claimantOf(context: FrameworkContext, db: Database, day: Date): Promise<Claimant> {
   const { employeeCode, roleCode: pageRole } = context.session
