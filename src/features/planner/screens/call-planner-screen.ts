@@ -111,7 +111,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
         { SELECTED_DATE_FOR_JCC: asked, SELECTED_ACM_DETAILS: employee },
         quiet,
       ),
-      this.#lock.isUnlocked(),
+      startDate < this.planMonth && this.#lock.isUnlocked(),
     ])
     // The user has gone on to another day or employee.
     if (load !== this.#loads) return
