@@ -8,6 +8,8 @@ import {
   currentAccountManager,
   getEmployeeDetailList,
   getLoggedInEmployee,
+  namedForForms,
+  oncePerPerson,
   refreshEmployee,
   setEmployeeDetailList,
 } from './employee.ts'
@@ -31,6 +33,35 @@ test('lists call the user "Self", records keep the name', () => {
   const covers = entry('M', 'Anna').with({ employeeCode: 'E1' })
   setEmployeeDetailList([covers, entry('M', 'Maria', 'TRUE').with({ employeeCode: 'E2' })])
   expect(getEmployeeDetailList().map(one => `${one.employeeName} ${one.employeeCode}`)).toEqual(['Self E2', 'Anna E1'])
+})
+
+test('list boxes show a person once for each territory, and name it where there are several', () => {
+  const held = (employeeCode: string, territory: string, name: string, divisionID = 'D1') =>
+    entry(territory, name, employeeCode === 'E1' ? 'TRUE' : 'FALSE').with({
+      employeeCode,
+      accountManagerName: `Town ${territory}`,
+      divisionID,
+    })
+  const team = [
+    held('E1', 'B', 'Maria'),
+    held('E1', 'A', 'Maria'),
+    held('E1', 'A', 'Maria', 'D2'),
+    held('E2', 'C', 'Anna'),
+    held('E2', 'C', 'Anna', 'D2'),
+    held('E2', 'D', 'Vacant-Town D'),
+    held('E3', 'C', 'Boris'),
+  ]
+  setEmployeeDetailList(team)
+  expect(namedForForms().map(one => one.employeeName)).toEqual([
+    'Self (Town A)',
+    'Maria (Town B)',
+    'Anna',
+    'Vacant-Town D',
+    'Boris',
+  ])
+  expect(oncePerPerson().map(one => one.employeeName)).toEqual(['Self', 'Anna', 'Vacant-Town D', 'Boris'])
+  // Visits, rights and claims go by the whole team under its names.
+  expect(names()).toEqual(['Self', 'Self', 'Maria', 'Anna', 'Anna', 'Vacant-Town D', 'Boris'])
 })
 
 test('who logs in without a territory works as nobody, not as the user before', async () => {

@@ -4,6 +4,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { is } from '../../../framework/text.ts'
 import { EmployeeDetail, LeaveTransaction } from '../../../records/people.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { oncePerPerson } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { Form } from '../../../shell/widgets/form.ts'
@@ -65,7 +66,10 @@ export class LeaveApprovalScreen extends PageContainer {
       employeeCode !== loginSession.sessionEmployeeCode
     this.statuses = answer.list(ListValue, 'LIST_VALUES')
     this.#leaves = answer.list(LeaveTransaction, 'EMPLOYEE_LEAVE_LIST').filter(isOther)
-    this.#filters.offer('employeeCode', answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST').filter(isOther))
+    this.#filters.offer(
+      'employeeCode',
+      oncePerPerson(answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST').filter(isOther)),
+    )
     this.#filters.offer('status', this.statuses)
     this.#show()
   }

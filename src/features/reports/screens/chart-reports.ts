@@ -7,6 +7,7 @@ import { ChartViewData, type MobilityReports } from '../../../records/reports.ts
 import { SpecialityCoverageReportData } from '../../../records/reports-coverage.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { StockistSalesData } from '../../../records/stockist-sales.ts'
+import { namedForForms } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { ResizableChartPanel } from '../../../shell/widgets/chart-panel.ts'
@@ -48,7 +49,7 @@ export abstract class ReportChartScreen extends PageContainer {
             ? []
             : [{ kind: 'choice', key: 'yearMonth', hint: 'To Month', shows: 'metDate', keeps: 'metDate' } as const]),
         ],
-        choices: { accCode: team, metDate: months, yearMonth: months },
+        choices: { accCode: namedForForms(team), metDate: months, yearMonth: months },
         button: 'Apply',
       },
       load: asked => {

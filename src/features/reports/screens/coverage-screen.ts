@@ -7,7 +7,7 @@ import { ListValue } from '../../../framework/records/foundation.ts'
 import { Customer } from '../../../records/customers.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { ChartViewData } from '../../../records/reports.ts'
-import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { namedForForms } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { section } from '../../../shell/widgets/collapsible-panel.ts'
 import { newListField } from '../../../shell/widgets/widget-factory.ts'
@@ -36,7 +36,7 @@ interface Coverage {
 class CoverageScreen extends ReportPage<EmployeeDetail> {
   constructor(coverage: Coverage) {
     const { pageId, title, service, figures, none, people = 'employeeName' } = coverage
-    const team = getEmployeeDetailList()
+    const team = namedForForms()
     super({
       pageId,
       title,

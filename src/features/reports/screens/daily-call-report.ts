@@ -4,7 +4,7 @@ import { formatDate } from '../../../framework/dates.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { oncePerPerson } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { missing } from '../../../shell/widgets/field-checks.ts'
 import { rangeChecks } from '../choices.ts'
@@ -25,7 +25,7 @@ export class DailyCallReportScreen extends ReportPage<EmployeeDetail> {
           { kind: 'check', key: 'checkBox1', label: 'JCC CALL' },
         ],
         start: { checkBox: true },
-        choices: { employeeCode: getEmployeeDetailList() },
+        choices: { employeeCode: oncePerPerson() },
         checks: [
           ...rangeChecks,
           missing('employeeCode', 'Select Employee Name'),

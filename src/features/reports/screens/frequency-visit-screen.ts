@@ -6,7 +6,7 @@ import { getDashboardMonthList } from '../../../framework/days.ts'
 import { User } from '../../../framework/records/security.ts'
 import { is } from '../../../framework/text.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
-import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { getEmployeeDetailList, getLoggedInEmployee, namedForForms } from '../../../shell/employee.ts'
 import { askingUser, loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
 import { openedSection } from '../../../shell/widgets/collapsible-panel.ts'
@@ -20,7 +20,7 @@ import { matrixHeader, type VisitCell, VisitFrequencyMatrixRow } from './visit-m
 export class FrequencyVisitScreen extends ReportPage<FrequencyVisitReport> {
   constructor() {
     const months = monthChoices(getDashboardMonthList())
-    const people = getEmployeeDetailList()
+    const people = namedForForms()
     super({
       pageId: 'FREQUENCY VISIT',
       title: 'Frequency Visit',

@@ -4,7 +4,7 @@ import { getDashboardMonthList } from '../../../framework/days.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { HeaderListData, ReportData } from '../../../records/reports.ts'
-import { getEmployeeDetailList } from '../../../shell/employee.ts'
+import { oncePerPerson } from '../../../shell/employee.ts'
 import { request } from '../../../shell/request.ts'
 import { missing } from '../../../shell/widgets/field-checks.ts'
 import { monthChoices } from '../choices.ts'
@@ -21,7 +21,7 @@ export class MonthlyExpenseReportScreen extends ReportPage<EmployeeDetail> {
           { kind: 'choice', key: 'employeeCode', hint: 'EMPLOYEE ID', shows: 'employeeCode' },
           { kind: 'choice', key: 'startDateString', hint: 'Month', shows: 'metDate', keeps: 'metDate' },
         ],
-        choices: { employeeCode: getEmployeeDetailList(), startDateString: monthChoices(getDashboardMonthList()) },
+        choices: { employeeCode: oncePerPerson(), startDateString: monthChoices(getDashboardMonthList()) },
         checks: [
           missing('employeeCode', 'Please provide the employeecode'),
           missing('startDateString', 'Please chose the month'),

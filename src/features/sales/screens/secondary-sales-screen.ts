@@ -8,6 +8,7 @@ import { EmployeeDetail } from '../../../records/people.ts'
 import { ReportData } from '../../../records/reports.ts'
 import { SecondarySalesMaster } from '../../../records/secondary-sales.ts'
 import { StockistMasterData } from '../../../records/stockists.ts'
+import { namedForForms } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { showToast } from '../../../shell/widgets/toast.ts'
@@ -77,7 +78,7 @@ export class SecondarySalesScreen extends PageContainer {
     this.#settings = readSettings(answer)
     this.#user = answer.output(EmployeeDetail, 'EMPLOYEE_DETAILS') ?? this.#user
     this.#employees = answer.list(EmployeeDetail, 'EMPLOYEE_DETAIL_LIST')
-    this.#form.offer('accountManagerCode', this.#employees)
+    this.#form.offer('accountManagerCode', namedForForms(this.#employees))
     if (this.#employees.length !== 1) return
     this.#form.fillField('accountManagerCode', this.#employees[0]?.accountManagerCode)
     this.#loadStockists()

@@ -5,7 +5,7 @@ import { is } from '../../../framework/text.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
-import { getEmployeeDetailList, getLoggedInEmployee } from '../../../shell/employee.ts'
+import { getLoggedInEmployee, namedForForms } from '../../../shell/employee.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { endsEarly, missing, when } from '../../../shell/widgets/field-checks.ts'
@@ -72,7 +72,7 @@ export class OrderSummaryScreen extends ReportPage<PurchaseOrderMaster> {
           { kind: 'date', key: 'toDate', hint: 'to Date' },
         ],
         start: { fromDate: getToday(), toDate: getToday() },
-        choices: { accountManagerCode: getEmployeeDetailList() },
+        choices: { accountManagerCode: namedForForms() },
         checks: [
           missing('fromDate', 'please Select From Date'),
           missing('toDate', 'please Select to Date'),
