@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { ask, openFirm, store, visit } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
 import { addDays, getDayNameOfWeekday, getToday } from '../../../framework/days.ts'
@@ -273,4 +273,11 @@ test("the weekly pattern proposes and plans a month but for holidays, leaves and
     `D2 ${fourth}`,
   ])
   expect(await proposed()).toEqual([])
+
+  // The month has begun.
+  await db.write([sql`delete from cm_event`, sql`delete from cm_event_attendees`])
+  vi.useFakeTimers({ toFake: ['Date'], now: on(third ?? 1) })
+  await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked())
+  vi.useRealTimers()
+  expect(await plans()).toEqual([`D1 ${third}`, `D2 ${third}`, `D1 ${fourth}`, `D2 ${fourth}`])
 })

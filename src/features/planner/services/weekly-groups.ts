@@ -86,7 +86,9 @@ export const daysOfWeek = (day: Date): Date[] => {
   const [first, last] = weekDays(day)
   return getDatesBetween(addDays(day, first - day.getDate()), addDays(day, last - day.getDate()))
 }
-const daysOfMonth = (day: Date): Date[] => getDatesBetween(getFirstDateOfMonth(day), getLastDateOfMonth(day))
+/** A month may be open when it has begun: a visit on a day that is over could only be missed, and would count for the norm. */
+const daysOfMonth = (day: Date): Date[] =>
+  getDatesBetween(getFirstDateOfMonth(day), getLastDateOfMonth(day)).filter(one => one >= getToday())
 
 /** Stores a group's place in the pattern, unless it has that place already for a part of the time. */
 async function saveMapping(context: FrameworkContext, db: Database): Promise<void> {
