@@ -114,6 +114,42 @@ test('an order is taken in a grid, outlives a break, and makes the party a met o
   expect(await db.rows(new Sql('select totalquantity from sfa_purchase_order_master'))).toEqual([{ totalquantity: 10 }])
 })
 
+test('who joins an order stays when a quantity is corrected, and after a break, but not in the next order', async () => {
+  const db = await open(schemes)
+  const confirm = async () => {
+    await tap('Summary')
+    await tap('Continue')
+  }
+  const joined = page.getByText('Person 3').last()
+  await tap('Start call')
+  await tap('Cardio 10')
+  await cell('Blue - M').fill('4')
+  await confirm()
+  await tap('Select JCC')
+  await page.getByRole('checkbox', { name: 'Person 3' }).click()
+  await tap('Done')
+  await tap('Back')
+  await tap('Back')
+  await cell('Blue - M').fill('5')
+  await confirm()
+  await expect.element(joined).toBeVisible()
+
+  pageNavigator.showHomePage()
+  await tap('Start call')
+  await confirm()
+  await expect.element(joined).toBeVisible()
+  await tap('Save Order')
+  await expect.element(page.getByText('Already Met')).toBeVisible()
+  const attendees = new Sql('select attendeename from cm_event_attendees order by attendeename')
+  expect(await db.rows(attendees)).toEqual([{ attendeename: 'Person 1' }, { attendeename: 'Person 3' }])
+
+  await tap('Start call')
+  await tap('Cardio 10')
+  await cell('Blue - M').fill('1')
+  await confirm()
+  await expect.element(page.getByText('No one selected for Jcc')).toBeVisible()
+})
+
 test('an own offer counts for all colours and sizes, only one at a time, and not beside one on the whole order', async () => {
   await open({
     sfa_product_sub_scheme: [
