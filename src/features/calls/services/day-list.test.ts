@@ -128,6 +128,13 @@ describe('a small day', () => {
     expect([three?.attendeeCode, three?.jccPersonStatus]).toEqual(['E3', 'Person 1-Missed, Person 2-met'])
   })
 
+  test('who leads a visit stands first among the partners of who joins it, however the rows came', async () => {
+    const who = { E1: 'Pending', E3: 'Pending', E2: 'met' }
+    await store(db, visit('led', 'Customer', 'D1', who, { accountManagerCode: 'AM2', startDate: ago(7) }))
+    const [call] = await list(new CallManagerData().with({ accountManagerCode: 'AM3', startDate: ago(7) }), 3)
+    expect(call?.jccPersonStatus).toBe('Person 2-met, Person 1-Pending')
+  })
+
   test.each(['E1', undefined])(
     'who stands in a visit twice is no partner of her own, also by territory: %s',
     async attendeeCode => {
