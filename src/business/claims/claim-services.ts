@@ -8,20 +8,27 @@ import { EmployeeAttendance } from '../../records/people.ts'
 import { queryAttendance } from '../calendar/calendar-services.ts'
 import { queryApprovals, queryClaimedItems } from './claims.ts'
 
-/** A hospital that was met has the row of a doctor, but is none. A visit that brought an order has no row at all. */
-const findMetCallsOfDay = (db: Database, employeeCode: string, day: Date): Promise<CallAttendance[]> =>
-  db.select(
+/**
+ * A hospital that was met has the row of a doctor, but is none. A visit that brought an order has no row at all, and counts
+ * with a call on the same shop as one.
+ */
+const findMetCallsOfDay = (db: Database, employeeCode: string, day: Date): Promise<CallAttendance[]> => {
+  const reported = sql`call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`
+  return db.select(
     CallAttendance,
     sql`select call.eventid, call.employeecode, call.partycode, call.status, call.calldate,
         iif(event.partytype = 'Hospital', event.partytype, call.partytype) as partytype
       from sfa_call_attendance call left join cm_event event on event.eventid = call.eventid
-      where call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}
+      where ${reported}
       union all
       select event.eventid, attendee.attendeecode, event.partycode, attendee.eventstatus, event.startdate, event.partytype
       from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
       where attendee.attendeecode = ${employeeCode} and attendee.eventstatus = 'met' and ${within('event.startdate', day)}
-        and event.eventid not in (select eventid from sfa_call_attendance where employeecode = ${employeeCode})`,
+        and event.eventid not in (select eventid from sfa_call_attendance where employeecode = ${employeeCode})
+        and not (event.eventtype is 'ORDER'
+          and event.partycode in (select call.partycode from sfa_call_attendance call where ${reported}))`,
   )
+}
 
 export const claimServices: Services = {
   /** What is known of a day before it is claimed. */

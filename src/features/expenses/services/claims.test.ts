@@ -246,10 +246,15 @@ test('hospitals and shops that order count as calls of the day, each once, and n
     ],
   })
   await store(db, visit('EV5', 'Chemist', 'SHOP', met, { startDate: day, eventType: 'ORDER' }))
+  // One at which a call was reported, too.
+  await store(db, visit('EV6', 'Chemist', 'CALLED', met, { startDate: day, eventType: 'ORDER' }))
+  await store(db, {
+    sfa_call_attendance: [{ ...call, Id: 5n, eventID: 'EV7', partyCode: 'CALLED', partyType: 'Chemist' }],
+  })
   const data = { ATTENDANCE_DATE: new EmployeeAttendance().with({ workDate: day }) }
   const known = await ask(db, claimServices.CHECK_CALL_ATTENDANCE, data)
   const types = known.list(CallAttendance, 'CALL_ATTENDANCE_LIST').map(({ partyType }) => partyType)
-  expect(types.sort()).toEqual(['Chemist', 'Customer', 'Customer', 'Hospital'])
+  expect(types.sort()).toEqual(['Chemist', 'Chemist', 'Customer', 'Customer', 'Hospital'])
   expect(known.list(DailyExpenseItemData, 'DAILY_EXPENSE_LIST')).toEqual([])
 })
 
