@@ -410,7 +410,10 @@ test('where the firm has a table of distances, it says the way and the station',
     fw_system_parameter: [{ module: 'EXPENSE', subModule: 'SFC_BASED_EXPENSE', key: 'REQUIRED', value: 'true' }],
     sfa_station_mapping: [
       { groupcode: 'G1', travelstation: 'stmode001' },
-      { groupcode: 'G2', travelstation: 'stmode003' },
+      // Who comes from other headquarters goes further, or less far.
+      { hqcode: 'HQ0', groupcode: 'G2', travelstation: 'stmode001' },
+      { hqcode: 'HQ1', groupcode: 'G2', travelstation: 'stmode002' },
+      { hqcode: 'HQ2', groupcode: 'G2', travelstation: 'stmode003' },
     ],
     sfa_hq_distance_mapping: [
       { hqcode: 'HQ1', groupcode: 'G1', distance: '9', startDate: new Date(0) },
@@ -422,7 +425,7 @@ test('where the firm has a table of distances, it says the way and the station',
   await db.write([sql`update sfa_customer_grouping set approvalstatus = 'Pending' where groupid = 'G2'`])
   const offered = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
   const names = (key: string) => offered.list(DailyExpenseMasterData, key).map(({ toAddress }) => toAddress)
-  expect([names('FROM_PLACE_DATA').slice(0, 1), names('TO_PLACE_LIST').slice(0, 2)]).toEqual([
+  expect([names('FROM_PLACE_DATA').slice(0, 1), names('TO_PLACE_LIST').filter(Boolean)]).toEqual([
     ['Place G1'],
     ['Patch G1', 'Patch G2'],
   ])
@@ -432,7 +435,7 @@ test('where the firm has a table of distances, it says the way and the station',
     ['Place G2', 40],
   ])
   const final = answer.output(ExpenseCostDetails, 'EXPENSE_FINAL_VALUE')
-  expect([String(final?.limitAmount), final?.travelStation]).toEqual(['50.00', 'stmode003'])
+  expect([String(final?.limitAmount), final?.travelStation]).toEqual(['50.00', 'stmode002'])
 })
 
 test('where claims go by customer, too, the table pays the way to a patch once, however many doctors were met there', async () => {

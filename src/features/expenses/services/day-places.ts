@@ -76,6 +76,15 @@ const nameOf = (location: string): Sql =>
 /** Degrees that stand in a text; a zero stands for none. */
 const degrees = (column: string): string => `iif(${column} + 0.0, ${column}, null)`
 
+/** Joins what the firm's table says of a group. It may do so for several headquarters: the claimant's own count first. */
+const stationOfGroup = ({ territory, day }: Claimant): Sql => sql`
+  join sfa_station_mapping station on station.rowid = (
+    select mapping.rowid from sfa_station_mapping mapping
+    where mapping.groupcode = grouping.groupid and ${validOn('mapping', day)}
+    order by mapping.hqcode in (select relation.hqcode from sfa_account_manager_relation relation
+      where relation.accountmanagercode = ${territory} and ${validOn('relation', day)}) desc, mapping.travelstation desc
+    limit 1)`
+
 /** The places of the day's met calls, each once, in the order in which they were reached. */
 export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPlace[]> {
   const parameters = await parametersOf(db)
@@ -94,8 +103,6 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
     new Sql(byCustomer ? `ifnull(${degrees(`customer.${column}`)}, placed.${column})` : `grouping.${column}`)
   const customers = sql`join sfa_customer customer on customer.customercode = placed.partycode
     and ${validOn('customer', day)}`
-  const stations = sql`left join sfa_station_mapping station on station.groupcode = grouping.groupid
-    and ${validOn('station', day)}`
   // The calls that were met, then each with the group that it names, or else the first one of its party.
   const rows = await db.rows(sql`
     with met as (
@@ -113,7 +120,7 @@ export async function findMetPlaces(db: Database, who: Claimant): Promise<DayPla
       grouping.groupname as patch, ${position('latitude')} as latitude, ${position('longitude')} as longitude,
       ${new Sql(byTable ? 'station.travelstation' : 'grouping.stationtype')} as station
     from placed join sfa_customer_grouping grouping on grouping.groupid = placed.groupid and ${isOf('grouping', 'placed')}
-    ${byCustomer ? customers : sql``} ${byTable ? stations : sql``}
+    ${byCustomer ? customers : sql``} ${byTable ? sql`left ${stationOfGroup(who)}` : sql``}
     group by grouping.groupid ${new Sql(byCustomer ? ', placed.partycode' : '')}
     order by min(placed.starttime)`)
   return rows.map(row => {
@@ -191,8 +198,7 @@ const groupPlaces = (who: Claimant): Sql => sql`
 const tableGroupRows = (who: Claimant, name = nameOf('grouping.location'), wanted = ofTeam(who)): Sql => sql`
   select distinct ${name} as toaddress, grouping.latitude as tolatitude, grouping.longitude as tolongitude,
     station.travelstation, grouping.groupid as fromaddress, grouping.groupid as claimmonth
-  from sfa_customer_grouping grouping
-  join sfa_station_mapping station on station.groupcode = grouping.groupid and ${validOn('station', who.day)}
+  from sfa_customer_grouping grouping ${stationOfGroup(who)}
   join sfa_hq_distance_mapping way on way.groupcode = grouping.groupid and ${validOn('way', who.day)}
   where ${wanted} and ${validOn('grouping', who.day)}`
 
