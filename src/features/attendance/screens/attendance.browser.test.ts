@@ -37,10 +37,10 @@ const markToday = async (): Promise<void> => {
   await tap('Save')
 }
 
-/** E1 met the chemist yesterday, in so many joined calls, for which nobody notes what competitors sell. */
+/** E1 met the chemist yesterday, in so many calls, and noted nowhere what competitors sell. */
 const chemists = (count: number): Rows => {
   const calls = Array.from({ length: count }, (_, i) =>
-    visit(`CH${i}`, 'Chemist', 'C1', { E2: 'met', E1: 'met' }, { startDate: yesterday }),
+    visit(`CH${i}`, 'Chemist', 'C1', { E1: 'met' }, { startDate: yesterday }),
   )
   return {
     cm_event: calls.flatMap(({ cm_event = [] }) => cm_event),
