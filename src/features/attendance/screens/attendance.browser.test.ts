@@ -54,6 +54,7 @@ const atPatch = (latitude?: string): Rows => ({
   ],
 })
 const setting = (subModule: string) => ({ module: 'EXPENSE', subModule, key: 'REQUIRED', value: 'true' })
+const audits = { module: 'CALL_MANAGER', subModule: 'CHEMIST_SCREEN', key: 'RCPA', value: '0' }
 
 test.each<[string, Rows, 'wifi' | 'none', typed: boolean, isAsked: boolean]>([
   ['comes first', atPatch('12'), 'wifi', false, true],
@@ -63,7 +64,7 @@ test.each<[string, Rows, 'wifi' | 'none', typed: boolean, isAsked: boolean]>([
   ["isn't asked for when a patch has no position", atPatch(), 'wifi', false, false],
   ['comes first all the same where places are typed', atPatch(), 'wifi', true, true],
 ])("before today is marked, yesterday's claim %s", async (_, calls, type, areTyped, isAsked) => {
-  const fw_system_parameter = [setting('COMPQTY'), ...(areTyped ? [] : [setting('NEW_EXPENSE_CLAIMS')])]
+  const fw_system_parameter = [audits, setting('COMPQTY'), ...(areTyped ? [] : [setting('NEW_EXPENSE_CLAIMS')])]
   await startCalls({ ...reported, ...calls, fw_system_parameter }, {}, 1, [feature, expenses])
   connect(type)
   await markToday()

@@ -323,8 +323,17 @@ test("competitors' sales are due of chemists who serve doctors, not of shops tha
   await store(db, {
     fw_system_parameter: [{ module: 'EXPENSE', subModule: 'COMPQTY', key: 'REQUIRED', value: 'true' }],
   })
-  const answer = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
-  expect(answer.list(Event, 'COMP_QTY_VALIDATION_LIST').map(({ agendaCount }) => agendaCount)).toEqual([1])
+  const due = async () => {
+    forgetCached(db)
+    const answer = await ask(db, claimDayServices.EXPENSE_CLAIMS_EXPENSE_ONLOAD, asked)
+    return answer.list(Event, 'COMP_QTY_VALIDATION_LIST').map(({ agendaCount }) => agendaCount)
+  }
+  // Chemists' calls have no tab for them yet.
+  expect(await due()).toEqual([0])
+  await store(db, {
+    fw_system_parameter: [{ module: 'CALL_MANAGER', subModule: 'CHEMIST_SCREEN', key: 'RCPA', value: '0' }],
+  })
+  expect(await due()).toEqual([1])
 })
 
 test('the way to a further destination is paid by its tickets', async () => {
