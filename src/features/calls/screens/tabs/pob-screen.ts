@@ -57,9 +57,10 @@ export class POBScreen extends PobTab {
   }
 
   protected override filter(): void {
-    // What the call has ordered already is in sight, whatever its brand.
-    const isShown = ({ productCode, eventId }: BrandDetailsData): boolean =>
-      this.#all.checked || !!eventId || this.#ofBrands.has(productCode)
+    // What is ordered already is in sight, whatever its brand.
+    const ordered = new Set(this.list.typed.map(([code]) => code))
+    const isShown = ({ productCode = '', eventId }: BrandDetailsData): boolean =>
+      this.#all.checked || !!eventId || ordered.has(productCode) || this.#ofBrands.has(productCode)
     const shown = filterRows(this.#products.filter(isShown), this.searched, product => this.nameOf(product))
     this.#firsts = new Map(shown.toReversed().map(product => [letterOf(product), product]))
     for (const [letter, button] of this.#index) button.disabled = !this.#firsts.has(letter)
