@@ -142,10 +142,11 @@ const shown = page.getByRole('tab', { selected: true })
 
 test("a chemist's missing competitors are asked for, and Yes shows where they are entered", async () => {
   const asked = { module: 'EXPENSE', subModule: 'COMPQTY', key: 'REQUIRED', value: 'true' }
-  const { open } = await startCalls(
-    { ...brands, fw_system_parameter: [asked] },
-    { ...settings, CHEMIST_SCREEN: { POB: ['0', 'Orders'], RCPA: ['1', 'Audit'] } },
-  )
+  const rows = { ...brands, fw_system_parameter: [asked] }
+  const { open } = await startCalls(rows, {
+    ...settings,
+    CHEMIST_SCREEN: { POB: ['0', 'Orders'], RCPA: ['1', 'Audit'] },
+  })
   const list = open({ partyType: 'Chemist', partyCode: 'C1' })
   await expect.element(shown).toHaveTextContent('Orders')
   await save.click()
@@ -154,6 +155,12 @@ test("a chemist's missing competitors are asked for, and Yes shows where they ar
   await save.click()
   await answer('Competitor Qty not entered', 'No')
   await expect.poll(() => list.saved).toBe(1)
+
+  // Where the firm shows no audits, nobody could enter them.
+  const other = await startCalls(rows, { ...settings, CHEMIST_SCREEN: { POB: ['0', 'Orders'] } })
+  const next = other.open({ partyType: 'Chemist', partyCode: 'C1' })
+  await save.click()
+  await expect.poll(() => next.saved).toBe(1)
 })
 
 /** A call whose second tab names the colleagues. */
