@@ -48,14 +48,15 @@ export const statusAfter: Partial<Record<string, Entry>> = {
 /** Whether plans may be added, moved and deleted: by the owner until the month is sent, then by the manager. */
 export const mayChange = (status = '', own = false): boolean => !status || nextSteps(status, own).length > 0
 
-/** The days of the month, by their start, that are neither off nor planned. */
+/** The days of the month from today on, by their start, that are neither off nor planned: the month may have begun. */
 export function daysWithoutPlan(
   daysOff: ReadonlyMap<number, boolean>,
   planned: readonly (Date | undefined)[],
+  today: Date,
 ): number[] {
   const done = new Set(planned.map(day => day && toStartOfDay(day).getTime()))
   return [...daysOff]
-    .filter(([time, off]) => !off && !done.has(time))
+    .filter(([time, off]) => !off && !done.has(time) && time >= today.getTime())
     .map(([time]) => time)
     .toSorted((a, b) => a - b)
     .map(time => new Date(time).getDate())

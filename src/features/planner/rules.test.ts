@@ -49,9 +49,10 @@ test("a manager of the trade's months returns before approving", () => {
   expect(statusEntries('REVIEW', false, true).map(({ code }) => code)).toEqual(['REVIEW', 'RETURN', 'APPROVE'])
 })
 
-test('days off need no plan', () => {
+test('days off need no plan, nor do those that are over', () => {
   const days = new Map([21, 4, 3, 17].map(date => [onDay(date).getTime(), date === 4]))
-  expect(daysWithoutPlan(days, [onDay(21), undefined])).toEqual([3, 17])
+  expect(daysWithoutPlan(days, [onDay(21), undefined], onDay(1))).toEqual([3, 17])
+  expect(daysWithoutPlan(days, [onDay(21), undefined], onDay(17))).toEqual([17])
 })
 
 test.each([

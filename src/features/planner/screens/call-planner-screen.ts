@@ -236,7 +236,7 @@ export class CallPlannerScreen extends MonthPlannerScreen implements CalendarLis
       (this.#countRule?.description ?? '').split(/\s*,\s*/).includes(loginSession.sessionRoleCode)
     if (mustBeFull && action.code !== 'RETURN') {
       await this.calendar.refreshDcrCalendar()
-      const missing = daysWithoutPlan(this.#daysOff, this.#plannedDays)
+      const missing = daysWithoutPlan(this.#daysOff, this.#plannedDays, getToday())
       if (missing.length) return void showToast(`You Have Not Plan for these Dates${missing}`, 5000)
     }
     const data = {
