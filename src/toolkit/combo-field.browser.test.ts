@@ -57,6 +57,15 @@ test('a name that was stored with a line end is chosen like any other', () => {
   expect(field.getComboValue()).toBe(stored)
 })
 
+test('a record stays chosen when it is called otherwise meanwhile', () => {
+  let name = 'Asha'
+  const field = new MobileComboField(() => name)
+  field.setComboListData([kochi])
+  field.setComboSelectedItem(kochi)
+  name = 'Asha (Kochi)'
+  expect(field.getComboValue()).toBe(kochi)
+})
+
 test('several choices by keys: Enter ticks once per press, and a reset forgets all', async () => {
   const field = shown(new MobileComboField('name', 'Cities', 'MULTIPLE'))
   field.getFieldInput().focus()

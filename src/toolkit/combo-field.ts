@@ -12,6 +12,8 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
   readonly #items: R[] = []
   #chosen: R[] = []
   #value: R | null = null
+  /** What the record was called when it was chosen: the team, and with it the names in lists, may change meanwhile. */
+  #valueText = ''
   #typeAhead = false
   #match: OneOf<'ComboField$SuggestApproach'> = 'CONTAINS'
 
@@ -68,7 +70,7 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
   getComboValue(): R | null {
     const text = this.getComboText()
     if (!text || !this.#value) return null
-    return this.multiple || text === this.textOf(this.#value) ? this.#value : null
+    return this.multiple || text === this.#valueText ? this.#value : null
   }
 
   getComboHighlightedItem(): R | null {
@@ -83,6 +85,7 @@ export class ComboField<R extends BusinessData = BusinessData> extends ChoiceFie
   selectComboItem(record: R | null, fire = false): void {
     this.setFieldWrong(false)
     this.#value = record
+    this.#valueText = record ? this.textOf(record) : ''
     if (this.multiple && record) {
       const at = this.#chosen.indexOf(record)
       if (at < 0) this.#chosen.push(record)
