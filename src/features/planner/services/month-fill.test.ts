@@ -277,6 +277,7 @@ test("the weekly pattern proposes and plans a month but for holidays, leaves and
   // The month has begun.
   await db.write([sql`delete from cm_event`, sql`delete from cm_event_attendees`])
   vi.useFakeTimers({ toFake: ['Date'], now: on(third ?? 1) })
+  await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_WEEK_SERVICE*'], asked())
   await ask(db, weeklyGroupServices['INSERT_WEEKLY_PLANNER_FOR_MONTH_SERVICE*'], asked())
   vi.useRealTimers()
   expect(await plans()).toEqual([`D1 ${third}`, `D2 ${third}`, `D1 ${fourth}`, `D2 ${fourth}`])

@@ -65,13 +65,17 @@ const queryProposal = (db: Database, territory: string | undefined, day: Date) =
     from party ${partyMasters} where ${isKnownOn(day)} order by party.partytype, partyname collate nocase`,
   )
 
-/** Plans what the weekly pattern proposes. */
+/**
+ * Plans what the weekly pattern proposes, from today on: a month may be open when it has begun, and a visit on a day that is
+ * over could only be missed, and would count for the norm.
+ */
 const planProposals =
   (daysAround: (day: Date) => Date[]): Service =>
   async (context, db) => {
     const { accountManagerCode, startDate = getToday() } =
       context.input(CallPlanningMappingData, 'INPUT_TO_GET_PLAN') ?? {}
-    const visits = await queryProposals(context, db, accountManagerCode, daysAround(toStartOfDay(startDate)))
+    const days = daysAround(toStartOfDay(startDate)).filter(day => day >= getToday())
+    const visits = await queryProposals(context, db, accountManagerCode, days)
     if (!visits.length) return context.refuse('The weekly groups have no visits on working days here.')
     const writes = await planVisits(context, db, visits, visits[0]?.attendeeCode)
     if (!writes) return
@@ -86,9 +90,7 @@ export const daysOfWeek = (day: Date): Date[] => {
   const [first, last] = weekDays(day)
   return getDatesBetween(addDays(day, first - day.getDate()), addDays(day, last - day.getDate()))
 }
-/** A month may be open when it has begun: a visit on a day that is over could only be missed, and would count for the norm. */
-const daysOfMonth = (day: Date): Date[] =>
-  getDatesBetween(getFirstDateOfMonth(day), getLastDateOfMonth(day)).filter(one => one >= getToday())
+const daysOfMonth = (day: Date): Date[] => getDatesBetween(getFirstDateOfMonth(day), getLastDateOfMonth(day))
 
 /** Stores a group's place in the pattern, unless it has that place already for a part of the time. */
 async function saveMapping(context: FrameworkContext, db: Database): Promise<void> {
