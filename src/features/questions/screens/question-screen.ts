@@ -5,7 +5,9 @@ import type { CallManagerData } from '../../../records/calls.ts'
 import { EmailAddress, Phone } from '../../../records/contact.ts'
 import { CqmData } from '../../../records/customer-questions.ts'
 import { showAlert } from '../../../shell/alert.ts'
+import { loginSession } from '../../../shell/login-session.ts'
 import { request } from '../../../shell/request.ts'
+import { UnsavedEntries } from '../../../shell/unsaved-entries.ts'
 import { uploadGroups } from '../../../shell/upload.ts'
 import { Form } from '../../../shell/widgets/form.ts'
 import { asking } from '../../../shell/widgets/questions.ts'
@@ -33,6 +35,7 @@ export class CqmQuestionScreen extends PageContainer {
   readonly #asked = new Panel()
   readonly #new = new Panel()
   readonly #empty = new WidgetLabel('No questions available!!!', 'empty-list')
+  readonly #unsaved: UnsavedEntries
   #questions: readonly string[] = []
 
   constructor(customer: CallManagerData) {
@@ -46,6 +49,12 @@ export class CqmQuestionScreen extends PageContainer {
     add.el.classList.add('floating')
     const bar = new WidgetLabel('Question', 'cqm-bar')
     this.setPageContent(new ColumnPanel('cqm').add(contact, bar, this.#empty, this.#asked, this.#new, add))
+    const name = ['QUESTIONS', loginSession.sessionUserId, customer.customerCode].join()
+    this.#unsaved = this.own(
+      new UnsavedEntries(name, () =>
+        this.#questions.length ? { questions: this.#questions, saving: this.saving } : undefined,
+      ),
+    )
     this.#load()
   }
 
@@ -83,6 +92,7 @@ export class CqmQuestionScreen extends PageContainer {
         },
       )
       if (!answer.ok) return
+      this.#unsaved.forget()
       void uploadGroups(['MASTER_SYNC_UPLOAD'])
       showToast('Saved successfully.', 2000)
       if (pageNavigator.currentPage === this) pageNavigator.goBack()
@@ -90,10 +100,18 @@ export class CqmQuestionScreen extends PageContainer {
   }
 
   async #leave(): Promise<void> {
-    if (!this.#questions.length || (await ask('The new questions are not saved. Leave them?'))) pageNavigator.goBack()
+    if (this.#questions.length) {
+      if (!(await ask('The new questions are not saved. Leave them?'))) return
+      this.#unsaved.forget()
+    }
+    pageNavigator.goBack()
   }
 
   async #load(): Promise<void> {
+    // Not saved before the phone closed the client. A save whose answer got lost is still the same one.
+    const kept: { questions?: string[]; saving?: string } = await this.#unsaved.find()
+    this.#questions = kept.questions ?? []
+    this.saving = kept.saving ?? this.saving
     const { customerCode: customercode, employeeCode: empcode } = this.#customer
     const asked = new CqmData().with({ customercode, empcode })
     const answer = await request('CQM', 'RETRIEVE_CQM_QUESTIONS_SERVICE', { LOAD_QUESTIONS: asked })
@@ -117,8 +135,7 @@ export class CqmQuestionScreen extends PageContainer {
         text.setRowMiddleContent(rowTexts(question))
         text.on('click', () => this.#enter(index))
         const remove = new MobileImage('resources/images/delete.png', 'Delete', () => {
-          this.#questions = this.#questions.toSpliced(index, 1)
-          this.#show()
+          this.#change(index)
         })
         return new Panel('new-question').add(text, remove)
       }),
@@ -130,7 +147,13 @@ export class CqmQuestionScreen extends PageContainer {
     const text = await askQuestion(this.#questions[index])
     if (text === undefined) return
     if (!text) return tell(' Please enter valid question!!! ', 'ERROR')
-    this.#questions = this.#questions.toSpliced(index, 1, text)
+    this.#change(index, text)
+  }
+
+  /** Without other words the question goes. */
+  #change(index: number, ...words: string[]): void {
+    this.#questions = this.#questions.toSpliced(index, 1, ...words)
+    this.#unsaved.changed()
     this.#show()
   }
 }
