@@ -132,7 +132,7 @@ test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   ],
   [
     'joining a visit before the mate who leads it',
-    { hasTeam: true, call: { jccTabEnable: true, jccPersonStatus: 'Anna-Marie-Pending, Ravi-not met' } },
+    { hasTeam: true, call: { jccTabEnable: true, jccPersonStatus: 'Rao, Anna-Marie-Pending, Ravi-not met' } },
     [mate],
   ],
   ...['met', 'not met', 'Missed'].map((status): [string, Situation, string[], boolean] => [
