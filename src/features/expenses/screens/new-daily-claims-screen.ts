@@ -1,3 +1,4 @@
+import { getTimeout } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
 import { whileBusy } from '../../../framework/execute.ts'
@@ -109,7 +110,10 @@ function stationIn(answer: FrameworkContext): string | undefined {
  * refuses for good would keep every later day from being claimed.
  */
 async function sendVisits(): Promise<boolean> {
-  const isSent = await whileBusy(() => uploadGroups(['CALL_MANAGER_SYNC_UPLOAD', 'EXPENSE_SYNC_UPLOAD']))
+  const sent = uploadGroups(['CALL_MANAGER_SYNC_UPLOAD', 'EXPENSE_SYNC_UPLOAD'])
+  // On a bad line an upload may take minutes. It goes on by itself.
+  const late = new Promise<false>(resolve => setTimeout(resolve, getTimeout(false), false))
+  const isSent = await whileBusy(() => Promise.race([sent, late]))
   const question =
     'Your visits could not be sent, and your firm only pays those that it has. Do you want to claim without them?'
   return isSent || (await ask(question)) === true
