@@ -1,4 +1,5 @@
-import { worksOffline } from '../framework/client-manager.ts'
+import { getTimeout, worksOffline } from '../framework/client-manager.ts'
+import { whileBusy } from '../framework/execute.ts'
 import { SyncDetails } from '../framework/records/sync.ts'
 import { untilSynchronised } from '../framework/sync-run.ts'
 import { tellMessages } from './alert.ts'
@@ -34,4 +35,10 @@ export function uploadGroups(groups: readonly UploadGroup[] = uploadGroupIds): P
     return answer.ok
   })
   return last
+}
+
+/** The same while the user waits for it. On a bad line that may take minutes: then it goes on by itself. */
+export function uploadWhileBusy(groups: readonly UploadGroup[]): Promise<boolean> {
+  const late = new Promise<false>(resolve => setTimeout(resolve, getTimeout(false), false))
+  return whileBusy(() => Promise.race([uploadGroups(groups), late]))
 }

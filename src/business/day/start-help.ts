@@ -1,4 +1,3 @@
-import { whileBusy } from '../../framework/execute.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { is } from '../../framework/text.ts'
 import { CallManagerApprovalData, CallManagerData } from '../../records/calls.ts'
@@ -8,7 +7,7 @@ import { getLoggedInEmployee } from '../../shell/employee.ts'
 import { parameters } from '../../shell/parameters.ts'
 import { locatePhone } from '../../shell/phone.ts'
 import { request } from '../../shell/request.ts'
-import { uploadGroups } from '../../shell/upload.ts'
+import { uploadWhileBusy } from '../../shell/upload.ts'
 import { askRemark, choose } from '../../shell/widgets/questions.ts'
 import { showToast } from '../../shell/widgets/toast.ts'
 import { ask } from '../../toolkit/message-box.ts'
@@ -51,7 +50,7 @@ export const startHelp: StartHelp = {
     const options = { saving: newPrefixedRecordId('APPROVAL') }
     const answer = await request('CALL_MANAGER', 'APPROVAL_SAVE_DETAILS', { CALL_MANAGER_APPROVAL_DATA: call }, options)
     if (!answer.ok) return
-    const isSent = await whileBusy(() => uploadGroups(['CALL_MANAGER_SYNC_UPLOAD']))
+    const isSent = await uploadWhileBusy(['CALL_MANAGER_SYNC_UPLOAD'])
     showAlert(
       isSent
         ? 'Your Call Approval Request has been Send Successfully'

@@ -1,7 +1,5 @@
-import { getTimeout } from '../../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Decimal } from '../../../framework/decimal.ts'
-import { whileBusy } from '../../../framework/execute.ts'
 import { ListValue, SystemParameterData } from '../../../framework/records/foundation.ts'
 import { Event } from '../../../records/calendar.ts'
 import {
@@ -14,7 +12,7 @@ import { getEmployeeDetailList, hasTeam } from '../../../shell/employee.ts'
 import { loginSession } from '../../../shell/login-session.ts'
 import { listHolds, parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
-import { uploadGroups } from '../../../shell/upload.ts'
+import { uploadWhileBusy } from '../../../shell/upload.ts'
 import { choose } from '../../../shell/widgets/questions.ts'
 import { ask } from '../../../toolkit/message-box.ts'
 import { choosesFromTable, lacksQuantities, refuseChemistCalls } from '../claim-checks.ts'
@@ -110,10 +108,7 @@ function stationIn(answer: FrameworkContext): string | undefined {
  * refuses for good would keep every later day from being claimed.
  */
 async function sendVisits(): Promise<boolean> {
-  const sent = uploadGroups(['CALL_MANAGER_SYNC_UPLOAD', 'EXPENSE_SYNC_UPLOAD'])
-  // On a bad line an upload may take minutes. It goes on by itself.
-  const late = new Promise<false>(resolve => setTimeout(resolve, getTimeout(false), false))
-  const isSent = await whileBusy(() => Promise.race([sent, late]))
+  const isSent = await uploadWhileBusy(['CALL_MANAGER_SYNC_UPLOAD', 'EXPENSE_SYNC_UPLOAD'])
   const question =
     'Your visits could not be sent, and your firm only pays those that it has. Do you want to claim without them?'
   return isSent || (await ask(question)) === true
