@@ -19,6 +19,8 @@ export interface Asked {
   mode: ReturnType<typeof callMode>
   /** The event whose entries are shown; a new call has none. */
   event: string | undefined
+  /** The condition that the row "line" is an entry of that event, and none that a colleague has sent beside the user's draft. */
+  isEntry: Sql
   /** A joint call shows its entries alone, a draft has them on the full list. */
   join: Sql
   /** The brands that are ticked as promoted. */
@@ -34,6 +36,10 @@ export const answerLists =
   async (context, db) => {
     const call = context.input(CallManagerData, input) ?? new CallManagerData()
     const mode = callMode(call)
+    const event = mode === 'new' ? undefined : call.eventId
+    // Met calls get further details as drafts do: these have all that was sent.
+    const isOwn = sql`(line.createdon is null or not exists (select 1 from cm_event_attendees drafting
+      where drafting.eventid = line.eventid and drafting.eventstatus = 'draft'))`
     const asked: Asked = {
       context,
       db,
@@ -41,7 +47,8 @@ export const answerLists =
       day: call.startDate ?? new Date(),
       employee: context.session.employeeCode,
       mode,
-      event: mode === 'new' ? undefined : call.eventId,
+      event,
+      isEntry: sql`line.eventid = ${event} and ${mode === 'draft' ? isOwn : sql`true`}`,
       join: mode === 'joint' ? sql`join` : sql`left join`,
       promoted: context
         .inputList(DetailingCalllog, 'SELECTED_BRAND_PROMOTION_LIST')

@@ -6,13 +6,13 @@ import { BrandDetailsData } from '../../../records/call-products.ts'
 
 /** Today's products with what the call's event has of them; new calls get those that belong to a brand. */
 const products: List = asked => {
-  const { db, mode, event, join } = asked
+  const { db, mode, isEntry, join } = asked
   return db.select(
     BrandDetailsData,
     sql`
     select product.productcode, product.productname, line.quantity, line.employeecode, line.eventid
     from sfa_product product
-    ${join} sfa_pob_details line on line.eventid = ${event} and line.productcode = product.productcode
+    ${join} sfa_pob_details line on ${isEntry} and line.productcode = product.productcode
     where ${isDrafted(asked)} or ${validOn('product', getToday())}
       and (${mode} <> 'new' or product.bundlecode in (select bundlecode from sfa_product_bundle))
     order by product.productname collate nocase`,

@@ -15,20 +15,20 @@ const auditedBrands: List = asked =>
       line.compquantity, line.prescribedby as customercode
     from sfa_product_bundle brand
     ${asked.join} sfa_rcpa_detail line on line.productcode = brand.bundlecode
-      and line.rcpaid in (select rcpaid from sfa_rcpa where eventid = ${asked.event})
+      and line.rcpaid in (select line.rcpaid from sfa_rcpa line where ${asked.isEntry})
     where ${isDrafted(asked)} or ${isOffered(asked, sql`brand.bundlecode`, asked.day)}
     order by cast(brand.orderby as integer)`,
   )
 
 /** Brands of the firm's list are stored without their names, and may have left the list since. */
-const competitorLines: List = async ({ db, event }) => {
+const competitorLines: List = async ({ db, isEntry }) => {
   const lines = (table: Sql) =>
     db.select(
       RcpaCompetitorDetails,
       sql`
       select line.*, (select rival.competitorbrandname from sfa_competitor_brand rival
         where rival.competitorbrandcode = line.competitorbrandcode limit 1) as competitorbrandname
-      from ${table} line where line.eventid = ${event} order by line.id`,
+      from ${table} line where ${isEntry} order by line.id`,
     )
   const [others, own] = await Promise.all([
     lines(sql`sfa_rcpa_competitor_details`),

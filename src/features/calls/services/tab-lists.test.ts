@@ -49,7 +49,12 @@ beforeAll(async () => {
     sfa_detailing_calllog: [{ ...entry, detailCode: 'B1' }],
     sfa_brand_activity_outcome: [{ ...entry, brandCode: 'B1', activity: 'A1', outCome: 'O1' }],
     sfa_followup_details: [{ ...entry, description: 'F1', remarks: 'soon' }],
-    sfa_pob_details: [{ ...entry, productCode: 'P1', quantity: 3 }],
+    cm_event_attendees: [{ attendeeId: 'A1', eventId: 'EV', attendeeCode: 'E1', eventStatus: 'draft' }],
+    // A colleague who shares the territory has met the doctor, too, and sent the order.
+    sfa_pob_details: [
+      { ...entry, productCode: 'P1', quantity: 3 },
+      { ...entry, employeeCode: 'E2', productCode: 'P2', quantity: 9, createdOn: today },
+    ],
     sfa_short_expiry: [{ ...entry, productCode: 'P1', remainingQty: 5, expireDate: today }],
     sfa_content_feedback: [{ eventId: 'EV', topicCode: 'P1', likes: 'Good' }],
     sfa_rcpa: [{ ...entry, rcpaId: 'R1' }],
@@ -153,7 +158,7 @@ test.each<[string, string, (row: BrandDetailsData) => unknown[], Record<keyof ty
     'LOAD_POB_SERVICE',
     'QUERY_DATA_LIST',
     row => [row.productCode, row.quantity],
-    { new: 'P1 P2', draft: 'P1,3 P2', joint: 'P1,3' },
+    { new: 'P1 P2', draft: 'P1,3 P2', joint: 'P1,3 P2,9' },
   ],
   [
     'LOAD_SHORT_SERVICE',

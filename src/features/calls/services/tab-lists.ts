@@ -16,7 +16,7 @@ const brandsToPromote: List = asked =>
     sql`
     select brand.bundlecode as brandcode, brand.bundlename as brandname, line.eventid, line.employeecode
     from sfa_product_bundle brand
-    ${asked.join} sfa_detailing_calllog line on line.eventid = ${asked.event} and line.detailcode = brand.bundlecode
+    ${asked.join} sfa_detailing_calllog line on ${asked.isEntry} and line.detailcode = brand.bundlecode
     where ${isDrafted(asked)} or ${isOffered(asked, sql`brand.bundlecode`, asked.day)}
     order by cast(brand.orderby as integer)`,
   )
@@ -31,7 +31,7 @@ const specialityBrands: List = ({ db, call }) =>
   )
 
 /** The chosen activity, outcome and next follow-up travel as division, product and competitor brand. */
-const brandOutcomes: List = ({ db, mode, event, join, promoted }) =>
+const brandOutcomes: List = ({ db, mode, isEntry, join, promoted }) =>
   db.select(
     BrandDetailsData,
     sql`
@@ -40,7 +40,7 @@ const brandOutcomes: List = ({ db, mode, event, join, promoted }) =>
       outcome.code as productcode, outcome.description as productname,
       next.code as competitorbrandcode, next.description as competitorbrandname
     from sfa_product_bundle brand
-    ${join} sfa_brand_activity_outcome line on line.eventid = ${event} and line.brandcode = brand.bundlecode
+    ${join} sfa_brand_activity_outcome line on ${isEntry} and line.brandcode = brand.bundlecode
     left join fw_list_value activity on activity.code = line.activity and activity.domain = 'SFA_ACTIVITY_TYPE'
     left join fw_list_value outcome on outcome.code = line.outcome and outcome.domain = 'SFA_OUT_COME'
     left join fw_list_value next on next.code = line.nextfollowup and next.domain = 'NEXT_FOLLOW_UP'
@@ -49,13 +49,13 @@ const brandOutcomes: List = ({ db, mode, event, join, promoted }) =>
   )
 
 /** The kinds of follow-up travel as brands. */
-const followUps: List = ({ db, event, join }) =>
+const followUps: List = ({ db, isEntry, join }) =>
   db.select(
     BrandDetailsData,
     sql`
     select kind.code as brandcode, kind.description as brandname, line.eventid, line.remarks as givenremarks
     from fw_list_value kind
-    ${join} sfa_followup_details line on line.eventid = ${event} and line.description = kind.code
+    ${join} sfa_followup_details line on ${isEntry} and line.description = kind.code
     where kind.domain = 'FOLLOW_UP_DATA' order by cast(kind.orderbyvalue as integer)`,
   )
 
@@ -63,7 +63,7 @@ const followUps: List = ({ db, event, join }) =>
 const products =
   (table: Sql, code: Sql, columns: Sql): List =>
   asked => {
-    const { db, mode, event, join, promoted } = asked
+    const { db, mode, isEntry, join, promoted } = asked
     const brands =
       mode === 'new' && promoted.length
         ? sql`product.bundlecode in (${promoted})`
@@ -72,7 +72,7 @@ const products =
       BrandDetailsData,
       sql`
       select product.productcode, product.productname, line.eventid, ${columns}
-      from sfa_product product ${join} ${table} line on line.eventid = ${event} and ${code} = product.productcode
+      from sfa_product product ${join} ${table} line on ${isEntry} and ${code} = product.productcode
       where ${isDrafted(asked)} or ${validOn('product', getToday())} and ${brands}
       order by product.productname collate nocase`,
     )
