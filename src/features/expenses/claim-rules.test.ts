@@ -299,7 +299,7 @@ test.each([
   [40, true, ['CAR', 'BIKE', 'BUS']],
 ])('travel modes for %i km, one way: %s', (km, isOneWay, codes) => {
   const modes = ['CAR', 'BIKE', 'BUS'].map(code => value({ code }))
-  expect(travelModesWithin(modes, ['bus', 'CAR'], 100, { km, isOneWay }).map(({ code }) => code)).toEqual(codes)
+  expect(travelModesWithin(modes, ['bus', ' CAR'], 100, { km, isOneWay }).map(({ code }) => code)).toEqual(codes)
 })
 
 const now = new Date(2026, 0, 15)

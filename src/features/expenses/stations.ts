@@ -139,6 +139,6 @@ export function travelModesWithin(
   { km, isOneWay }: Way,
 ): readonly ListValue[] {
   if (limit === undefined || km <= (isOneWay ? Math.floor(limit / 2) : limit)) return modes
-  const left = atActualCost.flatMap(code => modes.filter(mode => is(mode.code, code)))
+  const left = atActualCost.flatMap(code => modes.filter(mode => is(mode.code, code.trim())))
   return left.length ? left : modes
 }
