@@ -26,6 +26,10 @@ export function lacksCalls(
   return metCalls <= 0 && isFieldDay(typeOfWork) && applies && concerns
 }
 
+/** Whether the firm lets nobody complete the day, and so claim it, before a doctor was met. */
+export const needsDoctor = (parameters: SystemParameters, typeOfWork: string | undefined): boolean =>
+  parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA') && isFieldDay(typeOfWork)
+
 export const approvedMonth = (month: string): string =>
   `You Cannot Claim Expense.Your Expense For The Month of ${month} has been Already Approved By Your Manager.`
 

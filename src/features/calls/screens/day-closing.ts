@@ -1,4 +1,4 @@
-import { isFieldDay } from '../../../business/attendance/field-day.ts'
+import { needsDoctor } from '../../../business/claims/claim-rules.ts'
 import type { DayCounts } from '../../../business/day/call-status.ts'
 import { isDoctor } from '../../../business/visits/call-state.ts'
 import { Event } from '../../../records/calendar.ts'
@@ -18,8 +18,7 @@ export async function completeTheDay(
   { doctors }: DayCounts,
   typeOfWork: string | undefined,
 ): Promise<boolean> {
-  const needsDoctor = parameters.isOn('EXPENSE_DR_CHEM_MET_CONFIG', 'PHARMA_CUSTOMER_CALL ONLY', 'PHARMA')
-  if (needsDoctor && !doctors && isFieldDay(typeOfWork)) {
+  if (!doctors && needsDoctor(parameters, typeOfWork)) {
     showToast('You have to met atleast one doctor for claiming the expenses', 1200)
     return false
   }

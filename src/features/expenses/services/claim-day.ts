@@ -1,6 +1,6 @@
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
-import { unclaimable } from '../../../business/claims/claim-rules.ts'
+import { needsDoctor, unclaimable } from '../../../business/claims/claim-rules.ts'
 import { queryApprovals, queryLastClaim } from '../../../business/claims/claims.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -8,7 +8,7 @@ import { toStartOfDay } from '../../../framework/dates.ts'
 import { addDays, getMonthYearText, getToday, within } from '../../../framework/days.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
 import type { Services } from '../../../framework/services.ts'
-import { since, sql } from '../../../framework/sql.ts'
+import { type Sql, since, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { positionOf } from '../../../platform/places.ts'
 import type { Event } from '../../../records/calendar.ts'
@@ -37,16 +37,21 @@ async function findMonthlyCostRules(db: Database, who: Claimant, station: string
   return applyMonthlyRules(headsOfStation(await findExpenseHeaders(db, who, monthly), station))
 }
 
-/** A call that was begun and isn't final yet. */
-const findOpenCall = (db: Database, who: Claimant) =>
+const findCall = (db: Database, who: Claimant, which: Sql) =>
   db.first(
     CallManagerData,
     sql`
     select event.eventid, event.partyname, event.partytype, event.partycode from cm_event event
     join cm_event_attendees attendee on attendee.eventid = event.eventid
-    where ${isClaimants(who)} and lower(attendee.eventstatus) = 'draft'
-      and ${within('event.startdate', who.day)} limit 1`,
+    where ${isClaimants(who)} and ${which} and ${within('event.startdate', who.day)} limit 1`,
   )
+
+/** A call that was begun and isn't final yet. */
+const findOpenCall = (db: Database, who: Claimant) => findCall(db, who, sql`lower(attendee.eventstatus) = 'draft'`)
+
+/** A doctor who was met, if only as a draft. */
+const findDoctor = (db: Database, who: Claimant) =>
+  findCall(db, who, sql`event.partytype = 'Customer' and lower(attendee.eventstatus) in ('met', 'wip', 'draft')`)
 
 /**
  * How many chemists were to be visited and were, and of how many of them the competitors' sales were noted. Nobody notes
@@ -141,12 +146,17 @@ export const claimDayServices: Services = {
     await answerValues(context, db, 'EXPENSE_STATION_MODE', 'EXPENSE_TRAVAL_MODE')
   },
 
-  /** Refuses a day that the form in which the firm knows the places would never take, whatever is entered there. */
+  /**
+   * Refuses a day whose drafts can't be made final, and one that the form in which the firm knows the places would never
+   * take, whatever is entered there.
+   */
   async EXPENSE_CLAIMS_CHECK_DAY(context, db) {
     const parameters = await parametersOf(db)
-    if (!parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')) return
     const who = await askedDay(context, db, 'ATTENDANCE_DATE')
     const { typeOfWork = '' } = context.input(EmployeeAttendance, 'ATTENDANCE_DATE') ?? {}
+    if (needsDoctor(parameters, typeOfWork) && (await findOpenCall(db, who)) && !(await findDoctor(db, who)))
+      return context.refuse("The day can't be claimed.", unclaimable)
+    if (!parameters.isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'REQUIRED')) return
     const competitors = parameters.getSystemParameter('EXPENSE', 'COMPQTY', 'REQUIRED')
     const isStrict = listHolds(competitors, 'dataType', typeOfWork)
     const counts = is(competitors?.value, 'true') && (await countChemistCalls(db, who))
