@@ -51,8 +51,16 @@ test("the speciality's brands come first; what is ticked stays so, whatever is s
   await expect.element(page.getByRole('checkbox', { name: 'All Brands' })).toBeDisabled()
 })
 
+const first = { module: 'EDETAILING', subModule: 'MANTATORY_DETAILING_BRAND_BASED', key: 'DIV1', value: 'true' }
+
+test('without a tab for brands, no save waits for detailing', async () => {
+  const { open } = await startCalls({ fw_system_parameter: [first] }, { CUSTOMER_SCREEN: { POB: ['0', 'POB'] } })
+  setEmployeeDetailList([new EmployeeDetail().with({ employeeCode: 'E1', divisionID: 'DIV1' })])
+  open()
+  await expect.element(page.getByRole('button', { name: 'Save' })).toBeVisible()
+})
+
 test('where detailing comes first, it ticks the brands and opens the save', async () => {
-  const first = { module: 'EDETAILING', subModule: 'MANTATORY_DETAILING_BRAND_BASED', key: 'DIV1', value: 'true' }
   const { open } = await startCalls({ ...brands, fw_system_parameter: [first] }, settings('false'))
   setEmployeeDetailList([new EmployeeDetail().with({ employeeCode: 'E1', divisionID: 'DIV1' })])
   open()

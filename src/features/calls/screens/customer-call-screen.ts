@@ -91,9 +91,12 @@ export class CustomerCallScreen extends CallPage {
     return tab instanceof BrandPromotionPanel ? tab : undefined
   }
 
-  /** Where detailing comes first, the save takes its place. Elsewhere one brand can be shown after the other. */
+  /**
+   * Where detailing comes first, the save takes its place. Elsewhere one brand can be shown after the other. Without a tab
+   * for brands, no call waits for one.
+   */
   #offerSave(): void {
-    this.saveIcon.show(!this.isDetailingFirst || !!this.#brands?.hasDetailed)
+    this.saveIcon.show(!this.isDetailingFirst || (this.#brands?.hasDetailed ?? true))
   }
 
   protected override async maySave(entered: Entered): Promise<boolean> {
