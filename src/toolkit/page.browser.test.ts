@@ -239,5 +239,21 @@ test("the phone's back button does what the page's back icon does", async () => 
   await vi.waitFor(() => expect(title()).toEqual(['home']))
 })
 
+test('behind the first page lies nothing: there the back icon opens the menu', async () => {
+  const open = vi.spyOn(slideMenu(), 'open').mockReturnValue()
+  const home = new Screen('home')
+  navigator.setHomePage(home)
+  navigator.showHomePage()
+  navigator.openPage(new Screen('list'))
+  const opened = [1, 2].map(() => {
+    navigator.currentPage?.goBack()
+    return [...title(), open.mock.calls.length]
+  })
+  expect(opened).toEqual([
+    ['home', 0],
+    ['home', 1],
+  ])
+})
+
 /** The browser's history moves a little later than the pages. */
 const settled = () => new Promise(resolve => setTimeout(resolve, 100))

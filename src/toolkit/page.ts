@@ -5,6 +5,7 @@ import { MobileImage } from './image.ts'
 import { pageNavigator } from './navigator.ts'
 import { pageOpens } from './opening-page.ts'
 import { type AnyWidget, Panel, WidgetLabel } from './panel.ts'
+import { slideMenu } from './slide-menu.ts'
 import { element, wrapping } from './widget.ts'
 
 /** A tool of a page's header: its picture, what it does (also read out), and the tap. */
@@ -98,7 +99,13 @@ export abstract class PageContainer extends Panel {
   protected saving: string | undefined = newPrefixedRecordId('')
   #missing: MissingNotice | undefined
   #acting = false
-  #back: () => void = () => (this.leadsHome ? pageNavigator.showHomePage() : pageNavigator.goBack())
+  #back: () => void = () => {
+    const wasShown = pageNavigator.currentPage === this
+    if (this.leadsHome) pageNavigator.showHomePage()
+    else pageNavigator.goBack()
+    // Nothing lies behind the first page: there only the menu leads on.
+    if (wasShown && pageNavigator.currentPage === this) slideMenu().open()
+  }
 
   constructor(pageId: string) {
     super('page-container')
