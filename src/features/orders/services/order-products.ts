@@ -12,7 +12,7 @@ import type { Database } from '../../../framework/database.ts'
 import { quarterHour } from '../../../framework/dates.ts'
 import { addDays, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { type Sql, sql, validOn } from '../../../framework/sql.ts'
+import { type Sql, sql, until, validOn } from '../../../framework/sql.ts'
 import type { SqlValue } from '../../../platform/sql.ts'
 import { DealerDetail } from '../../../records/dealers.ts'
 import { PurchaseOrderMaster } from '../../../records/orders.ts'
@@ -75,6 +75,7 @@ async function listOrderProducts(context: FrameworkContext, db: Database): Promi
     order by base.startdate desc limit 1)`
   const ownBasePrice = sql`(select master.baseprice from sfa_base_price_master master
     where master.productcode = product.productcode and master.partycode = ${stockist?.stockistCode}
+      and (master.startdate is null or ${until('master.startdate', day)})
     order by master.startdate desc limit 1)`
   const ofStockist = !!stockist?.stockistCode
   const price = ofStockist ? sql`coalesce(${given}, ${ownBasePrice}, ${basePrice})` : given

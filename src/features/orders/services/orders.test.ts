@@ -330,6 +330,9 @@ test('prices by party, supplier and day', async () => {
   expect(await price()).toEqual(['80.50'])
   await store(db, { sfa_base_price_master: [{ partyCode: 'ST1', productCode: 'P1', basePrice: Decimal.from('79') }] })
   expect(await price()).toEqual(['79'])
+  const next = { startDate: addDays(getToday(), 1), basePrice: Decimal.from('99') }
+  await store(db, { sfa_base_price_master: [{ partyCode: 'ST1', productCode: 'P1', ...next }] })
+  expect(await price()).toEqual(['79'])
 
   await store(db, {
     sfa_preferred_customer_margin: [{ partyCode: 'RT1', groupId: 'G', margin: Decimal.from('20') }],
