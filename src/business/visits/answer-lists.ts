@@ -37,15 +37,16 @@ export const answerLists =
     const call = context.input(CallManagerData, input) ?? new CallManagerData()
     const mode = callMode(call)
     const event = mode === 'new' ? undefined : call.eventId
+    const employee = context.session.employeeCode
     // Met calls get further details as drafts do: these have all that was sent.
     const isOwn = sql`(line.createdon is null or not exists (select 1 from cm_event_attendees drafting
-      where drafting.eventid = line.eventid and drafting.eventstatus = 'draft'))`
+      where drafting.eventid = line.eventid and drafting.attendeecode = ${employee} and drafting.eventstatus = 'draft'))`
     const asked: Asked = {
       context,
       db,
       call,
       day: call.startDate ?? new Date(),
-      employee: context.session.employeeCode,
+      employee,
       mode,
       event,
       isEntry: sql`line.eventid = ${event} and ${mode === 'draft' ? isOwn : sql`true`}`,

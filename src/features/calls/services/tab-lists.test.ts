@@ -219,6 +219,16 @@ test('a draft lists what it holds of other brands and of products that are no lo
   ])
 })
 
+test('further details of a met call begin with those it has, whatever a colleague drafts there', async () => {
+  await store(db, {
+    ...visit('MET', 'Customer', 'D1', { E1: 'met', E2: 'draft' }),
+    sfa_brand_activity_outcome: [{ eventId: 'MET', brandCode: 'B3', activity: 'A1', createdOn: today }],
+  })
+  const answer = await load('LOAD_PRODUCT_BUNDLE', { eventId: 'MET', eventStatus: 'draft' })
+  const details = answer.list(BrandDetailsData, 'PRODUCT_BUNDLE_LIST')
+  expect(details.flatMap(row => (row.eventId ? row.brandCode : []))).toEqual(['B3'])
+})
+
 test('promoted brands narrow the brand details and the products of a new call', async () => {
   const lists = { SELECTED_BRAND_PROMOTION_LIST: [new DetailingCalllog().with({ detailCode: 'B4' })] }
   const details = await load('LOAD_PRODUCT_BUNDLE', {}, lists)
