@@ -108,25 +108,33 @@ test.each([
   expect(await firm.rows(sql`select remarks || ' ' || quantity from sfa_pob_details order by quantity`)).toEqual(orders)
 })
 
-test("a customer's question outlives a restart, and is asked once although the answer to its save got lost", async () => {
+test("a customer's question outlives a restart; the answer to its save gets lost, and the next one is asked, too", async () => {
   const firm = await startFirm({ sfa_customer: [{ customerCode: 'D1' }] })
   const open = () => pageNavigator.openPage(new CqmQuestionScreen(new CallManagerData().with({ customerCode: 'D1' })))
+  const restart = () => {
+    pageNavigator.goBack()
+    open()
+  }
+  const enter = async (question: string) => {
+    await tap('Add question')
+    await page.getByRole('textbox').last().fill(question)
+    await tap('OK')
+  }
   open()
-  await tap('Add question')
-  await page.getByRole('textbox').last().fill('Is it safe?')
-  await tap('OK')
+  await enter('Is it safe?')
+  restart()
+  await expect.element(page.getByRole('button', { name: 'Delete' })).toBeVisible()
   await tap('Save')
   await tap('Ok')
   firm.mend()
-  pageNavigator.goBack()
-  open()
+  restart()
   await reads('Is it safe?')
-  await tap('Save')
-  await reads('This was already saved at the first try.')
-  expect(await firm.rows(sql`select questiondesc from sfa_cqm_details`)).toEqual(['Is it safe?'])
-  await tap('Ok')
-  open()
   await expect.element(page.getByRole('button', { name: 'Delete' })).not.toBeInTheDocument()
+  await enter('Also for children?')
+  await tap('Save')
+  await reads('Saved successfully.')
+  const asked = sql`select questiondesc from sfa_cqm_details order by createdon`
+  expect(await firm.rows(asked)).toEqual(['Is it safe?', 'Also for children?'])
 })
 
 const day = new Date(2026, 0, 5, 14, 30)

@@ -108,7 +108,7 @@ export class CqmQuestionScreen extends PageContainer {
   }
 
   async #load(): Promise<void> {
-    // Not saved before the phone closed the client. A save whose answer got lost is still the same one.
+    // Not saved before the phone closed the client. A save that may still reach the firm is the same one.
     const kept: { questions?: string[]; saving?: string } = await this.#unsaved.find()
     this.#questions = kept.questions ?? []
     this.saving = kept.saving ?? this.saving
@@ -116,6 +116,13 @@ export class CqmQuestionScreen extends PageContainer {
     const asked = new CqmData().with({ customercode, empcode })
     const answer = await request('CQM', 'RETRIEVE_CQM_QUESTIONS_SERVICE', { LOAD_QUESTIONS: asked })
     const questions = answer.list(CqmData, 'QUESTION_LIST_RESULT')
+    const isAsked = (text: string): boolean => questions.some(({ questiondesc }) => questiondesc === text)
+    if (this.#questions.some(isAsked)) {
+      // The firm has them, though the answer to their save got lost. What is entered from now on is another save.
+      this.#questions = this.#questions.filter(text => !isAsked(text))
+      this.saving = newPrefixedRecordId('')
+      this.#unsaved.changed()
+    }
     this.#asked.showOnly(
       ...questions.map(({ questiondesc, createddate }) => {
         const row = new FourCellRowPanel()
