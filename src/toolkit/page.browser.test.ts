@@ -239,17 +239,19 @@ test("the phone's back button does what the page's back icon does", async () => 
   await vi.waitFor(() => expect(title()).toEqual(['home']))
 })
 
-test('behind the first page lies nothing: there the back icon opens the menu', async () => {
+test('behind the first page lies nothing: there the back icon opens the menu, and a page that closes by itself stays', async () => {
   const open = vi.spyOn(slideMenu(), 'open').mockReturnValue()
   const home = new Screen('home')
   navigator.setHomePage(home)
   navigator.showHomePage()
   navigator.openPage(new Screen('list'))
-  const opened = [1, 2].map(() => {
-    navigator.currentPage?.goBack()
+  const tap = () => onScreen()[0]?.querySelector<HTMLElement>('[aria-label="Back"]')?.click()
+  const opened = [tap, () => home.goBack(), tap].map(leave => {
+    leave()
     return [...title(), open.mock.calls.length]
   })
   expect(opened).toEqual([
+    ['home', 0],
     ['home', 0],
     ['home', 1],
   ])

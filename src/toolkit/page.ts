@@ -99,12 +99,12 @@ export abstract class PageContainer extends Panel {
   protected saving: string | undefined = newPrefixedRecordId('')
   #missing: MissingNotice | undefined
   #acting = false
+  #isTapped = false
   #back: () => void = () => {
-    const wasShown = pageNavigator.currentPage === this
     if (this.leadsHome) pageNavigator.showHomePage()
     else pageNavigator.goBack()
-    // Nothing lies behind the first page: there only the menu leads on.
-    if (wasShown && pageNavigator.currentPage === this) slideMenu().open()
+    // Nothing lies behind the first page: there only the menu leads on. A page that closes by itself doesn't open it.
+    if (this.#isTapped && pageNavigator.currentPage === this) slideMenu().open()
   }
 
   constructor(pageId: string) {
@@ -147,6 +147,12 @@ export abstract class PageContainer extends Panel {
   /** What the back icon does, and the phone's back button with it. */
   goBack(): void {
     this.#back()
+  }
+
+  #tapBack(): void {
+    this.#isTapped = true
+    this.goBack()
+    this.#isTapped = false
   }
 
   /** Goes back once something is done that took a while: who has gone on to another page meanwhile stays there. */
@@ -196,7 +202,7 @@ export abstract class PageContainer extends Panel {
   #makeHeader(): PageHeader {
     const header = new PageHeader()
     const [icon, label] = this.leadsHome ? ['home', 'Home'] : ['back', 'Back']
-    header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.goBack()))
+    header.setPageHeaderLeftWidget(new MobileImage(`resources/images/${icon}.png`, label, () => this.#tapBack()))
     header.setPageHeaderToolbar(this.#tools)
     this.setPageHeader(header)
     return header
