@@ -1,8 +1,11 @@
 import { needsDoctor } from '../../../business/claims/claim-rules.ts'
+import { askClaimDay } from '../../../business/claims/claimable-day.ts'
 import type { DayCounts } from '../../../business/day/call-status.ts'
 import { isDoctor } from '../../../business/visits/call-state.ts'
+import { getToday } from '../../../framework/days.ts'
+import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
-import type { CallManagerData } from '../../../records/calls.ts'
+import { CallAttendance, type CallManagerData } from '../../../records/calls.ts'
 import { parameters } from '../../../shell/parameters.ts'
 import { request } from '../../../shell/request.ts'
 import { keepUnsaved } from '../../../shell/unsaved-entries.ts'
@@ -12,13 +15,19 @@ import { ask } from '../../../toolkit/message-box.ts'
 import { askOption } from './ask-option.ts'
 import { keptName } from './call-tabs.ts'
 
+/** The list shows one territory: who holds two may have met a doctor in the other. */
+async function hasMetDoctor({ startDate = getToday() }: CallManagerData): Promise<boolean> {
+  const met = (await askClaimDay(startDate)).list(CallAttendance, 'CALL_ATTENDANCE_LIST')
+  return met.some(({ partyType }) => is(partyType, 'customer'))
+}
+
 /** Makes the day's drafts final; true when that was done. */
 export async function completeTheDay(
   day: CallManagerData,
   { doctors }: DayCounts,
   typeOfWork: string | undefined,
 ): Promise<boolean> {
-  if (!doctors && needsDoctor(parameters, typeOfWork)) {
+  if (!doctors && needsDoctor(parameters, typeOfWork) && !(await hasMetDoctor(day))) {
     showToast('You have to met atleast one doctor for claiming the expenses', 1200)
     return false
   }

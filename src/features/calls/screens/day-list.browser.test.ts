@@ -150,6 +150,27 @@ test('drafts are deleted one by one, or made final with the day', async () => {
   expect(stored.map(({ who }) => who)).toEqual(['V1-E1Pending', 'V1-E3Pending', 'V2-E1met', 'V3-E1Pending'])
 })
 
+test('where a day needs a doctor, one whom the user has met in another territory counts', async () => {
+  const needed = { module: 'EXPENSE_DR_CHEM_MET_CONFIG', subModule: 'PHARMA_CUSTOMER_CALL ONLY', key: 'PHARMA' }
+  const { db } = await startCalls(
+    {
+      ...day(visit('V1', 'Chemist', 'C1', { E1: 'draft' })),
+      hr_employee_attendance: [{ employeeCode: 'E1', workDate: getToday(), typeOfWork: 'Field Working Day' }],
+      fw_system_parameter: [{ ...needed, value: 'true' }],
+    },
+    {},
+  )
+  show(new DcrLandingScreen())
+  await expect.element(page.getByText('Att.Type: Field Working Day')).toBeVisible()
+  await tap('Complete The Day')
+  await expect.element(page.getByText('You have to met atleast one doctor')).toBeVisible()
+  const met = { eventID: 'V2', employeeCode: 'E1', partyType: 'Customer', status: 'met', callDate: getToday() }
+  await store(db, { sfa_call_attendance: [met] })
+  await tap('Complete The Day')
+  await tap('Yes')
+  await expect.poll(() => page.getByText('Status - ').query()).toBe(null)
+})
+
 test('everybody of the territory is found by kind, by name and by group', async () => {
   const { db } = await startCalls(
     {
