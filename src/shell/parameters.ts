@@ -47,7 +47,7 @@ export class SystemParameters {
 /** Whether a parameter's comma list, for instance of role codes, has the code. */
 export function listHolds(
   parameter: SystemParameterData | undefined,
-  field: 'value' | 'dataType' | 'dataFormat',
+  field: 'value' | 'dataType' | 'dataFormat' | 'status',
   code: string,
 ): boolean {
   return !!code && (parameter?.[field] ?? '').split(',').some(entry => entry.trim() === code)

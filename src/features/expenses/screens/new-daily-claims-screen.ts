@@ -40,8 +40,7 @@ function tripRules(from: DailyExpenseMasterData[], to: DailyExpenseMasterData[])
   const begins = usesTable() ? home(from) : last
   // Where only other roles have the table, the last stay is a proposal.
   const isBeginFixed = Boolean(begins) && usesTable() === isOn('SFC_BASED_EXPENSE')
-  const isEndFixed =
-    to.length === 1 || (usesTable() && (setting('SFC_BASED_EXPENSE')?.status ?? '').split(',').includes(role))
+  const isEndFixed = to.length === 1 || (usesTable() && listHolds(setting('SFC_BASED_EXPENSE'), 'status', role))
   const ends = isEndFixed ? to[0] : isOn('DEFAULT_HQ_REQUIRED') ? home(to) : undefined
   return {
     from: usesTable() || isBeginFixed ? from : [...from, ...to.filter(place => place.toAddress !== last?.toAddress)],
