@@ -6,12 +6,12 @@ import { sql } from '../../framework/sql.ts'
 import { CallAttendance } from '../../records/calls.ts'
 import { EmployeeAttendance } from '../../records/people.ts'
 import { queryAttendance } from '../calendar/calendar-services.ts'
-import { joinsDraft } from '../visits/call-state.ts'
 import { queryApprovals, queryClaimedItems } from './claims.ts'
 
 /**
  * A hospital that was met has the row of a doctor, but is none. A visit that brought an order has no row at all, and counts
- * with a call on the same shop as one. What a colleague leads doesn't count while it is a draft.
+ * with a call on the same shop as one. What a colleague has noted of the user in a draft, without a creation date, doesn't
+ * count yet.
  */
 const findMetCallsOfDay = (db: Database, employeeCode: string, day: Date): Promise<CallAttendance[]> => {
   const reported = sql`call.employeecode = ${employeeCode} and call.status = 'met' and ${within('call.calldate', day)}`
@@ -20,8 +20,7 @@ const findMetCallsOfDay = (db: Database, employeeCode: string, day: Date): Promi
     sql`select call.eventid, call.employeecode, call.partycode, call.status, call.calldate,
         iif(event.partytype = 'Hospital', event.partytype, call.partytype) as partytype
       from sfa_call_attendance call left join cm_event event on event.eventid = call.eventid
-      where ${reported} and not exists (select 1 from cm_event_attendees seat
-        where seat.eventid = call.eventid and seat.attendeecode = call.employeecode and ${joinsDraft('seat', 'event')})
+      where ${reported} and (call.createdon is not null or ifnull(call.createdby, ${employeeCode}) = ${employeeCode})
       union all
       select event.eventid, attendee.attendeecode, event.partycode, attendee.eventstatus, event.startdate, event.partytype
       from cm_event event join cm_event_attendees attendee on attendee.eventid = event.eventid
