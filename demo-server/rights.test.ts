@@ -70,6 +70,9 @@ const entered: Rows = {
   sfa_followup_details: [{ id: 'F2', eventid: 'V2', createdBy: 'E2' }],
   sfa_rcpa: [{ rcpaId: 'R2', eventId: 'V2', createdBy: 'E2' }],
   sfa_mm_item_transaction: [{ id: 'S2', eventid: 'V2', employeecode: 'E2', itemcode: 'IT1', issuequantity: 2 }],
+  // E9, whose territory Asha covers, was to join Ravi at V3.
+  cm_event: [{ eventID: 'V3', accountManagerCode: 'AM2', startDate: today }],
+  cm_event_attendees: [{ attendeeID: 'V3-E9', eventID: 'V3', attendeeCode: 'E9', accountManagerCode: 'AM1' }],
   sfa_mm_item_master_dispatch: [
     { itemDispatchId: 'P2', employeeId: 'E2', itemCode: 'IT1', status: 'Received', availableQuantity: 8 },
   ],
@@ -343,6 +346,11 @@ test.each<[user: string, does: string, sent: Sent]>([
     'kiran',
     "reports Ravi's visit with him",
     { cm_event_attendees: { attendeeid: 'V2-E4', eventid: 'V2', attendeecode: 'E4' } },
+  ],
+  [
+    'asha',
+    'cancels for an absent colleague whose territory she covers',
+    { cm_event_attendees: { attendeeid: 'V3-E9', eventid: 'V3', attendeecode: 'E9', eventstatus: 'not met' } },
   ],
   ['kiran', 'adds brands to it', { sfa_brand_activity_outcome: { id: 'B4', eventid: 'V2', createdby: 'E4' } }],
 ])('%s %s', async (user, _, sent) => {
