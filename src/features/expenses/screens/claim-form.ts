@@ -98,6 +98,7 @@ export interface TypedClaim {
   documents?: { filePath?: string | undefined; remarks?: string | undefined }[]
   daily?: HeadRows['typed']
   monthly?: HeadRows['typed']
+  hasMonthly?: boolean
 }
 
 /** The entries of a claim, and below them what they come to. Tells when the calculation has come or gone. */
@@ -115,10 +116,14 @@ export class ClaimForm extends ColumnPanel {
   readonly #daily = new HeadRows()
   readonly #monthly = new HeadRows()
   readonly #monthlySection = openedSection('Monthly Expense', this.#monthly)
-  readonly #addMonthly = new MobileButton('Add Monthly', () =>
-    this.#showMonthly(!this.#monthlySection.visible),
-  ).asSecond()
+  readonly #addMonthly = new MobileButton('Add Monthly', () => {
+    this.#hasMonthly = !this.#hasMonthly
+    this.#showMonthly()
+    this.fire('value', undefined)
+  }).asSecond()
   readonly #total = new WidgetLabel('', 'claim-total')
+  /** The user claims the month's heads, too, where the station has any. */
+  #hasMonthly = false
   #km: Decimal | undefined
   #changes = 0
   /** The station is that of the calculation, not the user's. */
@@ -164,7 +169,7 @@ export class ClaimForm extends ColumnPanel {
   }
 
   get claimed() {
-    return { daily: this.#daily.claimed, monthly: this.#monthlySection.visible ? this.#monthly.claimed : [] }
+    return { daily: this.#daily.claimed, monthly: this.#hasMonthly ? this.#monthly.claimed : [] }
   }
 
   /** Why the claim can't be saved yet. */
@@ -203,11 +208,12 @@ export class ClaimForm extends ColumnPanel {
       documents: this.documents.map(({ filePath, remarks }) => ({ filePath, remarks })),
       daily: this.#daily.typed,
       monthly: this.#monthly.typed,
+      hasMonthly: this.#hasMonthly,
     }
   }
 
   set typed(typed) {
-    const { travelMode, station, remarks = null, documents = [], daily = {}, monthly = {} } = typed
+    const { travelMode, station, remarks = null, documents = [], daily = {}, monthly = {}, hasMonthly = false } = typed
     const { travelModes, stations, choosesStation } = this.#rules
     this.#travelMode.selectComboItem(travelModes.find(({ code }) => code === travelMode) ?? null)
     if (choosesStation) this.#station.selectComboItem(stations.find(({ code }) => code === station) ?? null)
@@ -215,6 +221,7 @@ export class ClaimForm extends ColumnPanel {
     this.#attachments.documents = documents.map(document => new DailyExpenseDocumentsData().with(document))
     this.#daily.typed = daily
     this.#monthly.typed = monthly
+    this.#hasMonthly = hasMonthly
     const trip = typed[this.#rules.trip.kind]
     if (trip) this.#rules.trip.typed = trip
   }
@@ -222,6 +229,7 @@ export class ClaimForm extends ColumnPanel {
   reset(): void {
     this.#daily.typed = {}
     this.#monthly.typed = {}
+    this.#hasMonthly = false
     this.#rules.trip.reset()
     this.#offer(this.#rules)
     this.#travelMode.resetComboField()
@@ -310,15 +318,15 @@ export class ClaimForm extends ColumnPanel {
       this.#total,
     )
     this.#addMonthly.show(monthly.length > 0)
-    this.#showMonthly(false)
+    this.#showMonthly()
     this.#result.show()
     this.fire('value', undefined)
     this.#result.el.scrollIntoView({ block: 'start', behavior: 'smooth' })
   }
 
-  #showMonthly(isIncluded: boolean): void {
-    this.#monthlySection.show(isIncluded)
-    this.#addMonthly.setButtonText(isIncluded ? 'Remove Monthly' : 'Add Monthly')
+  #showMonthly(): void {
+    this.#monthlySection.show(this.claimed.monthly.length > 0)
+    this.#addMonthly.setButtonText(this.#hasMonthly ? 'Remove Monthly' : 'Add Monthly')
     this.#showTotal()
   }
 
