@@ -68,6 +68,9 @@ test('a second tab is told so, and takes over when the first has closed', async 
   await client.page.goto('/')
   await client.page.getByText('open in another tab').waitFor()
   await first.close()
+  // Some versions of Chromium believe in a new page that there is a network, until they are told anew.
+  await client.phone.setOffline(false)
+  await client.phone.setOffline(true)
   await client.tap('Try again')
   await client.login()
   await landed()
