@@ -66,10 +66,13 @@ export class SurveyQuestionPanel extends Panel {
     field.inputId = answerId
     field.name = subQuestionId ?? row.surveyQuestionId ?? ''
     field.checked = isGiven()
-    // A slip of the thumb can be taken back.
+    // A slip of the thumb can be taken back; but who first taps the answer of an earlier visit gives it once more.
+    let isTapped = false
     if (type === 'radio')
       field.on('click', () => {
-        if (!isGiven()) return
+        const isSlip = isTapped && isGiven()
+        isTapped = true
+        if (!isSlip) return
         field.checked = false
         this.el.dispatchEvent(new Event('change', { bubbles: true }))
       })
