@@ -6,6 +6,7 @@ const rows = ['Sitaram', 'RAMAN', 'Ram Lal', 'Meera', '']
 test.each([
   ['ram', 'CONTAINS', ['Sitaram', 'RAMAN', 'Ram Lal']],
   ['RAM', 'STARTSWITH', ['RAMAN', 'Ram Lal']],
+  ['Sitaram ', 'CONTAINS', ['Sitaram']],
   ['', 'CONTAINS', rows],
   ['  ', 'STARTSWITH', rows],
   ['x', 'CONTAINS', []],
