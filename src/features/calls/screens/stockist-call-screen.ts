@@ -40,7 +40,7 @@ export class StockistCallScreen extends CallPage {
 
   constructor(call: CallManagerData, opener: CallOpener) {
     const ask = askForDetails(call)
-    const details = new StockistDetailsTab(ask)
+    const details = new StockistDetailsTab(call, ask)
     const payment = new PaymentTab()
     const orders = new StockistOrderTab(ask)
     const offer = (icon: string, tab: CallTab) => ({ icon: `resources/images/icon/${icon}.png`, create: () => tab })

@@ -1,8 +1,10 @@
+import { isMet } from '../../../business/day/call-status.ts'
 import { sellable } from '../../../business/products/sellable.ts'
 import { insertRow } from '../../../business/rows/stamped-rows.ts'
 import { insertRows, saveAttendees, saveEvent } from '../../../business/visits/save-visit.ts'
 import { getToday } from '../../../framework/days.ts'
 import { newBigIntegerRecordId } from '../../../framework/ids.ts'
+import { changed } from '../../../framework/record-sql.ts'
 import type { Services } from '../../../framework/services.ts'
 import { sql } from '../../../framework/sql.ts'
 import { Event, EventAttendees } from '../../../records/calendar.ts'
@@ -45,6 +47,9 @@ export const stockistCallServices: Services = {
     if (call.eventId) event.eventID = call.eventId
     const statements = saveEvent(event.with({ reminder: 'met' }))
     const { eventID: eventId = '' } = event
+    // A further report of the day begins with the remarks of the first: without any, the user has emptied them.
+    if (isMet(call) && !event.remarks)
+      statements.push(sql`update cm_event set remarks = null, ${changed()} where eventid = ${eventId}`)
     const { attendeeCode, accountManagerCode, attendeeName } = call
     const attendee = new EventAttendees().with({
       attendeeType: 'Stockist',
