@@ -46,7 +46,11 @@ export class VisitCustomerMapScreen extends PageContainer {
     this.el.classList.add('map-page')
     this.head('Visit Customer Map')
     this.#date.setDateFieldValue(getToday())
-    this.#date.on('value', () => this.loadCallLocations())
+    // Chosen from the calendar, or typed.
+    for (const kind of ['value', 'change'] as const)
+      this.#date.on(kind, () => {
+        if (this.#date.getDateFieldValue()) this.loadCallLocations()
+      })
     this.setPageContent(new Panel('visit-map').add(this.#date, this.#area))
     this.own(() => {
       this.#loads++
