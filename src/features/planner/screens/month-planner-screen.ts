@@ -53,6 +53,12 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
 
   /** The arrows have moved the calendar. */
   protected onMoved(): void {
+    this.loadMonth()
+  }
+
+  /** Shows another month, or another employee's. */
+  protected loadMonth(): void {
+    this.status.awaitStatus()
     this.load()
   }
 
@@ -64,7 +70,7 @@ export abstract class MonthPlannerScreen extends PageContainer implements Planne
     for (const arrow of [this.calendar.previous, this.calendar.next]) arrow.on('click', () => this.onMoved())
     this.#people.on('value', () => {
       this.calendar.loadCalendarMonth(this.selectedDate, this.currentEmployee)
-      this.load()
+      this.loadMonth()
     })
     const choices = new Panel('plan-choices').add(this.#people, this.status)
     this.setPageContent(new Panel('plan-page edge-to-edge').add(choices, this.calendar, ...day))

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { store, visit } from '../../../../demo-server/test-firm.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -172,6 +172,38 @@ test('the manager sees why a month can be changed or not, and approves it', asyn
     'APPROVED,Well done',
     'WIP,',
   ])
+})
+
+test('a month is approved only once it is shown, not by what still stands there of another employee', async () => {
+  const status = ['AM1', 'AM2'].map((accountManagerCode, i) => ({
+    id: i + 1,
+    accountManagerCode,
+    month: next.getMonth() + 1,
+    year: next.getFullYear(),
+    processStatus: 'REVIEW',
+  }))
+  const { db } = await startCalls({ ...firm, sfa_callplanner_status: status }, {}, 3, [feature])
+  await openDay(9)
+  await choose('Employee', 'Person 1')
+  await choose('Plan status', 'Approve')
+  await expect.element(button('Submit')).toBeEnabled()
+  let answer = (): void => {}
+  const line = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  const query = db.engine.query.bind(db.engine)
+  vi.spyOn(db.engine, 'query').mockImplementation(async statement => {
+    await line
+    return query(statement)
+  })
+  await choose('Employee', 'Person 2')
+  await expect(button('Submit').click({ timeout: 500 })).rejects.toThrow()
+  answer()
+  await expect.element(button('Submit')).toBeDisabled()
+  await choose('Plan status', 'Approve')
+  await button('Submit').click()
+  await expect.element(page.getByRole('combobox', { name: 'Plan status' })).toHaveValue('Approved')
+  expect(await rows(db, 'select processstatus from sfa_callplanner_status order by id')).toEqual(['REVIEW', 'APPROVED'])
 })
 
 test.each([
