@@ -158,6 +158,9 @@ test('a programme has its own words', () => {
   const order = { rxUpdate: '12 a week', supportValue: Decimal.from('5') }
   const met = (metDate: Date) => findFault({ ...order, metDate } as never, programmeOrderChecks())?.[2]
   expect([met(today), met(addDays(today, 1))]).toEqual([undefined, 'The Dr.met date is not allowed future date.'])
+  const support = (value: string) =>
+    findFault({ ...order, metDate: today, supportValue: Decimal.from(value) } as never, programmeOrderChecks())?.[2]
+  expect([support('0'), support('-5')]).toEqual([undefined, 'Please enter Support In Value.'])
   const documents = [new ProgrammeDocument().with({ remarks: 'Bill of May' })]
   expect(findFault({ ...order, metDate: today, documents } as never, programmeOrderChecks())?.[2]).toBe(
     'Please take a picture first.',

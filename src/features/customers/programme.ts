@@ -166,6 +166,7 @@ const noOrder = missing<ProgrammeOrderEntry>
 export const programmeOrderChecks = (now = new Date()): FieldCheck<ProgrammeOrderEntry>[] => [
   noOrder('rxUpdate', 'Please enter RX Update.'),
   noOrder('supportValue', 'Please enter Support In Value.'),
+  ['supportValue', ({ supportValue }) => Number(supportValue) < 0, 'Please enter Support In Value.'],
   noOrder('metDate', 'Please select Dr. metdate.'),
   ['metDate', ({ metDate }) => !!metDate && metDate > now, 'The Dr.met date is not allowed future date.'],
   // Remarks are kept with the picture that they are about.

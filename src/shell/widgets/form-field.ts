@@ -18,9 +18,12 @@ export interface Values {
   date: Date
   /** Of a day, such as "09:30". */
   time: string
+  /** An amount; zero counts as not entered. */
   rupees: Decimal
   /** An amount without paise; zero is one. */
   wholeRupees: Decimal
+  /** An amount with or without paise; zero is one. */
+  amount: Decimal
   check: boolean
   /** The code of a record that is chosen from a list. */
   choice: string

@@ -220,6 +220,11 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
     )
   },
   wholeRupees: about => countPart(about, Decimal.from),
+  amount(about) {
+    const field = new MobileTextField('', 'number')
+    const get = (): Decimal | null => Decimal.parse(field.getTextFieldText() ?? '') ?? null
+    return part(field, about, get, amount => field.setTextFieldValue(amount && String(amount)))
+  },
   check({ label = '' }) {
     const box = new MobileCheckBox(label)
     return {

@@ -162,7 +162,7 @@ export class ProgrammeCustomerOrderScreen extends MasterScreen<ProgrammeOrderEnt
       {
         fields: [
           { kind: 'text', key: 'rxUpdate', label: 'Rx Update *', hint: 'Rx Update *' },
-          { kind: 'rupees', key: 'supportValue', label: 'Support In Value *', hint: 'Support In Value *' },
+          { kind: 'amount', key: 'supportValue', label: 'Support In Value *', hint: 'Support In Value *' },
           { kind: 'date', key: 'metDate', label: 'Dr. Met Date *' },
           { kind: 'records', key: 'documents', part: documents },
         ],
