@@ -56,6 +56,7 @@ beforeAll(async () => {
     // The firm has changed the row, and the phone still has the file.
     { ...content('B2', 'Image'), fileName: 'b.svg', filePath: 'server' },
     content('B3', 'Image'),
+    { ...content('B3', 'Video'), fileName: 'film.mp4', filePath: 'server' },
   ]
   db = await openFirm(
     {
@@ -144,6 +145,9 @@ test("a doctor sees the brands' pages from the phone's files; their times, likes
   await tap('Brand B3')
   const missing = page.getByText('This page is not on the phone yet.')
   await expect.element(missing).toBeVisible()
+  await tap('Related Topics')
+  await page.getByRole('dialog').getByText('film.mp4').click()
+  await expect.element(page.getByText('This video is not on the phone yet.')).toBeVisible()
   await tap('Content Download')
   pageNavigator.openPage(new Home('DOWNLOAD'))
   await db.write([sql`update sfa_detailing_content set localfilepath = 'b.svg' where detailingid = 'B3'`])

@@ -16,7 +16,7 @@ import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { Panel, WidgetLabel } from '../../../toolkit/panel.ts'
 import type { DetailedCall } from '../detailed-call.ts'
-import { withFiles } from '../download-run.ts'
+import { findFile, withFiles } from '../download-run.ts'
 import { type FocusRule, isWelcome, selectFocusBrandRule } from '../focus-brands.ts'
 import { hasNewPlayer } from '../services/icons.ts'
 import { ViewingTimes } from '../viewing-times.ts'
@@ -167,7 +167,11 @@ export class EDetailingPlayerScreen extends PageContainer {
   async showRelatedVideos(): Promise<void> {
     if (!this.#videos.length) return showToast(' No videos available for selected brand!!! ', 2000)
     const [video] = (await choose(' Related Topics ', this.#videos, ({ fileName }) => fileName)) ?? []
-    if (video) pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call, this.#options.keep))
+    if (!video) return
+    // It may have been fetched since the brand was opened.
+    video.localFilePath = (await findFile(video)) ?? undefined
+    if (!video.localFilePath) return showToast('This video is not on the phone yet.', 2000)
+    pageNavigator.openPage(new VideoDetailingScreen(video, this.#times && this.#call, this.#options.keep))
   }
 
   async #loadPromotedBrandIcons(): Promise<void> {
