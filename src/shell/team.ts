@@ -73,6 +73,16 @@ export const withOtherOwn = (context: FrameworkContext, territory: string | unde
   select ${territory} as code union select accountmanagercode from (${ownTerritories(context)})
   where ${territory} in (${ownTerritories(context)})`
 
+/** For services: the division and, where the asking employee works for it, the others of this one. */
+export async function withOtherDivisions(
+  context: FrameworkContext,
+  db: Database,
+  division: string | undefined,
+): Promise<(string | undefined)[]> {
+  const own = new Set((await teamOf(context, db)).filter(isUsers).map(({ divisionID }) => divisionID))
+  return own.has(division) ? [...own] : [division]
+}
+
 /** Whether an entry of the team is the user's: there is one for each territory that the user holds. */
 export const isUsers = ({ loggedInUser }: EmployeeDetail): boolean => loggedInUser === 'TRUE'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { ask, openFirm } from '../../../../demo-server/test-firm.ts'
+import { ask, openFirm, store } from '../../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../../framework/context.ts'
 import { Database } from '../../../framework/database.ts'
 import { addDays, getToday } from '../../../framework/days.ts'
@@ -97,6 +97,18 @@ test.each<[string, string, string]>([
   expect(icons.map(icon => icon.detailingCode).join(' ')).toBe(expected)
   expect(icons[0]?.localFilePath).toBe(`phone/${icons[0]?.detailingCode}.png`)
   expect(answer.output(ListValue, 'SPECIALITY_CODE')?.code).toBe('CARD')
+})
+
+test('who works for two divisions shows the presentations of both', async () => {
+  await store(db, {
+    osp_company_division: [{ divisionCode: 'DIV2', effectiveDate: new Date(0) }],
+    hr_employee_division: [{ employeeId: 'E1', divisionID: 'DIV2', effectiveFrom: new Date(0) }],
+    sfa_brand_division_map_data: [{ productCode: 'B6', divisionCode: 'DIV2' }],
+  })
+  const call = new CallManagerData().with({ divisionCode: 'DIV1' })
+  const answer = await load('RETRIVE_ICON_FILEPATH_SERVICE', { ICON_FILEPATH_INPUT: call })
+  const icons = answer.list(DetailingIconExt, 'ICON_FILEPATH_LIST')
+  expect(icons.map(icon => icon.detailingCode)).toEqual(['B2', 'B1', 'B3', 'B5', 'B6'])
 })
 
 async function useNewPlayer(): Promise<void> {

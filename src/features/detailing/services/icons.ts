@@ -8,6 +8,7 @@ import { MoleculeData } from '../../../records/brands.ts'
 import { CallManagerData, DetailingCalllog } from '../../../records/calls.ts'
 import { DetailingContent, DetailingIconExt } from '../../../records/detailing.ts'
 import { addParameters, parametersOf, type SystemParameters } from '../../../shell/parameters.ts'
+import { withOtherDivisions } from '../../../shell/team.ts'
 
 export const hasNewPlayer = (parameters: SystemParameters): boolean =>
   parameters.isOn('CALL_MANAGER_SCREEN', 'E-DETAILING_NEW_SCREEN', 'REQUIRED')
@@ -15,6 +16,8 @@ export const hasNewPlayer = (parameters: SystemParameters): boolean =>
 /** For whom presentations are chosen. */
 interface Audience {
   call: CallManagerData
+  /** Whose brands can be shown. */
+  divisions: readonly (string | undefined)[]
   day: Date
   /** The doctor's, as far as it is known. */
   speciality: string | undefined
@@ -32,6 +35,7 @@ async function audienceOf(context: FrameworkContext, db: Database, parameters: S
   if (speciality?.code) context.addOutputData('SPECIALITY_CODE', speciality)
   return {
     call,
+    divisions: await withOtherDivisions(context, db, call.divisionCode),
     day: call.startDate ?? new Date(),
     speciality: speciality?.code ?? call.specialityCode,
     promoted: context.inputList(DetailingCalllog, 'POB_SELECTED_LIST').flatMap(({ detailCode }) => detailCode ?? []),
@@ -51,10 +55,10 @@ const greetsAll = ({ day }: Audience): Sql => sql`detailing.detailingcode = 'WEL
 const isWelcome = (to: Audience): Sql => sql`${greetsAll(to)} and ${isOpen(to)}`
 
 /** Maps outlive their brands. */
-const ofDivision = ({ call }: Audience): Sql =>
+const ofDivision = ({ call, divisions }: Audience): Sql =>
   call.divisionCode
     ? sql`icon.detailingcode in (select bundlecode from sfa_product_bundle
-        where bundlecode in (${divisionBrands(call.divisionCode)}))`
+        where bundlecode in (${divisionBrands(divisions)}))`
     : sql`true`
 
 const everything = (to: Audience): Sql => sql`${isValid(to)} and ${isOpen(to)} and ${ofDivision(to)}`

@@ -2,7 +2,7 @@ import { placeOf, priceOn } from '../../../business/orders/order-terms.ts'
 import { divisionBrands } from '../../../business/products/division-brands.ts'
 import { addDays, getToday, within } from '../../../framework/days.ts'
 import type { Service, Services } from '../../../framework/services.ts'
-import { join, type Sql, sql } from '../../../framework/sql.ts'
+import { inForce, join, type Sql, sql } from '../../../framework/sql.ts'
 import { BrandDetailsData } from '../../../records/call-products.ts'
 import { EmployeeDetail } from '../../../records/people.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
@@ -40,12 +40,14 @@ const listOf =
 export const brandReports: Services = {
   /** How often each brand was shown, and to how many; also those of the employee's divisions that weren't. */
   BRAND_DETAILING_REPORT: listOf('BRAND_DETAILING_LIST', employee => {
-    const division = sql`(select divisionid from hr_employee_division where employeeid = ${employee} limit 1)`
+    const today = getToday()
+    const divisions = sql`select divisionid from hr_employee_division
+      where employeeid = ${employee} and ${inForce('effectivefrom', 'effectiveto', today)}`
     return sql`
       select brand.bundlename as brandname, count(shown.detailcode) as quantity,
         count(distinct shown.partycode) as comptotalqty
       from sfa_product_bundle brand left join ${shownBy(employee)} shown on shown.detailcode = brand.bundlecode
-      where shown.detailcode is not null or brand.bundlecode in (${divisionBrands(division, getToday())})
+      where shown.detailcode is not null or brand.bundlecode in (${divisionBrands(divisions, today)})
       group by brand.bundlecode order by quantity desc, brand.bundlename`
   }),
 

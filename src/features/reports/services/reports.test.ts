@@ -265,6 +265,21 @@ test('orders count at the price of their day where the employee is, chemists as 
   ])
 })
 
+test('the brands that were never shown stand in the report, those of each division that the employee has', async () => {
+  const since = new Date(0)
+  await store(db, {
+    hr_employee_division: [
+      { employeeId: 'E1', divisionID: 'DIV2', effectiveFrom: since },
+      { employeeId: 'E1', divisionID: 'DIV3', effectiveFrom: since, effectiveTo: addDays(today, -1) },
+    ],
+    sfa_product_bundle: [1, 2, 3].map(n => ({ bundleCode: `B${n}`, bundleName: `Brand ${n}` })),
+    sfa_brand_division_map_data: [1, 2, 3].map(n => ({ productCode: `B${n}`, divisionCode: `DIV${n}` })),
+  })
+  const answer = await ask(db, brandReports.BRAND_DETAILING_REPORT)
+  const brands = answer.list(BrandDetailsData, 'BRAND_DETAILING_LIST').map(({ brandName }) => brandName)
+  expect(brands).toEqual(['Brand 1', 'Brand 2'])
+})
+
 test('a position is stored whole, for a party that exists', async () => {
   await db.write([sql`update sfa_customer set latitude = null, longitude = null where customercode = 'D1'`])
   const save = async (values: Partial<Customer>) => {
