@@ -39,7 +39,7 @@ export interface ChemistEntries extends CallEntries {
   audit?: readonly RcpaDetail[]
   competitors?: readonly RcpaCompetitorDetails[]
   expiry?: readonly ShortExpireData[]
-  orders?: readonly PersonalOrderBookingData[]
+  orders?: readonly PersonalOrderBookingData[] | undefined
 }
 
 /** What saves a call: a service of the module "CALL_MANAGER" with its data and lists. */

@@ -34,6 +34,8 @@ export class BrandPromotionPanel extends Panel implements CallTab {
   #call = new CallManagerData()
   /** Codes of the brands for the doctor's speciality, where the firm wants those first. */
   #first: ReadonlySet<string | undefined> = new Set()
+  /** The user's division has no brands: no call can wait for one. */
+  #offersNothing = false
 
   /** `onlyDetailed` leaves no choice but the brands whose contents were shown. */
   constructor(onlyDetailed = false) {
@@ -60,6 +62,7 @@ export class BrandPromotionPanel extends Panel implements CallTab {
     this.#first = new Set(first.map(brand => brand.brandCode))
     this.#allBrands.setCheckBoxValue(!first.length || mode === 'draft')
     this.#allBrands.setCheckBoxEnabled(first.length > 0)
+    this.#offersNothing = !all.length && !first.length
     const known = new Set(all.map(brand => brand.brandCode))
     // A team member's call has no brands but those of the speciality.
     const items =
@@ -107,7 +110,7 @@ export class BrandPromotionPanel extends Panel implements CallTab {
   }
 
   entries(): TabEntries {
-    return { brands: this.getCheckedBrandLogs() }
+    return { brands: this.#offersNothing ? undefined : this.getCheckedBrandLogs() }
   }
 
   get typed() {

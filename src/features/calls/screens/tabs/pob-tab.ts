@@ -31,7 +31,7 @@ export class PobTab extends ListTab<BrandDetailsData, number> {
   }
 
   override entries(): TabEntries {
-    return { orders: this.getPobBookings() }
+    return { orders: this.offersNothing ? undefined : this.getPobBookings() }
   }
 
   protected stored({ quantity }: BrandDetailsData): number | undefined {

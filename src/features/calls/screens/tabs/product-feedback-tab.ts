@@ -36,7 +36,7 @@ export class ProductFeedbackTab extends ListTab<BrandDetailsData, string> {
   }
 
   override entries(): TabEntries {
-    return { feedback: this.getProductFeedback() }
+    return { feedback: this.offersNothing ? undefined : this.getProductFeedback() }
   }
 
   protected override offered(answer: FrameworkContext, visit: TabHost): BrandDetailsData[] {
