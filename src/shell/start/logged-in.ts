@@ -1,12 +1,12 @@
 import { getAppVersion, getCommunicationMode, getTenantId } from '../../framework/client-manager.ts'
 import type { FrameworkContext } from '../../framework/context.ts'
-import { executeService, newServiceContext, setSession } from '../../framework/execute.ts'
+import { executeService, newServiceContext, setSession, whileBusy } from '../../framework/execute.ts'
 import { MobileAppVersion } from '../../framework/records/device.ts'
 import { SystemParameterData } from '../../framework/records/foundation.ts'
 import { MobileMenu } from '../../framework/records/menu.ts'
 import { User } from '../../framework/records/security.ts'
 import { Employee, EmployeeRole } from '../../records/people.ts'
-import { tell } from '../../toolkit/message-box.ts'
+import { ask, tell } from '../../toolkit/message-box.ts'
 import { pageNavigator } from '../../toolkit/navigator.ts'
 import { slideMenu } from '../../toolkit/slide-menu.ts'
 import { getLoggedInEmployee } from '../employee.ts'
@@ -30,7 +30,9 @@ export async function onDeviceLoginResponse(answer: FrameworkContext, databaseAv
     )
   const mode = getCommunicationMode()
   const canWork = mode === 'ONLINE' || databaseAvailable
-  if (canWork) await refreshShell()
+  let isReady = !canWork || (await refreshShell())
+  // Without the settings, calls would have no tabs and no rules until the next login.
+  while (!isReady && (await ask("The firm's settings didn't come. Try again?"))) isReady = await whileBusy(refreshShell)
   if (databaseAvailable && !getLoggedInEmployee().employeeCode)
     await tell(
       lacking('EMPLOYEE_TEAM_SERVICE', 'the user, whose territory, role, division and headquarters must be valid'),
