@@ -17,3 +17,7 @@ export const findPosition = (options?: PositionOptions): Promise<Position | unde
 /** Where the phone is at this moment, for a user who has to be somewhere. */
 export const locatePhone = (): Promise<Position | undefined> =>
   whileBusy(() => findPosition({ timeout: 10_000, maximumAge: 0 }))
+
+/** A position found earlier, for a phone that finds no new one. After five minutes the user may be with another party. */
+export const ifRecent = (found: Position | undefined): Position | undefined =>
+  found && Date.now() - found.time < 5 * 60_000 ? found : undefined

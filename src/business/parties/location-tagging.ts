@@ -3,7 +3,7 @@ import type { BusinessData } from '../../framework/record.ts'
 import type { Position } from '../../platform/index.ts'
 import { positionOf, positionTexts } from '../../platform/places.ts'
 import { showAlert } from '../../shell/alert.ts'
-import { findPosition, phone } from '../../shell/phone.ts'
+import { findPosition, ifRecent, phone } from '../../shell/phone.ts'
 import { type RequestOptions, request } from '../../shell/request.ts'
 import { FourCellRowPanel, rowTexts } from '../../shell/widgets/rows.ts'
 import { SearchBox } from '../../shell/widgets/search-box.ts'
@@ -108,7 +108,7 @@ export class LocationTaggingScreen<R extends Party> extends PageContainer {
 
   async #tag(party: R): Promise<void> {
     const { save, remote, record, key } = this.#options
-    this.#position = (await findPosition()) ?? this.#position
+    this.#position = (await findPosition()) ?? ifRecent(this.#position)
     const position = positionOf(this.#position)
     if (!position) return showAlert('Please on your location')
     const placed: R = Object.assign(new record(), positionTexts(position))
