@@ -35,3 +35,14 @@ test('indoors, where the phone finds no new position, a doctor is placed where i
   const stored = await db.value(new Sql("select latitude from sfa_customer where customercode = 'D1'"))
   expect(stored).toBe('17.61')
 })
+
+test('a search says when it finds nobody', async () => {
+  const db = await openFirm({}, await openSqlite(':memory:'))
+  const position: Positions = { current: () => Promise.reject(new Error('no position')), watch: () => () => {} }
+  await startOnlineClient(db, { REPORT: async () => locationServices }, { position })
+  pageNavigator.setHomePage(new CustomerLocationTaggingScreen())
+  pageNavigator.showHomePage()
+  await expect.element(page.getByText('Dr 1')).toBeVisible()
+  await page.getByPlaceholder('Customer Name').fill('zz')
+  await expect.element(page.getByText('No match')).toBeVisible()
+})
