@@ -275,8 +275,9 @@ test('a retailer orders for itself at once, at its prices, and gives itself noth
   expect(pageNavigator.currentPage).toBeInstanceOf(DcrOrderTakingScreen)
 })
 
-test('a stockist who chooses no supplier can begin again, without the tools of employees', async () => {
+test('a stockist who chooses no supplier can begin again, without the tools of employees, wherever it is', async () => {
   await open({
+    fw_system_parameter: [placeCheck],
     sec_user: [{ userID: 'asha', employeeID: 'ST1', userType: 'Stockist' }],
     sfa_stockist_master_data: ['ST1', 'ST2', 'ST3'].map(stockistCode => ({
       stockistCode,
