@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { startOnlineClient } from '../../../../demo-server/test-client.ts'
+import type { Database } from '../../../framework/database.ts'
 import { ListValue } from '../../../framework/records/foundation.ts'
+import type { Service } from '../../../framework/services.ts'
 import { Sql } from '../../../framework/sql.ts'
-import { PurchaseOrderItem } from '../../../records/orders.ts'
+import type { Platform } from '../../../platform/index.ts'
+import { PurchaseOrderItem, PurchaseOrderMaster } from '../../../records/orders.ts'
 import { phone } from '../../../shell/phone.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
@@ -10,7 +14,7 @@ import { startCalls } from '../../calls/screens/test-call.ts'
 import { feature as customers } from '../../customers/index.ts'
 import { feature } from '../index.ts'
 import { withBestEnd } from './delivery-route-screen.ts'
-import { picturesOf } from './order-approval-screens.ts'
+import { PurchaseOrderItemListScreen, picturesOf } from './order-approval-screens.ts'
 import { PartyMasterScreen } from './party-master-screen.ts'
 import { askOffer } from './scheme-offer-panel.ts'
 import type { TradeProduct } from './trade-order.ts'
@@ -96,6 +100,24 @@ test.each([
 ])('pictures at %s named %s', (remarks, declineCode, pictures) => {
   const item = new PurchaseOrderItem().with({ remarks, declineCode })
   expect(picturesOf(item).map(picture => picture.join(' '))).toEqual(pictures)
+})
+
+test('the manager sees the whole of an upright picture', async () => {
+  const item = { productName: 'Syrup', quantity: 10 }
+  const about = { remarks: 'pictures/1.svg', declineCode: 'one' }
+  const listItems: Service = context =>
+    void context.addOutputListData('QUERY_DATA_LIST', [new PurchaseOrderItem().with({ ...item, ...about })])
+  const areas = { PURCHASE_ORDER_ACCEPT: async () => ({ APPROVAL_ORDER_ITEM_LIST: listItems }) }
+  const upright = '<svg xmlns="http://www.w3.org/2000/svg" width="300" height="900"/>'
+  const read = async () => new File([upright], '1.svg', { type: 'image/svg+xml' })
+  await startOnlineClient({} as Database, areas, { files: { read } as unknown as Platform['files'] })
+  pageNavigator.openPage(new PurchaseOrderItemListScreen(new PurchaseOrderMaster().with({ orderId: '1' })))
+  await page.getByText('Order Image').click()
+  await tap('one')
+  const picture = page.getByRole('dialog').getByRole('img', { name: 'one' })
+  await expect.element(picture).toBeVisible()
+  const { height } = picture.element().getBoundingClientRect()
+  expect(height).toBe(picture.element().parentElement?.clientHeight)
 })
 
 test('a delivery ends where nobody has to come back from', () => {
