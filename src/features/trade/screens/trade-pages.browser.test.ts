@@ -102,8 +102,8 @@ test.each([
   expect(picturesOf(item).map(picture => picture.join(' '))).toEqual(pictures)
 })
 
-test('the manager sees the whole of an upright picture', async () => {
-  const item = { productName: 'Syrup', quantity: 10 }
+test('the manager sees the whole of an upright picture, and which goods the user gave free', async () => {
+  const item = { productName: 'Syrup', quantity: 10, ownFreeCount: 3, ownFreeProductCode: 'P9' }
   const about = { remarks: 'pictures/1.svg', declineCode: 'one' }
   const listItems: Service = context =>
     void context.addOutputListData('QUERY_DATA_LIST', [new PurchaseOrderItem().with({ ...item, ...about })])
@@ -112,6 +112,7 @@ test('the manager sees the whole of an upright picture', async () => {
   const read = async () => new File([upright], '1.svg', { type: 'image/svg+xml' })
   await startOnlineClient({} as Database, areas, { files: { read } as unknown as Platform['files'] })
   pageNavigator.openPage(new PurchaseOrderItemListScreen(new PurchaseOrderMaster().with({ orderId: '1' })))
+  await expect.element(page.getByText('P9-3')).toBeVisible()
   await page.getByText('Order Image').click()
   await tap('one')
   const picture = page.getByRole('dialog').getByRole('img', { name: 'one' })
