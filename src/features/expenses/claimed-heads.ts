@@ -1,7 +1,7 @@
 import { Decimal } from '../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../framework/ids.ts'
 import { DailyExpenseItemData, ExpenseCostDetails } from '../../records/expenses.ts'
-import { editable, isDailyAllowance, isTickets, isTravelAllowance, type NamedHead } from './head-limits.ts'
+import { editable, entered, isDailyAllowance, isTickets, isTravelAllowance, type NamedHead } from './head-limits.ts'
 
 /** A head that the user can claim for the day. */
 export interface OfferedHead extends NamedHead {
@@ -9,6 +9,8 @@ export interface OfferedHead extends NamedHead {
   /** The most that is paid; without one the amount is free. */
   most: Decimal | undefined
   isEditable: boolean
+  /** The user enters what was spent. */
+  isCost: boolean
 }
 
 /** The calculation answers the amounts as limits. */
@@ -18,6 +20,7 @@ export const offeredHead = (head: ExpenseCostDetails): OfferedHead => ({
   proposed: head.limitAmount ?? Decimal.zero.round(2),
   most: head.limitAmountOld,
   isEditable: head.editAllowed === editable,
+  isCost: head.calcType === entered,
 })
 
 export interface ClaimedHead {

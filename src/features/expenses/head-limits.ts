@@ -6,7 +6,7 @@ import { ExpenseCostDetails, type ExpenseTAParameter } from '../../records/expen
 import { everyStation } from './stations.ts'
 
 const byKilometre = 'calcmode001'
-const entered = 'calcmode003'
+export const entered = 'calcmode003'
 export const editable = 'edit001'
 const readOnly = 'edit002'
 export const monthly = 'freqmode001'
