@@ -100,8 +100,8 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     const event = { title, location, groupCode, startDate, accountManagerCode, eventType: 'CALLPLAN' }
     writes.push(...planEvent(context, new Event().with({ ...event, ...values }), row))
   }
-  const move = (eventID: string | undefined, day: Date | undefined): void => {
-    const changes = { eventID, startDate: day }
+  const move = (eventID: string | undefined, { startDate: day, groupCode }: CoverageDetail): void => {
+    const changes = { eventID, startDate: day, groupCode }
     writes.push(
       changeRow('cm_event', new Event().with({ ...changes, endDate: day }), 'eventID', context),
       changeRow('cm_event_attendees', new EventAttendees().with(changes), 'eventID', context),
@@ -116,12 +116,12 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
   for (const row of [...added, ...moved]) row.startDate = row.startDate && toStartOfDay(row.startDate)
   const isOn = (event: Event, party: Event | CoverageDetail, day: Date | undefined): boolean =>
     isSameParty(event, party) && isSameDay(event.startDate, day)
-  /** The chemists' visits that go with the doctor's, and their new days. */
-  const leaving = new Map<Event, Date | undefined>()
-  for (const { exStartDate, startDate } of moved)
-    for (const chemist of await queryChemists(db, customerCode, startDate)) {
-      const before = planned.find(event => isOn(event, chemist, exStartDate))
-      if (before && !reported.has(before.eventID)) leaving.set(before, startDate)
+  /** The chemists' visits that go with the doctor's. */
+  const leaving = new Map<Event, CoverageDetail>()
+  for (const row of moved)
+    for (const chemist of await queryChemists(db, customerCode, row.startDate)) {
+      const before = planned.find(event => isOn(event, chemist, row.exStartDate))
+      if (before && !reported.has(before.eventID)) leaving.set(before, row)
     }
   const staying = planned.filter(event => !leaving.has(event))
   const stands = (chemist: Event, day: Date | undefined): boolean => staying.some(event => isOn(event, chemist, day))
@@ -137,11 +137,11 @@ async function saveCoverage(context: FrameworkContext, db: Database): Promise<vo
     return Boolean(needed)
   }
 
-  for (const { eventID, startDate } of moved) move(eventID, startDate)
-  for (const [event, day] of leaving)
-    if (!stands(event, day)) {
-      move(event.eventID, day)
-      staying.push(event.with({ startDate: day }))
+  for (const row of moved) move(row.eventID, row)
+  for (const [event, row] of leaving)
+    if (!stands(event, row.startDate)) {
+      move(event.eventID, row)
+      staying.push(event.with({ startDate: row.startDate }))
     } else if (!stands(event, event.startDate) && (await isNeeded(event))) staying.push(event)
     else writes.push(...deleteVisit(context, event.eventID))
   for (const row of added) {

@@ -49,10 +49,13 @@ test("a doctor's visits are added and moved together with those to the chemists"
   const doctor = { partyType: 'Customer', partyCode: 'D1', partyName: 'Dr 1', groupCode: 'G1' }
   const answer = await ask(db, coverageServices.PROCESS_STATUS_INSERT, {
     INSERT_LIST_DATA: [12, 20].map(day => new CoverageDetail().with({ ...who, ...doctor, startDate: on(day) })),
-    UPDATE_LIST_DATE: [row.with({ ...who, startDate: on(9) })],
+    UPDATE_LIST_DATE: [row.with({ ...who, startDate: on(9), groupCode: 'G2' })],
   })
   expect(answer.returnStatus.messages[0]?.message).toBe('The data has beed added sucessfully')
   expect(await plans()).toEqual(['C1 9', 'D1 9', 'C1 12', 'D1 12', 'C1 20', 'D1 20'])
+  const moved = `eventid in (select eventid from cm_event where startdate = ${on(9).getTime()})`
+  for (const table of ['cm_event', 'cm_event_attendees'])
+    expect(await rows(`select groupcode from ${table} where ${moved}`)).toEqual(['G2', 'G2'])
   expect(await rows('select processstatus from sfa_callplanner_status')).toEqual(['WIP'])
   expect(await rows('select issuedate from sfa_mm_item_transaction')).toEqual([String(on(9).getTime())])
   // Two phones have reported the one visit, each in its way.
