@@ -320,6 +320,10 @@ test('the map of the day has the visits of both territories, and both have birth
   })
   await store(db, visit('HOME', 'Customer', 'D1', { E1: 'met' }))
   await store(db, visit('COVERED', 'Customer', 'THEIRS', { E2: 'met' }))
+  // What was cancelled is no call, also when the manager went there alone; a colleague in the same territory may have made it.
+  await store(db, visit('CANCELLED', 'Customer', 'D2', { E1: 'not met', E3: 'met' }))
+  const cancelled = { attendeeID: 'COVERED-E1', attendeeCode: 'E1', accountManagerCode: 'AM2', eventStatus: 'not met' }
+  await store(db, { cm_event_attendees: [{ ...cancelled, eventID: 'COVERED' }] })
   const seenBy = async (employee: number, accountManagerCode: string) => {
     const CALL_LOCATOR_INPUT = new Event().with({ accountManagerCode, startDate: today })
     const map = await ask(db, dayListServices['CALL_LOCATOR_SERVICE*'], { CALL_LOCATOR_INPUT }, employee)

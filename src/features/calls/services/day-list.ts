@@ -128,10 +128,14 @@ export const dayListServices: Services = {
   async 'CALL_LOCATOR_SERVICE*'(context, db) {
     const asked = context.input(Event, 'CALL_LOCATOR_INPUT')
     const { accountManagerCode, startTime = getToday(), startDate = startTime } = asked ?? {}
+    // It has the place where it was cancelled. A colleague with the same territory may have made it all the same.
+    const cancelled = sql`select 1 from cm_event_attendees seat
+      where seat.eventid = event.eventid and seat.accountmanagercode = event.accountmanagercode group by seat.eventid
+      having max(seat.eventstatus = 'not met') and not max(seat.eventstatus in ('met', 'WIP', 'draft'))`
     const events = await db.select(
       Event,
-      sql`select * from cm_event where accountmanagercode in (${withOtherOwn(context, accountManagerCode)})
-        and ${within('startdate', startDate)} order by starttime`,
+      sql`select * from cm_event event where accountmanagercode in (${withOtherOwn(context, accountManagerCode)})
+        and ${within('startdate', startDate)} and not exists (${cancelled}) order by starttime`,
     )
     context.addOutputListData('EMPLOYEE_LOCATOR_RESULT_LIST', events)
   },
