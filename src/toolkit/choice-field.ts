@@ -157,8 +157,12 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     const width = `${this.box.offsetWidth}px`
     Object.assign(popup.el.style, { minWidth: width, maxWidth: `max(${width}, 300px)` })
     popup.add(list)
-    // The focus, and the phone's keyboard with it, stays with the field.
+    // The focus stays with the field: who chooses with a mouse goes on from there with Tab.
     list.on('mousedown', event => event.preventDefault())
+    // On a phone that would leave the keyboard over the page once a row is chosen.
+    popup.on('click', () => {
+      if (!popup.showing && matchMedia('(pointer: coarse)').matches) this.getFieldInput().blur()
+    })
     return popup
   }
 

@@ -90,9 +90,17 @@ test('typing filters all records, also those added later', async () => {
   expect(rows()).toEqual(['Madurai', 'MADURAI EAST', 'Madurantakam'])
   await userEvent.keyboard('{ArrowDown}{Enter}')
   expect([field.getComboValue(), rows()]).toEqual([madurai, []])
+  expect(document.activeElement).toBe(field.getFieldInput())
   // The chosen text is no search: the other records are offered again.
   await userEvent.click(field.getFieldInput())
   expect(rows()).toHaveLength(5)
+  await row('Kochi').click()
+  expect([field.getComboValue(), document.activeElement]).toEqual([kochi, field.getFieldInput()])
+  // On a phone, the keyboard goes with the focus.
+  vi.spyOn(window, 'matchMedia').mockImplementation(query => ({ matches: /coarse/.test(query) }) as MediaQueryList)
+  await userEvent.click(field.getFieldInput())
+  await row('Madurai').click()
+  expect([field.getComboValue(), document.activeElement]).toEqual([madurai, document.body])
 })
 
 test('one tap on the arrow opens the list, the next closes it', async () => {
