@@ -80,6 +80,11 @@ test('whoever was ticked in an earlier search is not when found again, but for t
   await page.getByRole('checkbox', { name: 'Person 2' }).click()
   await (await find('Person 1')).toBeChecked()
   await (await find('Person 2')).not.toBeChecked()
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await expect.element(page.getByRole('checkbox')).not.toBeInTheDocument()
+  await db.write([sql`update hr_employee set lastworkingdate = ${addDays(getToday(), -1)} where employeecode = 'E2'`])
+  await (await find('Person 2')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Employee does not exists')).toBeVisible()
 })
 
 test('what a colleague has changed meanwhile is not overwritten, and the user is told', async () => {
