@@ -92,6 +92,7 @@ test('visits that a manager has joined stand ticked, and others of several emplo
   await choose('Employee', 'Person 2')
   await box('RT3').click()
   await button('Save').click()
+  await expect.element(page.getByText('The joint calls are planned.')).toBeVisible()
   await expect.element(button('Joint calls')).toBeVisible()
   const joined = "select eventid from cm_event_attendees where attendeecode = 'E3' order by eventid"
   expect(await db.rows(new Sql(joined))).toEqual([{ eventid: 'RT1' }, { eventid: 'RT2' }, { eventid: 'RT3' }])
