@@ -157,13 +157,17 @@ test('"My figures" keeps the month of the sales, and shows no quarter as the mon
   await expect.poll(() => asked.length).toBe(3)
   expect(asked.at(-1)?.input(StockistSalesData, 'SELECTED_MONTH')?.month).toBe(before)
 
+  effort = [new CallCoverageData().with({ empName: 'Meera', role: 'ABM', divisionCode: 'DIV1', userAccMgr: 'AM3' })]
   vi.mocked(window.fetch).mockResolvedValueOnce(new Response('', { status: 503 }))
   pageNavigator.openPage(new EffortDashboardScreen())
   await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible()
   await tap('QTD')
   await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Quarterly'])
+  await page.getByRole('button', { name: 'Team' }).click()
+  await expect.poll(() => shown('.dashboard-team')).toEqual(['Team of Meera'])
   await tap('My figures')
   await expect.poll(() => shown('.dashboard-month')).toEqual(['All of Monthly'])
+  expect(shown('.dashboard-team')).toEqual([])
 })
 
 test('cards always show some sales', async () => {
