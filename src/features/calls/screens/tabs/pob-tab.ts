@@ -42,6 +42,7 @@ export class PobTab extends ListTab<BrandDetailsData, number> {
     return new ProductQuantityRow(this.nameOf(product), {
       id: product.productCode,
       value,
+      placeholder: 'Quantity',
       enabled: !this.locked,
       signed: true,
       entered,
