@@ -102,6 +102,17 @@ test('what is refused as the session has ended goes again', async () => {
   expect(await onServer()).toEqual(['NEW1'])
 })
 
+test('what cannot be sent does not count as sent, and goes once it can', async () => {
+  const setKey = (key: string | null) =>
+    phone.db.write([sql`update fw_sync_details set hashmapkey = ${key} where name = 'cm_event_upload'`])
+  await setKey(null)
+  await makeEvent('NEW1')
+  expect(await uploadGroups()).toBe(false)
+  await setKey('CM_EVENT_LIST')
+  expect(await uploadGroups()).toBe(true)
+  expect(await onServer()).toEqual(['NEW1'])
+})
+
 test('groups of tables and the whole synchronisation leave nothing out, in any order', async () => {
   const all = () => phone.synchronise()
   const leaves = () => uploadGroups(['HR_SYNC_UPLOAD'])
