@@ -263,12 +263,13 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
       answer.output(CallManagerData, 'LAST_WORK_DATE')?.startDate ?? criteria.startDate ?? this.calendar.selectedDate
     const shown = [downloads, criteria.accountManagerCode, day.getTime(), ...calls.map(call => call.getKeyValue())]
     const drawn = shown.join('\n')
+    const { member, calendar } = this
+    const isShown = !!calendar.dayData && calendar.employee === member && isSameDay(calendar.selectedDate, day)
+    // Before the cards: everybody behind "All" is read for the calendar's day.
+    const ready = isShown ? undefined : calendar.loadCalendarMonth(day, member)
     if (drawn !== this.#drawn) this.showDay(calls, answer)
     this.#drawn = drawn
-    const { member, calendar } = this
-    if (calendar.dayData && calendar.employee === member && isSameDay(calendar.selectedDate, day))
-      return this.#hold(false)
-    const ready = calendar.loadCalendarMonth(day, member)
+    if (isShown) return this.#hold(false)
     this.attendance.loadAttendanceStatus(calendar)
     // The attendance takes its room above the cards: a tap meanwhile would meet another card than it was meant for.
     await this.attendance.loaded
