@@ -262,6 +262,25 @@ test("a manager sees the team's days, and goes alone only when asked", async () 
   await expect.element(attendance).not.toBeInTheDocument()
   await tap('No')
   expect(pageNavigator.currentPage?.pageId).toBe('DCR_LANDING')
+
+  const team = page.getByRole('combobox').first()
+  await team.click()
+  await page.getByRole('option', { name: 'Self' }).click()
+  await expect.element(attendance).toBeVisible()
+  let answer = (): void => {}
+  const line = new Promise<void>(resolve => {
+    answer = resolve
+  })
+  vi.spyOn(db.engine, 'query').mockImplementation(async statement => {
+    // What was claimed comes with the attendance.
+    if (/dailyclaimsitem/.test(statement.text)) await line
+    return query(statement)
+  })
+  await team.click()
+  await page.getByRole('option', { name: 'Person 1' }).click()
+  await expect.poll(names).toEqual(['Dr 1'])
+  await expect.element(attendance).not.toBeVisible()
+  answer()
 })
 
 test.each([
