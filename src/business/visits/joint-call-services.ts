@@ -28,7 +28,7 @@ const jointSurvey: List = asked =>
       survey.surveyenddate, question.surveyquestionid, question.surveyquestion, question.surveyquestiontype,
       target.surveytargettype
     from ${jointQuestions(asked)} group by question.surveyquestionid
-    order by cast(question.surveyquestionno as integer)`,
+    order by survey.divisioncode, cast(question.surveyquestionno as integer)`,
   )
 
 const jointOptions: List = asked =>

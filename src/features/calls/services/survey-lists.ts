@@ -40,7 +40,7 @@ const doctorSurvey: List = asked =>
     sql`
     select ${columns}, question.surveyquestionno as subquestionid, ${chosen(asked)}
     from ${doctorQuestions(asked)} ${surveyOptions}
-    order by cast(question.surveyquestionno as integer), question.surveyquestionid,
+    order by survey.divisioncode, cast(question.surveyquestionno as integer), question.surveyquestionid,
       cast(answer.surveyanswerno as integer)`,
   )
 

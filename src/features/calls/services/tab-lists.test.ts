@@ -312,7 +312,7 @@ test('who works for two divisions tells of the brands and asks the surveys of bo
     sfa_product_bundle: [{ bundleCode: 'B5', bundleName: 'Brand 5', orderby: 5 }],
     sfa_brand_division_map_data: [{ productCode: 'B5', divisionCode: 'DIV3' }],
     sfa_survey_detail: [{ surveyId: 'S2', surveyType: 'Survey', divisionCode: 'DIV2', surveyStartDate: since }],
-    sfa_survey_question: [{ surveyQuestionId: 'Q12', surveyId: 'S2', surveyQuestionNo: '12', surveyStatus: 'Active' }],
+    sfa_survey_question: [{ surveyQuestionId: 'Q12', surveyId: 'S2', surveyQuestionNo: '1', surveyStatus: 'Active' }],
     sfa_survey_answer: [{ surveyQuestionId: 'Q12', surveyAnswerId: 'Q12-1', surveyAnswerNo: '1' }],
   })
   forgetCached(db)
