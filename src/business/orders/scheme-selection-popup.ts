@@ -7,9 +7,9 @@ import { facts } from '../../shell/widgets/facts.ts'
 import { asking } from '../../shell/widgets/questions.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
+import { DiscountField } from '../../toolkit/decimal-field.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { RowPanel } from '../../toolkit/panel.ts'
-import { DiscountField } from './decimal-field.ts'
 import { givesGoods } from './scheme-slabs.ts'
 
 /** What has to be bought for the scheme. */

@@ -4,6 +4,7 @@ import { MobileAmountField } from '../../toolkit/amount-field.ts'
 import { MobileCheckBox } from '../../toolkit/check-box.ts'
 import { MobileComboField } from '../../toolkit/combo-field.ts'
 import { MobileDateField } from '../../toolkit/date-field.ts'
+import { DecimalField } from '../../toolkit/decimal-field.ts'
 import type { FieldContainer } from '../../toolkit/field.ts'
 import { MobileImage } from '../../toolkit/image.ts'
 import { MobileIntegerField } from '../../toolkit/integer-field.ts'
@@ -221,9 +222,14 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
   },
   wholeRupees: about => countPart(about, Decimal.from),
   amount(about) {
-    const field = new MobileTextField('', 'number')
-    const get = (): Decimal | null => Decimal.parse(field.getTextFieldText() ?? '') ?? null
-    return part(field, about, get, amount => field.setTextFieldValue(amount && String(amount)))
+    const field = new DecimalField('')
+    field.setFieldTextAlignment('left')
+    return part(
+      field,
+      about,
+      () => field.getValue(),
+      amount => field.setTextFieldValue(amount && String(amount)),
+    )
   },
   check({ label = '' }) {
     const box = new MobileCheckBox(label)

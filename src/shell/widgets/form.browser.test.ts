@@ -88,6 +88,7 @@ test('what is wrong in a list of entries is told until one is corrected, not unt
 test.each([
   [{ kind: 'date', key: 'dob' }, '31-02-198', 'Please Enter date in dd-MM-yyyy format'],
   [{ kind: 'rupees', key: 'paidAmount' }, '1.500.00', 'Please enter a number'],
+  [{ kind: 'amount', key: 'paidAmount' }, '1.500.00', 'Please enter a number'],
   [{ kind: 'text', key: 'firmname', missing: 'Please enter the firm' }, '', 'Please enter the firm'],
 ] as const)('a save is refused by %j with "%s", which says so also when it is left', async (field, typed, why) => {
   const form = new Form<WholesellerMasterExt>([{ ...field, hint: 'Answer' }])

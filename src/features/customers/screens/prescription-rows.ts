@@ -1,5 +1,4 @@
 import './prescription-rows.css'
-import { DecimalField } from '../../../business/orders/decimal-field.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import type { BusinessData } from '../../../framework/record.ts'
 import type { CompetitorBrand } from '../../../records/brands.ts'
@@ -11,6 +10,7 @@ import {
 } from '../../../records/doctor-profiles.ts'
 import type { Product } from '../../../records/products.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
+import { DecimalField } from '../../../toolkit/decimal-field.ts'
 import type { FieldContainer } from '../../../toolkit/field.ts'
 import { MobileIntegerField } from '../../../toolkit/integer-field.ts'
 import { Panel } from '../../../toolkit/panel.ts'

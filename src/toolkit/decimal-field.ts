@@ -1,6 +1,6 @@
-import { Decimal } from '../../framework/decimal.ts'
-import { TextFieldBase } from '../../toolkit/text-field.ts'
-import { element } from '../../toolkit/widget.ts'
+import { Decimal } from '../framework/decimal.ts'
+import { TextFieldBase } from './text-field.ts'
+import { element } from './widget.ts'
 
 /** A price or a percentage. It stays as it was typed: 85.5 isn't the same price as 85.50. */
 export class DecimalField extends TextFieldBase<Decimal> {
