@@ -128,7 +128,8 @@ export const dayListServices: Services = {
   async 'CALL_LOCATOR_SERVICE*'(context, db) {
     const asked = context.input(Event, 'CALL_LOCATOR_INPUT')
     const { accountManagerCode, startTime = getToday(), startDate = startTime } = asked ?? {}
-    // It has the place where it was cancelled. A colleague with the same territory may have made it all the same.
+    // A cancelled visit has a place, too: where the user was then. A colleague with the same territory may have made it all
+    // the same.
     const cancelled = sql`select 1 from cm_event_attendees seat
       where seat.eventid = event.eventid and seat.accountmanagercode = event.accountmanagercode group by seat.eventid
       having max(seat.eventstatus = 'not met') and not max(seat.eventstatus in ('met', 'WIP', 'draft'))`
