@@ -2,7 +2,7 @@ import { Decimal } from '../framework/decimal.ts'
 import { TextFieldBase } from './text-field.ts'
 import { element } from './widget.ts'
 
-/** A price or a percentage. It stays as it was typed: 85.5 isn't the same price as 85.50. */
+/** An amount, a price or a percentage. It stays as it was typed: 85.5 isn't the same price as 85.50. */
 export class DecimalField extends TextFieldBase<Decimal> {
   constructor(placeholder: string) {
     super(element('input'), { phone: true })
