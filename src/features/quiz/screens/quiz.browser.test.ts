@@ -72,7 +72,9 @@ test('a quiz is taken page by page, sent once there is a network, and its result
   await tap('Submit')
   await tap('Ok')
   line.lost = undefined
-  await tap('Submit')
+  // The browser translates the page.
+  page.getByText('Submit').element().textContent = 'Enviar'
+  await tap('Enviar')
   await expect.element(page.getByText('Quiz has been submitted successfully')).toBeVisible()
   await tap('Ok')
   expect((await answers()).map(answer => answer.split(' ')[0])).toEqual(['Q01', 'Q03', 'Q12', 'Walk'])
