@@ -1,7 +1,7 @@
 import './choice-field.css'
 import { MobileButton } from './button.ts'
 import { OverlayDialog } from './dialog.ts'
-import { FieldContainer, type FieldOptions } from './field.ts'
+import { FieldContainer, type FieldOptions, keepAsTyped } from './field.ts'
 import { ListView } from './list-view.ts'
 import { OverlayPopup, type Popup } from './popup.ts'
 import { element, Widget } from './widget.ts'
@@ -54,6 +54,7 @@ export abstract class ChoiceField<R, V> extends FieldContainer<V> {
     input.rows = 1
     input.readOnly = true
     input.autocomplete = 'off'
+    keepAsTyped(input)
     input.role = 'combobox'
     input.ariaHasPopup = 'listbox'
     input.ariaExpanded = 'false'

@@ -36,6 +36,9 @@ export class FieldWidget<V = void> extends Widget<V> {
 
 export type FieldInput = HTMLInputElement | HTMLTextAreaElement
 
+/** For names and codes: iPhones would make other words of them. */
+export const keepAsTyped = (input: FieldInput): void => input.setAttribute('autocorrect', 'off')
+
 export interface FieldOptions {
   label?: string
   labelSide?: OneOf<'MovraStyle$LabelAlignment'>

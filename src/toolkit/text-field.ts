@@ -1,6 +1,6 @@
 import './text-field.css'
 import { enumerations, type OneOf } from './enumerations.ts'
-import { FieldContainer, type FieldInput, type FieldOptions } from './field.ts'
+import { FieldContainer, type FieldInput, type FieldOptions, keepAsTyped } from './field.ts'
 import { element, newWidgetId } from './widget.ts'
 
 /** Says in words what is wrong with a value; no words, no fault. */
@@ -137,6 +137,8 @@ export function showInCase(input: FieldInput, restriction: OneOf<'CaseRestrictio
   for (const name of enumerations.CaseRestriction)
     input.classList.toggle(`movra_vko_textField_${name.toLowerCase()}case`, name === restriction)
   input.autocapitalize = restriction === 'UPPER' ? 'characters' : ''
+  // What is typed in capitals is a name or a code.
+  if (restriction === 'UPPER') keepAsTyped(input)
 }
 
 /** A line of text. */

@@ -4,6 +4,7 @@ import { request } from '../../shell/request.ts'
 import { asking, choose } from '../../shell/widgets/questions.ts'
 import { MobileButton } from '../../toolkit/button.ts'
 import { OverlayDialog } from '../../toolkit/dialog.ts'
+import { keepAsTyped } from '../../toolkit/field.ts'
 import { tell } from '../../toolkit/message-box.ts'
 import { RowPanel } from '../../toolkit/panel.ts'
 import { MobileTextField } from '../../toolkit/text-field.ts'
@@ -19,6 +20,7 @@ export function askForEmployee(
   const name = new MobileTextField()
   name.setFieldPlaceholder('Or Employee Name')
   name.show(byName)
+  for (const field of [code, name]) keepAsTyped(field.getFieldInput())
 
   const find = async (): Promise<EmployeeDetail | undefined> => {
     const wanted = new EmployeeDetail().with({

@@ -1,5 +1,6 @@
 import './start.css'
 import { MobileButton } from '../../toolkit/button.ts'
+import { keepAsTyped } from '../../toolkit/field.ts'
 import { pictureUrl } from '../../toolkit/icons.ts'
 import { FormImage } from '../../toolkit/image.ts'
 import type { PageContainer } from '../../toolkit/page.ts'
@@ -24,6 +25,7 @@ export function startField<F extends TextField>(field: F, placeholder: string, a
   input.ariaLabel ||= placeholder
   input.autocomplete = autocomplete
   input.autocapitalize = 'none'
+  keepAsTyped(input)
   return field
 }
 

@@ -1,3 +1,4 @@
+import { keepAsTyped } from '../../toolkit/field.ts'
 import { picture } from '../../toolkit/icons.ts'
 import { TextField } from '../../toolkit/text-field.ts'
 import { element } from '../../toolkit/widget.ts'
@@ -9,6 +10,7 @@ export class SearchBox extends TextField {
     input.type = 'search'
     input.enterKeyHint = 'search'
     input.autocomplete = 'off'
+    keepAsTyped(input)
     input.ariaLabel = placeholder
     super({ icon: picture('search white'), iconSide: 'LEFT', phone: true }, input)
     this.setFieldPlaceholder(placeholder)
