@@ -3,7 +3,7 @@ import { cdp, userEvent } from 'vitest/browser'
 import { AmountField, MobileAmountField } from './amount-field.ts'
 import type { FieldContainer } from './field.ts'
 import { IntegerField, MobileIntegerField } from './integer-field.ts'
-import { MobileTextField, mobileNumberValidator } from './text-field.ts'
+import { MobileTextField, mobileNumberValidator, PhoneField } from './text-field.ts'
 
 afterEach(() => document.body.replaceChildren())
 
@@ -208,6 +208,17 @@ test('validators speak while the user types, in their order, and are heard befor
   field.addFieldValidator(() => [''])
   field.getFieldInput().blur()
   expect(field.el.classList).toContain('wrong')
+})
+
+test.each([
+  ['\u202d98400 12345\u202c', '9840012345'],
+  ['९८४००१२३४५', '9840012345'],
+  ['044 22345678, 98400 12345', '044 22345678, 98400 12345'],
+  ['\u202d', null],
+])('of the phone number "%s" stays %s', (typed, number) => {
+  const field = new PhoneField()
+  field.setFieldText(typed)
+  expect(field.getValue()).toBe(number)
 })
 
 test('text comes out in the letter case of its field, and its handlers hear the value before the field reacts', async () => {

@@ -200,5 +200,22 @@ export class MobileTextField extends TextField {
   }
 }
 
+const mobileNumber = /^\d{10}$/
+
+/** A phone number, or several. */
+export class PhoneField extends MobileTextField {
+  constructor() {
+    super()
+    this.getFieldInput().inputMode = 'tel'
+  }
+
+  /** Copied from the phone's contacts, a mobile number has a blank in it and, on iPhones, signs around it that nobody sees. */
+  override getTextFieldValue(): string | null {
+    const text = latinDigits(super.getTextFieldValue() ?? '').replace(/\p{Cf}/gu, '')
+    const joined = text.replace(/\s/g, '')
+    return (mobileNumber.test(joined) ? joined : text) || null
+  }
+}
+
 export const mobileNumberValidator: FieldValidator = number =>
-  !number || /^\d{10}$/.test(number) ? [] : ['Please enter 10 digit mobile number']
+  !number || mobileNumber.test(number) ? [] : ['Please enter 10 digit mobile number']

@@ -11,7 +11,7 @@ import { MobileIntegerField } from '../../toolkit/integer-field.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../toolkit/panel.ts'
 import { RadioButton, RadioGroup } from '../../toolkit/radio-button.ts'
 import { MobileTextArea } from '../../toolkit/text-area.ts'
-import { MobileTextField, type TextField } from '../../toolkit/text-field.ts'
+import { MobileTextField, PhoneField, type TextField } from '../../toolkit/text-field.ts'
 import { MobileTimerField } from '../../toolkit/timer-field.ts'
 import { CameraChooserWidget } from './camera-chooser.ts'
 import { section } from './collapsible-panel.ts'
@@ -44,7 +44,7 @@ function part<V, F extends FieldContainer<never>>(
 }
 
 function textPart(field: TextField, about: Common<string>): FormPart<string> {
-  // A stored text keeps its letter case until the user changes it.
+  // A stored text stays as it is, in its letter case, until the user changes it.
   let shown: string | null = null
   const get = (): string | null =>
     (field.getTextFieldText() === shown ? shown : field.getTextFieldValue())?.trim() || null
@@ -175,11 +175,7 @@ export const formParts: { [K in keyof Values]: (about: FieldOf<K>) => FormPart<V
     return textPart(field, about)
   },
   lines: about => textPart(new MobileTextArea(), about),
-  phone(about) {
-    const field = new MobileTextField()
-    field.getFieldInput().inputMode = 'tel'
-    return textPart(field, about)
-  },
+  phone: about => textPart(new PhoneField(), about),
   email: about => textPart(new MobileTextField('', 'email'), about),
   digits: about => countPart(about, String),
   count: about => countPart(about, BigInt),

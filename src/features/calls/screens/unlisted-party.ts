@@ -10,7 +10,7 @@ import { request } from '../../../shell/request.ts'
 import { MobileComboField } from '../../../toolkit/combo-field.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel } from '../../../toolkit/panel.ts'
-import { MobileTextField } from '../../../toolkit/text-field.ts'
+import { MobileTextField, PhoneField } from '../../../toolkit/text-field.ts'
 import type { CallOpener } from './call-page.ts'
 import { openCallScreen } from './open-call.ts'
 
@@ -21,7 +21,7 @@ export class UnlistedCustomerAndChemistScreen extends PageContainer {
   readonly #list: CallOpener
   readonly #type = new MobileComboField<ListValue>('description')
   readonly #name = new MobileTextField()
-  readonly #phone = new MobileTextField()
+  readonly #phone = new PhoneField()
   readonly #speciality = new MobileComboField<ListValue>('description')
   readonly #prescribedBy = new MobileTextField()
   // The same for each start, so that what was entered for the call is found again.
@@ -45,7 +45,6 @@ export class UnlistedCustomerAndChemistScreen extends PageContainer {
     ] as const
     for (const [field, text] of fields) field.setFieldPlaceholder(text)
     for (const field of [this.#name, this.#prescribedBy]) field.setTextFieldCase('UPPER')
-    this.#phone.getFieldInput().inputMode = 'tel'
     this.#type.on('value', () => this.#showFields())
     this.#showFields()
     this.setPageContent(new ColumnPanel().add(...fields.map(([field]) => field)))
