@@ -1,18 +1,17 @@
 import { type Asked, answerLists, type List } from '../../../business/visits/answer-lists.ts'
-import { surveyOptions, surveyQuestions } from '../../../business/visits/joint-call-services.ts'
+import { isActive, surveyOptions, surveyQuestions } from '../../../business/visits/joint-call-services.ts'
 import type { Services } from '../../../framework/services.ts'
 import { inForce, Sql, sql } from '../../../framework/sql.ts'
 import { SurveyTransactionData } from '../../../records/surveys.ts'
 
 /**
- * The surveys that the doctor can be asked on the call's day, and those that the visit has answered: nobody but their first
- * reporter knows the speciality of a doctor who is in no list.
+ * What the doctor can be asked on the call's day, and what the visit has answered: the firm may have ended it since, and
+ * nobody but their first reporter knows the speciality of a doctor who is in no list.
  */
 export const doctorQuestions = (asked: Asked): Sql => sql`${surveyQuestions(asked, 'Survey')}
-  and (ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality}
-    or question.surveyquestionid in (
-      select surveyquestionid from sfa_survey_doctor_answer where eventid = ${asked.event}))
-  and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}`
+  and (question.surveyquestionid in (select surveyquestionid from sfa_survey_doctor_answer where eventid = ${asked.event})
+    or ${isActive} and ${inForce('survey.surveystartdate', 'survey.surveyenddate', asked.day)}
+      and ifnull(nullif(survey.spacality, ''), ${asked.call.speciality}) is ${asked.call.speciality})`
 
 /**
  * The option's id when it was chosen: in the joint call or the draft, else when the doctor last answered the question to
