@@ -46,6 +46,7 @@ function fieldsOf(type: PartyType): FormField<WholeSalerInvoiceDetails>[] {
 export class InvoiceEntryPanel extends ColumnPanel {
   readonly form: Form<WholeSalerInvoiceDetails>
   readonly cancelButton = new MobileButton('Cancel')
+  readonly clearButton = new MobileButton('Clear', () => this.form.fill(new WholeSalerInvoiceDetails()))
   /** The invoice before the user changes it. */
   readonly #invoice: WholeSalerInvoiceDetails
   readonly #isNew: boolean
@@ -66,8 +67,7 @@ export class InvoiceEntryPanel extends ColumnPanel {
     this.#invoice = stored ?? new WholeSalerInvoiceDetails().with({ id: newPrefixedRecordId('INV-') })
     // Of what is stored, a field may show less, such as the day of a moment.
     if (stored) this.#invoice = this.#read()
-    const clear = new MobileButton('Clear', () => this.form.fill(new WholeSalerInvoiceDetails()))
-    this.add(this.form, new RowPanel('invoice-buttons').add(this.cancelButton, clear))
+    this.add(this.form, new RowPanel('invoice-buttons').add(this.cancelButton, this.clearButton))
   }
 
   get entry(): InvoiceEntry {

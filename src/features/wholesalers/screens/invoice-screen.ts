@@ -85,6 +85,7 @@ export class WholeSellerBillListScreen extends PageContainer {
       const found = await unsaved.findRecord()
       if (found) first.resume(found)
       for (const kind of ['input', 'value'] as const) first.form.on(kind, () => unsaved.changed())
+      first.clearButton.on('click', () => unsaved.clear())
     } else {
       const service = `${isWholesaler ? 'WHOLE_SELLER' : 'RETAILER'}_INVOICE_VIEW_DETAILS_SERVICE`
       const answer = await request('WHOLE_SELLER', service, { WHOLESALER_INVOICE_VIEW_INPUT_DATA: party })
