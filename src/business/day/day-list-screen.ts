@@ -146,6 +146,7 @@ export abstract class DayListScreen extends PageContainer implements AttendanceH
 
   onCallSaved(): void {
     this.refresh()
+    this.#followToday()
   }
 
   override async onShownAgain(): Promise<void> {

@@ -21,6 +21,7 @@ export class StockistCallLandingScreen extends DayListScreen {
       prepare: completeCall,
       checks: [notFuture],
       openClaim: openExpenseClaim,
+      opensToday: true,
     })
   }
   override open(call: CallManagerData): void {
