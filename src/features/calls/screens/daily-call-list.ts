@@ -181,8 +181,14 @@ export class DcrLandingScreen extends PlanOrAllScreen {
     phone.position.current({ enableHighAccuracy: true, timeout: 10_000 }).catch(({ code }) => {
       if (code === 'DENIED') showToast('Please on the GPS or location and internet to start the call', 2000)
     })
+    let today = getToday()
     const timer = setInterval(() => {
-      if (!document.hidden && pageNavigator.currentPage === this) this.refresh()
+      if (document.hidden || pageNavigator.currentPage !== this) return
+      this.refresh()
+      if (isSameDay(today, getToday())) return
+      // The claim of the day before has ended the record of the way.
+      startLocationTrackingIos()
+      today = getToday()
     }, refreshEvery)
     this.own(() => clearInterval(timer))
     startLocationTrackingIos()
