@@ -3,7 +3,6 @@ import { findTotalOrderSlab, schemeOf } from '../../../business/orders/scheme-sl
 import { type Colleague, colleagueOf } from '../../../business/visits/partner-list.ts'
 import { Decimal } from '../../../framework/decimal.ts'
 import { newPrefixedRecordId } from '../../../framework/ids.ts'
-import type { Position } from '../../../platform/index.ts'
 import type { TherapyData } from '../../../records/brands.ts'
 import type { CallManagerData } from '../../../records/calls.ts'
 import type { InvoiceMaster } from '../../../records/invoices.ts'
@@ -92,8 +91,6 @@ export interface TradeOrderStart {
   invoiceSchemes: readonly ProductSubSchemes[]
   /** What the party can still buy on credit, where somebody asked. */
   credit: InvoiceMaster | undefined
-  /** Where the phone is. */
-  position: Position | undefined
   /** To where the user returns. */
   landing: PageContainer
 }
