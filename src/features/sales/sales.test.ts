@@ -4,6 +4,7 @@ import { ask, openFirm } from '../../../demo-server/test-firm.ts'
 import { FrameworkContext } from '../../framework/context.ts'
 import { formatDate } from '../../framework/dates.ts'
 import { Decimal } from '../../framework/decimal.ts'
+import { stepMonth } from '../../framework/month-grid.ts'
 import { sql } from '../../framework/sql.ts'
 import { SecondarySales, SecondarySalesMaster } from '../../records/secondary-sales.ts'
 import { StockistSubstockistSales } from '../../records/stockist-sales.ts'
@@ -109,15 +110,21 @@ test("a statement waits for those of its branches in the same division, not for 
   expect(await fault()).toBe('')
 })
 
+// The month of two months ago is the first that is offered: whoever missed the one before can't make up for it.
 test.each([
-  ['', []],
-  ['Depot for the month March already uploaded !!!', ['MASTER_DATA_LIST', 'PREVIOUS_MONTH_MASTER_LIST']],
-  ["You didn't entered previous month.", ['OVER_ALL_CHECK']],
-  ['', ['OVER_ALL_CHECK', 'PREVIOUS_MONTH_MASTER_LIST']],
-])('a month is refused with "%s"', (expected, lists) => {
+  ['', 0, []],
+  [
+    `Depot for the month ${formatDate(new Date(), 'MMMM')} already uploaded !!!`,
+    0,
+    ['MASTER_DATA_LIST', 'PREVIOUS_MONTH_MASTER_LIST'],
+  ],
+  ["You didn't entered previous month.", 1, ['OVER_ALL_CHECK']],
+  ['', 1, ['OVER_ALL_CHECK', 'PREVIOUS_MONTH_MASTER_LIST']],
+  ['', 2, ['OVER_ALL_CHECK']],
+])('a month is refused with "%s" %i months after it', (expected, monthsAgo, lists) => {
   const answer = new FrameworkContext()
   for (const key of lists) answer.addOutputListData(key, [new SecondarySalesMaster()])
-  expect(refusalOf(answer, 'Depot', new Date(2026, 2, 1), true)).toBe(expected)
+  expect(refusalOf(answer, 'Depot', stepMonth(new Date(), -monthsAgo), true)).toBe(expected)
 })
 
 const branches = (codes: string, sent: string) => ({

@@ -58,7 +58,9 @@ export function refusalOf(answer: FrameworkContext, stockist = '', month = new D
   const has = (key: string): boolean => answer.list(SecondarySalesMaster, key).length > 0
   if (has('MASTER_DATA_LIST'))
     return `${stockist} for the month ${getMonthNameOfIndex(month.getMonth())} already uploaded !!!`
-  const lacksMonth = monthByMonth && !has('PREVIOUS_MONTH_MASTER_LIST') && has('OVER_ALL_CHECK')
+  // Nobody can enter a month before those that are offered: asking for it would shut the stockist out for good.
+  const canFillGap = getSecondarySalesMonths().some(offered => offered < month)
+  const lacksMonth = monthByMonth && canFillGap && !has('PREVIOUS_MONTH_MASTER_LIST') && has('OVER_ALL_CHECK')
   return lacksMonth ? "You didn't entered previous month." : ''
 }
 
