@@ -21,8 +21,10 @@ export class ScreenHeaderBar extends Panel {
     this.showInto(this.#title, label)
   }
 
+  /** Stands together with the title. */
   setHeaderCenterWidget(widget: AnyWidget): void {
     this.showInto(this.#center, widget)
+    this.#center.prepend(this.#title)
   }
 
   addHeaderLeftWidget(widget: AnyWidget): void {
