@@ -5,7 +5,7 @@ import { is } from '../../framework/text.ts'
 import { ExpenseCostDetails, type ExpenseTAParameter } from '../../records/expenses.ts'
 import { everyStation } from './stations.ts'
 
-const byKilometre = 'calcmode001'
+export const byKilometre = 'calcmode001'
 export const entered = 'calcmode003'
 export const editable = 'edit001'
 const readOnly = 'edit002'

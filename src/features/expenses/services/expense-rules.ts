@@ -5,7 +5,7 @@ import { inForce, Sql, sql } from '../../../framework/sql.ts'
 import { ExpenseCostDetails, ExpenseTAParameter } from '../../../records/expenses.ts'
 import { listValues } from '../../../shell/list-values.ts'
 import { listHolds, parametersOf } from '../../../shell/parameters.ts'
-import { type AllowanceRules, applyHeadRules, daily, headsOfStation, withTickets } from '../head-limits.ts'
+import { type AllowanceRules, applyHeadRules, byKilometre, daily, headsOfStation, withTickets } from '../head-limits.ts'
 import type { Claimant } from './day-places.ts'
 
 /**
@@ -60,6 +60,17 @@ export async function findTravelRates(db: Database, who: Claimant): Promise<Expe
     sql`select * from sfa_expense_ta_calc rule where ${hold}
       order by ${areCommon} desc, rule.effectivefrom`,
   )
+}
+
+/** Whether the claimant's role has rates on the day. A server that calculates may keep its own to itself. */
+export async function isPaid(db: Database, who: Claimant): Promise<boolean> {
+  const heads = await findExpenseHeaders(db, who, daily)
+  if ((await parametersOf(db)).isOn('EXPENSE', 'NEW_EXPENSE_CLAIMS', 'GO_ON_SERVER')) {
+    const known = sql`select 1 from sfa_expense_cost where frequency = ${daily} and rolecode = ${who.roleCode}`
+    return heads.length > 0 || (await db.value(known)) === null
+  }
+  if (heads.some(({ calcType }) => calcType !== byKilometre)) return true
+  return heads.length > 0 && (await findTravelRates(db, who)).length > 0
 }
 
 const allowanceLists = [
