@@ -1,4 +1,4 @@
-import type { SyncAccessHandle } from './gathered-writes.ts'
+import type { SyncAccessHandle, WritableHandle } from './gathered-writes.ts'
 import { answerInOrder } from './worker-line.ts'
 
 /** Makes a file of this name in the folder of unfinished ones, adds to it, or closes it. */
@@ -6,10 +6,6 @@ export interface FileQuestion {
   name: string
   step: 'open' | 'add' | 'close'
   part?: Uint8Array
-}
-
-interface WritableHandle extends FileSystemFileHandle {
-  createSyncAccessHandle(): Promise<SyncAccessHandle>
 }
 
 const folder = async (): Promise<FileSystemDirectoryHandle> =>

@@ -6,6 +6,9 @@ export interface SyncAccessHandle {
   flush(): void
   close(): void
 }
+export interface WritableHandle extends FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<SyncAccessHandle>
+}
 declare const FileSystemSyncAccessHandle: { prototype: SyncAccessHandle }
 
 const buffer = new Uint8Array(1 << 18)
@@ -81,11 +84,8 @@ export function gatherWrites(short: () => void): void {
     flush.call(this)
   }
   files.close = function () {
-    try {
-      settle(this)
-    } finally {
-      if (waiting?.file === this) waiting = undefined
-      close.call(this)
-    }
+    // SQLite flushes a file first, and has heard then of what couldn't be written.
+    if (waiting?.file === this) waiting = undefined
+    close.call(this)
   }
 }
