@@ -159,6 +159,18 @@ test.each<[operation: string, entered: string, enter: () => unknown, sent: Sent]
     },
   ],
   [
+    'CUSTOMER_IMAGE_SAVE_SERVICE',
+    'a doctor is photographed where the phone knows its place only roughly',
+    async () => {
+      const rough = { latitude: 12.1, longitude: 77.5, accuracy: 2000, time: 0 }
+      vi.spyOn(phone.position, 'current').mockResolvedValue(rough)
+      open(new CustomerImageUploadScreen(new Customer().with({ customerCode: 'D1' })))
+      await page.getByRole('button', { name: 'Open Camera' }).first().click()
+      await tap('Save')
+    },
+    { CUSTOMER_MASTER: { latitude: undefined }, CUSTOMER_IMAGES: { imageTo: 'Customer' } },
+  ],
+  [
     'RETAILER_SAVE_SCREEN_DATA',
     'a registered retailer is changed',
     async () => {

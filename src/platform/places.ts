@@ -1,4 +1,4 @@
-import type { LatLng, Whereabouts } from './index.ts'
+import type { LatLng, Position, Whereabouts } from './index.ts'
 
 /** A position as it stands in records: in texts, or not at all. */
 export interface Located {
@@ -12,6 +12,10 @@ export function positionOf(place: Located | undefined): LatLng | undefined {
   const longitude = Number(place?.longitude)
   return latitude && longitude ? { latitude, longitude } : undefined
 }
+
+/** For a party's place, which holds for good: none is better than that of a phone that may be kilometres off. */
+export const ifPrecise = (found: Position | undefined): Position | undefined =>
+  found && found.accuracy > 1000 ? undefined : found
 
 /** The position as records hold it. */
 export const positionTexts = ({ latitude, longitude }: LatLng): { latitude: string; longitude: string } => ({

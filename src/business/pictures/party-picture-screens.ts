@@ -3,7 +3,7 @@ import type { FrameworkContext } from '../../framework/context.ts'
 import { whileBusy } from '../../framework/execute.ts'
 import { record, text } from '../../framework/record.ts'
 import type { Position } from '../../platform/index.ts'
-import { positionTexts } from '../../platform/places.ts'
+import { ifPrecise, positionTexts } from '../../platform/places.ts'
 import type { Customer, CustomerImageMap } from '../../records/customers.ts'
 import type { DealerDetail } from '../../records/dealers.ts'
 import type { HospitalMasterData } from '../../records/hospitals.ts'
@@ -72,7 +72,7 @@ class PartyPicturesScreen<R> extends MasterScreen<PictureEntry> {
 
   protected async send(entry: PictureEntry): Promise<FrameworkContext | undefined> {
     const { kind, party, code = '', pictures } = this.#about
-    const position = await whileBusy(async () => (await this.#taken) ?? this.#opened)
+    const position = ifPrecise(await whileBusy(async () => (await this.#taken) ?? this.#opened))
     if (position?.latitude && position.longitude) Object.assign(party, positionTexts(position))
     const sent: Record<string, CustomerImageMap> = {}
     for (const [name, [, shows, key]] of Object.entries(pictures)) {

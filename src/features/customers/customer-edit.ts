@@ -4,7 +4,7 @@ import { getFirstDateOfMonth, getOpenEndDate, getToday } from '../../framework/d
 import { copyBusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
-import { positionOf, positionTexts } from '../../platform/places.ts'
+import { ifPrecise, positionOf, positionTexts } from '../../platform/places.ts'
 import { CustomerGroupingData } from '../../records/call-planning.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerAnniversary, CustomerAvailableTime, CustomerEducation } from '../../records/customers.ts'
@@ -112,7 +112,7 @@ export function customerEditRequest(
   // Where the firm doesn't ask for them, a new doctor counts from this month on.
   const { startDate = stored ? undefined : now, endDate = stored ? undefined : open } = entry
   // Where he was found at first; the next call is checked against it.
-  const place = positionOf(stored?.customer ?? {}) ?? position
+  const place = positionOf(stored?.customer ?? {}) ?? ifPrecise(position)
   const customer = new Customer().with({
     customerName,
     customerType,

@@ -3,7 +3,7 @@ import { getFirstDateOfMonth, getOpenEndDate } from '../../framework/days.ts'
 import type { BusinessData } from '../../framework/record.ts'
 import type { ListValue } from '../../framework/records/foundation.ts'
 import type { Position } from '../../platform/index.ts'
-import { positionTexts } from '../../platform/places.ts'
+import { ifPrecise, positionTexts } from '../../platform/places.ts'
 import { EmailAddress, Phone } from '../../records/contact.ts'
 import { Customer, CustomerEducation, CustomerImageMap } from '../../records/customers.ts'
 import {
@@ -87,6 +87,7 @@ export function customerMasterRequest(
 ): Sent {
   const { customerName, gender, specialityCode, customerType, qualification, potential } = entry
   const { registrationNo, maritalStatus, dateOfBirth, anniversary: anniversarydate } = entry
+  const place = ifPrecise(position)
   const customer = new Customer().with({
     customerName,
     gender,
@@ -102,7 +103,7 @@ export function customerMasterRequest(
     startDate: getFirstDateOfMonth(now),
     endDate: getOpenEndDate(),
     status: 'New',
-    ...(position && positionTexts(position)),
+    ...(place && positionTexts(place)),
   })
   const addressOwnerType = 'Customer'
   return {

@@ -175,6 +175,12 @@ test('a group belongs to who made it, and keeps a name with quotes', async () =>
   expect([first?.groupID, first?.groupName, first?.employeeName]).toEqual(['GID1', renamed.groupName, 'Person 1'])
 })
 
+test('a new doctor stands at no place that the phone knows only roughly', () => {
+  const about = { specialities: [], position: { latitude: 17.6, longitude: 77.5, accuracy: 2000, time: 0 } }
+  for (const requestOf of [customerMasterRequest, customerEditRequest])
+    expect(requestOf(entered(), about).data.CUSTOMER).toMatchObject({ customerName: 'ANU', latitude: undefined })
+})
+
 test("a doctor's form changes what its user has changed, and leaves a colleague's changes", async () => {
   const chemist = (dealerCode: string) => new DealerDetail().with({ dealerCode })
   const at = (latitude: number) => ({ latitude, longitude: 77.5 }) as Position
