@@ -102,6 +102,8 @@ export class RcpaTab extends ListTab<BrandDetailsData, Audit> {
     if (this.#doctors.length > shortList) this.#prescriber.enableComboTypeAhead()
     const stored = brands.findLast(({ customerCode }) => customerCode)?.customerCode
     this.beside = stored ?? ''
+    // What a draft holds for nobody isn't the first doctor's.
+    if (!stored && brands.some(brand => this.stored(brand))) this.#prescriber.resetComboField()
     this.#prescriber.setComboEnabled(!stored && !this.locked)
     return brands
   }
