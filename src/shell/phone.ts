@@ -24,8 +24,10 @@ let search: { found: Position | undefined } | undefined
  * only roughly at first, and begins anew when nobody asks any more: unless it is sure, the search goes on for a minute.
  */
 export async function locatePhone(): Promise<Position | undefined> {
-  if (isSure(search?.found)) return search?.found
-  const own = { found: search?.found }
+  // The search of a phone that sleeps stands still, while its user goes on to the next party.
+  const last = ifRecent(search?.found)
+  if (isSure(last)) return last
+  const own = { found: last }
   search = own
   const stop = phone.position.watch(
     found => {
