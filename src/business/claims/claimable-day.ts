@@ -49,10 +49,18 @@ export async function findDayToClaim(
   if (phone.connection.type === 'none') return undefined
   const unclaimed = known ?? (await listUnclaimedDays())
   if (!unclaimed) return null
+  const due: Date[] = []
   for (const { workDate, status } of unclaimed) {
     const day = workDate && toStartOfDay(workDate)
-    if (!day || (before && day >= toStartOfDay(before))) return undefined
-    if (needsClaim(parameters, marker(), status) && (await isClaimable(day))) return day
+    if (!day || (before && day >= toStartOfDay(before))) break
+    if (needsClaim(parameters, marker(), status)) due.push(day)
+  }
+  // Mostly it is the first. While there are no rates these may be weeks, and who works online would wait long for each.
+  for (let atOnce = 1; due.length; atOnce = 6) {
+    const days = due.splice(0, atOnce)
+    const areClaimable = await Promise.all(days.map(isClaimable))
+    const first = days.find((_, i) => areClaimable[i])
+    if (first) return first
   }
   return undefined
 }

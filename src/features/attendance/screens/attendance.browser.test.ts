@@ -87,11 +87,11 @@ test('days are claimed in the order in which they were marked, as each begins wh
   })
   const { db } = await startCalls(
     {
-      ...claimOf(fromToday(-9)),
+      ...claimOf(fromToday(-10)),
       ...rates,
       fw_list_value: reported.fw_list_value ?? [],
-      // Nobody was met on the first day, and the second has its calls.
-      hr_employee_attendance: [-3, -2, -1].map(days => ({
+      // Nobody was met on the first days, and the last but one has its calls.
+      hr_employee_attendance: [-9, -8, -7, -6, -5, -4, -3, -2, -1].map(days => ({
         employeeCode: 'E1',
         workDate: fromToday(days),
         typeOfWork: days === -1 ? 'Meeting' : 'Field Working Day',
