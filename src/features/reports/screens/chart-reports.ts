@@ -61,7 +61,7 @@ export abstract class ReportChartScreen extends PageContainer {
           }),
         )
       },
-      show: (answer, asked) => show(answer, asked),
+      show,
       empty: 'No Data Retrieved...!!!',
     })
     if (report.criteria) panel.add(report.criteria)
