@@ -6,7 +6,7 @@ import type { Database } from '../../../framework/database.ts'
 import { newRecordIdText } from '../../../framework/ids.ts'
 import { User } from '../../../framework/records/security.ts'
 import type { Services } from '../../../framework/services.ts'
-import type { Sql } from '../../../framework/sql.ts'
+import { type Sql, sql } from '../../../framework/sql.ts'
 import { is } from '../../../framework/text.ts'
 import { Event } from '../../../records/calendar.ts'
 import { CallManagerData, DealerContactPersonDetailsData } from '../../../records/calls.ts'
@@ -67,6 +67,15 @@ export const orderCallSaves: Services = { 'DEALER_ORDER_SAVE*': saveOrderCall }
 /** Module "DEALER_ORDER": an order without a visit. */
 export const orderSaves: Services = {
   async 'DEALER_ORDER_SAVE*'(context, db) {
+    // Who has heard no answer to an order types the next one over it, perhaps days later.
+    const [line] = context.inputList(PurchaseOrderItem, 'PURCHASE_ORDER_ITEM_LIST')
+    const decided = await db.value(sql`select 1 from sfa_purchase_order_master
+      where orderid = ${line?.orderId} and orderstatus <> 'ORDER_STATUS0'`)
+    if (decided !== null)
+      return context.refuse(
+        'Your last order here has reached the firm, and was approved or returned. Save again only to order once more.',
+        'ORDER_DECIDED',
+      )
     const order = await saveOrderLines(context, db, newRecordIdText(), new Date())
     if (order) await db.write(order)
   },
