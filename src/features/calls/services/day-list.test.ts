@@ -41,14 +41,13 @@ describe('a small day', () => {
         { module: 'CALL_MANAGER', subModule: 'DISABLE_DRAFT_CALL', key: 'DISABLE', value: 'true' },
         { module: 'CALL_MANAGER', subModule: 'START_CALL_DISTANCE_CHECK', key: 'METRES', value: '200' },
       ],
-      sfa_callplanner_status: [
-        {
-          accountManagerCode: 'AM1',
-          month: today.getMonth() + 1,
-          year: today.getFullYear(),
-          processStatus: 'APPROVED',
-        },
-      ],
+      // Two phones have begun the month, and the office has, which gives it no status.
+      sfa_callplanner_status: [undefined, 'REVIEW', 'APPROVED'].map(processStatus => ({
+        accountManagerCode: 'AM1',
+        month: today.getMonth() + 1,
+        year: today.getFullYear(),
+        processStatus,
+      })),
       sfa_hospital_master: [{ hospitalId: 'H1', hospitalName: 'City Hospital' }],
       sfa_customer_hospital_map: [{ hospitalCode: 'H1', customerCode: 'D2', accountManagerCode: 'AM1' }],
     })

@@ -30,12 +30,15 @@ export function askedPlan(context: FrameworkContext, key: string): CallPlanningM
 export const namesOf = (parties: readonly { partyName?: string | undefined }[]): string =>
   `[${[...new Set(parties.map(({ partyName }) => partyName))].join(', ')}]`
 
-/** How far the month's plan of a territory has come, and whether it is of who asks. Two phones may each have begun it. */
+/**
+ * How far the month's plan of a territory has come, and whether it is of who asks. Two phones may each have begun it: the row
+ * that has come furthest counts, which is the first in the alphabet: APPROVED, RETURN, REVIEW, WIP.
+ */
 export async function queryMonth(context: FrameworkContext, db: Database, territory: string | undefined, day: Date) {
   const rows = await db.select(
     CallPlanDetail,
     sql`select * from sfa_callplanner_status where accountmanagercode = ${territory}
-      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()}`,
+      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()} order by processstatus nulls last`,
   )
   const [row] = rows
   const own = (await teamOf(context, db)).some(member => isUsers(member) && member.accountManagerCode === territory)
