@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { addDays, getFirstDateOfMonth, getToday } from '../src/framework/days.ts'
 import { stepMonth } from '../src/framework/month-grid.ts'
+import { sql } from '../src/framework/sql.ts'
 import { ReportData } from '../src/records/reports.ts'
 import { CallCoverageData, SpecialityCoverageData } from '../src/records/reports-coverage.ts'
 import { SecondarySales } from '../src/records/secondary-sales.ts'
@@ -30,8 +31,9 @@ async function openCalls() {
   return db
 }
 
-test('a month counts its own calls; of nobody there is no percentage', async () => {
+test('a month counts its own calls, and doctors who have ended only if they were met; of nobody there is no percentage', async () => {
   const db = await openCalls()
+  await db.write([sql`update sfa_customer set enddate = ${addDays(before, 3)} where customercode in ('D2', 'D3')`])
   const filter = new ReportData().with({ startDate: before, month: 'Monthly' })
   const above = new CallCoverageData().with({ userAccMgr: 'AM3' })
   const answer = await ask(db, effort?.GET_ALL_DETAILS, { FILTER_DETAILS: filter, SELETED_EMP_DETAILS: above }, 3)
@@ -48,14 +50,14 @@ test('a month counts its own calls; of nobody there is no percentage', async () 
         row.actualCoverage,
       ].join(),
     )
-  expect(rows.sort()).toEqual(['E1,4,2,4,3,1.3,50.0', 'E2,0,0,0,0,,'])
+  expect(rows.sort()).toEqual(['E1,3,2,4,3,1.3,66.7', 'E2,0,0,0,0,,'])
 
   const asked = new CallCoverageData().with({ userAccMgr: 'AM1' })
   const details = await ask(db, effort?.GET_POPUP_DETAILS, { FILTER_DETAILS: filter, SELETED_EMP_DETAILS: asked }, 3)
   const counts = details.list(SpecialityCoverageData, 'SPECIALITY_DETAILS')
   expect(counts.map(row => `${row.speciality} ${row.status} ${row.totalCount}`)).toEqual([
     'Cardiology Met 2',
-    'Cardiology Not Met 2',
+    'Cardiology Not Met 1',
   ])
 })
 

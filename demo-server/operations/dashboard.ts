@@ -162,7 +162,10 @@ const partiesOf = (db: Database, member: EmployeeDetail, period: Period) =>
     left join sfa_customer customer on customer.customercode = listed.party and listed.type = 'Customer'
     left join (select party.partytype as type, party.partycode as party from ${callsFor(member, period)}) call
       on call.party = listed.party and call.type = listed.type
-    group by listed.type, listed.party order by customer.speciality`)
+    group by listed.type, listed.party
+    -- Doctors whom the firm has ended aren't to be visited any more, but still count where the employee has met them.
+    having calls > 0 or listed.type = 'Chemist' or ${validOn('customer', period.last)}
+    order by customer.speciality`)
 
 type Parties = Awaited<ReturnType<typeof partiesOf>>
 

@@ -2,7 +2,7 @@ import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { getFirstDateOfMonth, getLastDateOfMonth, getToday, within } from '../../../framework/days.ts'
 import type { Services } from '../../../framework/services.ts'
-import { dayText, type Sql, sql } from '../../../framework/sql.ts'
+import { dayText, type Sql, sql, validOn } from '../../../framework/sql.ts'
 import type { EmployeeDetail } from '../../../records/people.ts'
 import { FrequencyVisitReport } from '../../../records/reports-visits.ts'
 import { reportedEmployee } from '../../../shell/team.ts'
@@ -41,9 +41,11 @@ const customersOf = (month: Month): Sql => {
       (select count(distinct ${dayText('call.calldate')}) from ${callsOf(sql`target.customercode`, month)}) as times
     from sfa_call_target target join sfa_cust_acctmgr_map map on map.customercode = target.customercode
       and map.accountmanagercode = target.accountmanagercode and ${validWithin('map', first, last)}
+    join sfa_customer doctor on doctor.customercode = target.customercode
     where target.accountmanagercode in (${territoriesOf(employeeCode, first, last, vacant)})
       and ${validWithin('target', first, last)}
-    group by target.customercode`
+    -- Whom the firm has ended isn't to be visited any more, but still counts where somebody has met them.
+    group by target.customercode having times > 0 or ${validOn('doctor', last)}`
 }
 
 /** By the number of planned visits: how many customers, and how many of them were visited once, twice and so on. */
