@@ -20,8 +20,8 @@ type Settings = Record<string, (string | undefined)[]>
 interface Situation extends Partial<Omit<CallStart, 'call' | 'parameters' | 'help'>> {
   call?: Partial<CallManagerData>
   settings?: Settings
-  /** What the user answers to questions, and which of several they choose. */
-  answer?: boolean
+  /** What the user answers to questions, null where they close them, and which of several they choose. */
+  answer?: boolean | null
   chosen?: string
   remark?: string
   visits?: number
@@ -75,7 +75,7 @@ async function start(situation: Situation = {}, checks = dailyChecks) {
         alert: hear,
         ask: async text => {
           hear(text)
-          return answer
+          return answer ?? undefined
         },
         askRemark: async (title, { message = title }) => {
           hear(message)
@@ -307,6 +307,19 @@ describe('a visit that a team member has reported', () => {
 
 const met = (values: Partial<CallManagerData> = {}) => new CallManagerData().with({ eventStatus: 'met', ...values })
 const joint = met({ versionNo: 2, jccPersonStatus: 'Ravi-met' })
+
+test.each<[said: string, answer: boolean | null, starts: boolean, joins: boolean]>([
+  ['Yes', true, true, false],
+  ['No', false, true, true],
+  ['no answer', null, false, true],
+])('a visit that the mate has cancelled may become the own one: %s', async (_, answer, starts, joins) => {
+  const call = { jccTabEnable: true, jccPersonStatus: 'Ravi-not met, Anna-Marie-Pending' }
+  const visit = { hasTeam: true, call, settings: alone, answer }
+  expect(await start(visit)).toMatchObject({ told: [goAlone], starts, call: { jccTabEnable: joins } })
+  // Whom they meet at a hospital is reported call by call.
+  const hospital = { ...visit, call: { ...call, partyType: 'Hospital' } }
+  expect(await start(hospital, hospitalChecks)).toMatchObject({ told: [], starts: true })
+})
 
 test.each<[situation: string, Situation, told: string[], starts?: boolean]>([
   ['a planned visit', {}, [], true],
