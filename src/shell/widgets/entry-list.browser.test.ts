@@ -58,6 +58,7 @@ test('a tick page hands back what is ticked, whatever the search shows; going ba
   open()
   await page.getByText('Vitarunda').click()
   await userEvent.fill(page.getByRole('searchbox'), 'gastric')
+  await expect.element(page.getByText('No match')).toBeVisible()
   expect(page.getByRole('checkbox').elements()).toHaveLength(0)
   await page.getByRole('button', { name: 'Done' }).click()
   expect(done.mock.calls).toEqual([[['Corvelin', 'Vitarunda']]])

@@ -10,7 +10,7 @@ interface EntryRules<T, V> {
   /** What a search looks at. */
   text?: (item: T) => string | undefined
   match?: 'CONTAINS' | 'STARTSWITH'
-  /** Stands in place of an empty list, also of a search that finds nothing. */
+  /** Stands in place of an empty list, also of a search that finds nothing: without it, this one says "No match". */
   empty?: string
 }
 
@@ -44,8 +44,9 @@ export class EntryList<T, V> extends Panel {
 
   /** Shows the items that have the text and pass `also`; the others keep their entries. */
   filterItems(typed: string, also: (item: T) => boolean = () => true): void {
-    const { text = () => '', match } = this.#rules
+    const { text = () => '', match, empty } = this.#rules
     this.#shown = items => filterRows(items.filter(also), typed, item => text(item) ?? '', match)
+    if (!empty) this.#empty.text = typed.trim() ? 'No match' : ''
     this.#draw()
   }
 
