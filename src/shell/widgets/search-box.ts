@@ -15,6 +15,7 @@ export class SearchBox extends TextField {
     super({ icon: picture('search white'), iconSide: 'LEFT', phone: true }, input)
     this.setFieldPlaceholder(placeholder)
     this.setFieldWidth('100%')
+    this.selectOnEntry()
     this.on('input', () => search(input.value))
   }
 }
