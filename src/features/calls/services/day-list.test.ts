@@ -54,8 +54,8 @@ describe('a small day', () => {
         { module: 'CALL_MANAGER', subModule: 'DISABLE_DRAFT_CALL', key: 'DISABLE', value: 'true' },
         { module: 'CALL_MANAGER', subModule: 'START_CALL_DISTANCE_CHECK', key: 'METRES', value: '200' },
       ],
-      // Two phones have begun the month, and the office has, which gives it no status.
-      sfa_callplanner_status: [undefined, 'REVIEW', 'APPROVED'].map(processStatus => ({
+      // Two phones have begun the month, and the office has, which leaves its status empty.
+      sfa_callplanner_status: ['', 'REVIEW', 'APPROVED'].map(processStatus => ({
         accountManagerCode: 'AM1',
         month: today.getMonth() + 1,
         year: today.getFullYear(),

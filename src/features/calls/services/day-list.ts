@@ -1,4 +1,5 @@
 import { countMet } from '../../../business/day/start-services.ts'
+import { furthestFirst } from '../../../business/visits/month-plans.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { dayOf, toStartOfDay } from '../../../framework/dates.ts'
@@ -70,12 +71,11 @@ export async function addStartRules(
     'UNPLAN_LIST_DETAILS',
     values.filter(v => is(v.code, 'CHEMIST_CALL_CHECK')),
   )
-  // Two phones may each have begun a month: the row that has come furthest counts, which is the first in the alphabet.
   const plans = await db.select(
     CallPlanDetail,
     sql`select * from sfa_callplanner_status
       where (accountmanagercode = ${accountManagerCode} or accountmanagercode in (${ownTerritories(context)}))
-      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()} order by processstatus nulls last`,
+      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()} order by ${furthestFirst}`,
   )
   const plan = plans.find(plan => plan.accountManagerCode === accountManagerCode)
   if (plan) context.addOutputData('CALL_PLAN_STATUS', plan)

@@ -1,5 +1,6 @@
 import { changeRow, insertNew, insertRow } from '../../../business/rows/stamped-rows.ts'
 import { hasReported } from '../../../business/visits/call-state.ts'
+import { furthestFirst } from '../../../business/visits/month-plans.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
 import { toStartOfDay } from '../../../framework/dates.ts'
@@ -30,15 +31,12 @@ export function askedPlan(context: FrameworkContext, key: string): CallPlanningM
 export const namesOf = (parties: readonly { partyName?: string | undefined }[]): string =>
   `[${[...new Set(parties.map(({ partyName }) => partyName))].join(', ')}]`
 
-/**
- * How far the month's plan of a territory has come, and whether it is of who asks. Two phones may each have begun it: the row
- * that has come furthest counts, which is the first in the alphabet: APPROVED, RETURN, REVIEW, WIP.
- */
+/** How far the month's plan of a territory has come, and whether it is of who asks. */
 export async function queryMonth(context: FrameworkContext, db: Database, territory: string | undefined, day: Date) {
   const rows = await db.select(
     CallPlanDetail,
     sql`select * from sfa_callplanner_status where accountmanagercode = ${territory}
-      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()} order by processstatus nulls last`,
+      and month = ${day.getMonth() + 1} and year = ${day.getFullYear()} order by ${furthestFirst}`,
   )
   const [row] = rows
   const own = (await teamOf(context, db)).some(member => isUsers(member) && member.accountManagerCode === territory)
