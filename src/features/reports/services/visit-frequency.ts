@@ -45,7 +45,7 @@ const customersOf = (month: Month): Sql => {
     where target.accountmanagercode in (${territoriesOf(employeeCode, first, last, vacant)})
       and ${validWithin('target', first, last)}
     -- Whom the firm has ended isn't to be visited any more, but still counts where somebody has met them.
-    group by target.customercode having times > 0 or ${validOn('doctor', last)}`
+    group by target.customercode having ${validOn('doctor', last)} or times > 0`
 }
 
 /** By the number of planned visits: how many customers, and how many of them were visited once, twice and so on. */
