@@ -118,6 +118,32 @@ test('days are claimed in the order in which they were marked, as each begins wh
   await expect.element(title(fromToday(-1))).toBeVisible()
 })
 
+test('a day can wait for late rates of the way when the next is marked, but comes first when a later one is claimed', async () => {
+  const [claimDate, first, second] = [-3, -2, -1].map(days => addDays(getToday(), days)) as [Date, Date, Date]
+  const [head] = rates.sfa_expense_cost ?? []
+  await startCalls(
+    {
+      ...reported,
+      sfa_expense_cost: [{ ...head, calcType: 'calcmode001' }, { ...head }],
+      sfa_expense_ta_calc: [{ roleCode: 'MR', effectiveFrom: new Date(0), effectiveTo: claimDate }],
+      sfa_expense_dailyclaimsmaster_detail: [{ claimID: 'LAST', employeeCode: 'E1', claimDate }],
+      hr_employee_attendance: [first, second].map(workDate => ({
+        employeeCode: 'E1',
+        workDate,
+        typeOfWork: 'Meeting',
+      })),
+    },
+    {},
+    1,
+    [feature, expenses],
+  )
+  connect('wifi')
+  await markToday()
+  await expect.element(page.getByRole('status')).toHaveTextContent('Attendance is marked for')
+  openExpenseClaim({ date: second, typeOfWork: 'Meeting', openCalls: 0, metCalls: 0, reported: undefined })
+  await expect.element(page.getByText(`Please Claim the expense for ${formatWidgetDate(first)}`)).toBeVisible()
+})
+
 test('a day can be marked after one on which nobody was met, and again when the answer got lost', async () => {
   const db = await openFirm(reported, await openSqlite(':memory:'))
   const saves: Line[] = [{ lost: 'answer' }, {}]

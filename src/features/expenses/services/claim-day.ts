@@ -1,6 +1,6 @@
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import { getClaimBatchId } from '../../../business/claims/claim-batch.ts'
-import { needsDoctor, unclaimable } from '../../../business/claims/claim-rules.ts'
+import { lacksTravelRates, needsDoctor, unclaimable } from '../../../business/claims/claim-rules.ts'
 import { queryApprovals, queryLastClaim } from '../../../business/claims/claims.ts'
 import type { FrameworkContext } from '../../../framework/context.ts'
 import type { Database } from '../../../framework/database.ts'
@@ -21,7 +21,7 @@ import { lacksQuantities, refuseChemistCalls, writeCounts } from '../claim-check
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
 import { isMonthClaimed } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces, isClaimants } from './day-places.ts'
-import { findExpenseHeaders, findTravelRates, isPaid } from './expense-rules.ts'
+import { areTravelRatesLate, findExpenseHeaders, findTravelRates, isPaid } from './expense-rules.ts'
 
 /** Whose and which day is asked for. */
 async function askedDay(context: FrameworkContext, db: Database, key: string): Promise<Claimant> {
@@ -168,6 +168,7 @@ export const claimDayServices: Services = {
     const who = await askedDay(context, db, 'ATTENDANCE_DATE')
     const { typeOfWork = '' } = context.input(EmployeeAttendance, 'ATTENDANCE_DATE') ?? {}
     if (!(await couldBeClaimed(db, who, typeOfWork))) context.refuse("The day can't be claimed.", unclaimable)
+    else if (await areTravelRatesLate(db, who)) context.refuse('The rates for the way are missing.', lacksTravelRates)
   },
 
   async EXPENSE_GET_MONTHLY_DATA(context, db) {
