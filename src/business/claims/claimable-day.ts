@@ -61,21 +61,18 @@ export async function findDayToClaim(
   // Mostly it is the first. While there are no rates these may be weeks, and who works online would wait long for each.
   for (let atOnce = 1; due.length; atOnce = 6) {
     const days = due.splice(0, atOnce)
-    const areClaimable = await Promise.all(days.map(day => isClaimable(day, isMarking)))
-    const first = days.find((_, i) => areClaimable[i])
-    if (first) return first
+    const codes = await Promise.all(days.map(checkClaim))
+    const first = codes.findIndex(code => code !== unclaimable)
+    // While the first day waits, those behind it do, too.
+    if (days[first]) return isMarking && codes[first] === lacksTravelRates ? undefined : days[first]
   }
   return undefined
 }
 
-/**
- * Whether the user could claim the day now, in the form that opens from the list of its calls. Who is marking another day
- * needn't claim one whose way has no rates yet.
- */
-async function isClaimable(workDate: Date, isMarking: boolean): Promise<boolean> {
+/** Answers `unclaimable` where the user can't claim the day now, in the form that opens from the list of its calls. */
+async function checkClaim(workDate: Date): Promise<string> {
   const known = await askClaimDay(workDate)
-  if (whyNoClaim(known, workDate)) return false
+  if (whyNoClaim(known, workDate)) return unclaimable
   const [day] = known.list(EmployeeAttendance, 'ATTENDANCE_LIST')
-  const answer = await request('EXPENSE', 'EXPENSE_CLAIMS_CHECK_DAY', { ATTENDANCE_DATE: day }, { handles: true })
-  return answer.code !== unclaimable && !(isMarking && answer.code === lacksTravelRates)
+  return (await request('EXPENSE', 'EXPENSE_CLAIMS_CHECK_DAY', { ATTENDANCE_DATE: day }, { handles: true })).code
 }

@@ -125,7 +125,11 @@ test('a day can wait for late rates of the way when the next is marked, but come
     {
       ...reported,
       sfa_expense_cost: [{ ...head, calcType: 'calcmode001' }, { ...head }],
-      sfa_expense_ta_calc: [{ roleCode: 'MR', effectiveFrom: new Date(0), effectiveTo: claimDate }],
+      // As after a promotion, the second day has rates.
+      sfa_expense_ta_calc: [
+        { id: 'OLD', roleCode: 'MR', effectiveFrom: new Date(0), effectiveTo: claimDate },
+        { id: 'SECOND', roleCode: 'MR', effectiveFrom: second, effectiveTo: second },
+      ],
       sfa_expense_dailyclaimsmaster_detail: [{ claimID: 'LAST', employeeCode: 'E1', claimDate }],
       hr_employee_attendance: [first, second].map(workDate => ({
         employeeCode: 'E1',
