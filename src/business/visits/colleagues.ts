@@ -6,8 +6,9 @@ import type { List } from './answer-lists.ts'
 /**
  * How a colleague out of `colleagues` takes part in the call already. Servers answer it under the names of other things.
  */
-export const partOf = ({ userId, hqName, createdOn }: EmployeeDetail) => ({
+export const partOf = ({ userId, metroType, hqName, createdOn }: EmployeeDetail) => ({
   eventId: userId,
+  eventStatus: metroType,
   typeOfEvent: hqName,
   /** Only a draft has brought them: they can be taken out again. */
   isDrafted: !createdOn,

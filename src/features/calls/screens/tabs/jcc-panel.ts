@@ -39,6 +39,11 @@ export class JccPanel extends Panel implements CallTab {
     if (!answer.ok) return false
     const reverse = isReverseJoint(call)
     const employees = answer.list(EmployeeDetail, 'EMPLOYEE_PARENT_DATA')
+    // Who has cancelled the visit to the hospital comes to its doctors and chemists only when ticked.
+    for (const employee of employees) {
+      const { eventId, eventStatus } = partOf(employee)
+      if (eventId === hospital?.eventId && is(eventStatus, 'not met')) employee.userId = undefined
+    }
     // The user joins the visit of the team member, who may not be among those offered.
     const host = reverse ? member?.employeeCode : undefined
     if (host && !employees.some(({ employeeCode }) => employeeCode === host))

@@ -131,21 +131,28 @@ test('a colleague who is planned to come is there without a question, and only o
   ])
 })
 
-test('a colleague who is planned to come to the hospital comes to its doctors, too', async () => {
-  const hospital = visit('H1', 'Hospital', 'H1', { E1: 'Pending', E3: 'Pending' })
+test.each([
+  ['is planned to come to the hospital comes', 'Pending', ['E1', 'E3']],
+  ['has cancelled the visit to the hospital doesn’t come', 'not met', ['E1']],
+  ['has cancelled the visit to the hospital, but is ticked, comes', 'not met', ['E1', 'E3']],
+])('a colleague who %s to its doctors, too', async (_, status, came) => {
+  const hospital = visit('H1', 'Hospital', 'H1', { E1: 'Pending', E3: status })
   const { db, open } = await startCalls({ ...brand, ...hospital }, settings)
   const planned = { eventId: 'H1', partyType: 'Hospital', partyCode: 'H1', typeOfEvent: 'Planned Event' }
   const call = { attendeeCode: 'E1', accountManagerCode: 'AM1', startDate: today, eventStatus: 'Pending' }
   const list = open({ jccTabEnable: false }, new CallManagerData().with({ ...call, ...planned }))
   await tab('Joint Call')
-  await expect.element(box('Person 3')).toBeDisabled()
+  if (status === 'Pending') await expect.element(box('Person 3')).toBeDisabled()
+  else if (came.includes('E3')) await box('Person 3').click()
   await tab('Brands')
   await box('Brand B1').click()
   await tap('Save')
+  // Who is alone is asked whether somebody has come along.
+  if (came.length === 1) await tap('No')
   await expect.poll(() => list.saved).toBe(1)
   const who =
     "select attendeecode from cm_event join cm_event_attendees using(eventid) where partycode = 'D1' order by 1"
-  expect(await db.rows(new Sql(who))).toEqual([{ attendeecode: 'E1' }, { attendeecode: 'E3' }])
+  expect((await db.rows(new Sql(who))).map(({ attendeecode }) => attendeecode)).toEqual(came)
 })
 
 test('a colleague whom a draft brought can be left out again', async () => {
