@@ -2,6 +2,7 @@ import './claim-screen.css'
 import { isFieldDay } from '../../../business/attendance/field-day.ts'
 import { claimedBefore, claimFirst } from '../../../business/claims/claim-rules.ts'
 import { askClaimDay, findDayToClaim, listUnclaimedDays, whyNoClaim } from '../../../business/claims/claimable-day.ts'
+import { worksOffline } from '../../../framework/client-manager.ts'
 import { type FrameworkContext, REFUSED } from '../../../framework/context.ts'
 import { formatDate, isSameDay, toStartOfDay } from '../../../framework/dates.ts'
 import { getToday } from '../../../framework/days.ts'
@@ -27,6 +28,7 @@ import { showToast } from '../../../shell/widgets/toast.ts'
 import { MobileCalendarWidget } from '../../../toolkit/calendar.ts'
 import { moneyText } from '../../../toolkit/currency.ts'
 import { MobileImage } from '../../../toolkit/image.ts'
+import { ask } from '../../../toolkit/message-box.ts'
 import { pageNavigator } from '../../../toolkit/navigator.ts'
 import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
@@ -104,6 +106,8 @@ export class ClaimScreen extends PageContainer {
       const { decimals, leavesOutEmpty, savesHeads } = this.#kind
       const items = claimedItems(leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
       if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
+      const late = form.calculated?.late ?? []
+      if (late.length && !(await ask(lacksRates(late)))) return
       const ofMonth = claimedItems(monthly, decimals)
       const claim = new DailyExpenseMasterData().with({
         ...form.master,
@@ -271,6 +275,10 @@ export class ClaimScreen extends PageContainer {
 
 const isClaimedAlready = 'Expenses already claim for the day.'
 const changed = 'This day has changed. Please Click on Go Button'
+const lacksRates = (heads: readonly string[]): string =>
+  `This day has no rate for ${heads.join(' and ')}. If you claim now, this is never paid. You can claim later${
+    worksOffline() ? ', after "Synchronize"' : ''
+  }. Claim now all the same?`
 
 /** What the day was like, who was met, and whether its month has been approved. */
 const workIn = (known: FrameworkContext): string =>

@@ -11,7 +11,7 @@ import type { OfferedHead } from '../claimed-heads.ts'
 import { placeFields } from '../spots.ts'
 import { stationsWithin, travelModesWithin } from '../stations.ts'
 import type { ClaimDay, ClaimRules } from './claim-form.ts'
-import { calculate, claimantData, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantData, headsIn, lateIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -106,7 +106,9 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const answer = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, choice, final)
       const station = choice.station ?? undefined
       const monthly = answer && (await loadMonthlyHeads(day, choice))
-      return monthly && { station, km, legs: [], heads: shorten(headsIn(answer)), monthly: shorten(monthly) }
+      if (!monthly) return undefined
+      const heads = shorten(headsIn(answer))
+      return { station, km, legs: [], heads, late: lateIn(answer), monthly: shorten(monthly) }
     },
     legs: () => trip.legs,
     master: () => ({

@@ -23,7 +23,7 @@ import { placeFields, placeRecord, spotOf } from '../spots.ts'
 import { everyStation } from '../stations.ts'
 import { ChosenTrip, type ChosenTripRules } from './chosen-trip.ts'
 import type { Choice, ClaimDay, ClaimRules, Offer } from './claim-form.ts'
-import { calculate, claimantData, headsIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
+import { calculate, claimantData, headsIn, lateIn, loadMonthlyHeads, refuseOpenCall } from './claim-requests.ts'
 import { ClaimScreen } from './claim-screen.ts'
 import { TypedTrip } from './typed-trip.ts'
 
@@ -147,13 +147,13 @@ async function go(day: ClaimDay, choice: Choice, way: Way, stations: readonly Li
   const possible = answer.list(ListValue, 'EXPENSE_HQ_SELECTED_STATION_LIST')
   if (!possible.length) {
     const station = stations.find(({ code }) => code === (final?.travelStation ?? stationIn(answer)))
-    return { station, legs, heads: headsIn(answer) }
+    return { station, legs, heads: headsIn(answer), late: lateIn(answer) }
   }
   const [station] = (await choose('Station', possible, ({ description }) => description)) ?? []
   if (!station) return undefined
   const chosen = { ...data, EXPENSE_FINAL_VALUE: final }
   const costs = await calculate('EXPENSE_GET_SELECTED_STATION_DETAILS', day, { ...choice, station }, chosen, withDay)
-  return costs && { station, legs, heads: headsIn(costs) }
+  return costs && { station, legs, heads: headsIn(costs), late: lateIn(costs) }
 }
 
 /** A way of telling where the user was. */

@@ -21,7 +21,7 @@ import { lacksQuantities, refuseChemistCalls, writeCounts } from '../claim-check
 import { applyMonthlyRules, headsOfStation, monthly } from '../head-limits.ts'
 import { isMonthClaimed } from './claimed.ts'
 import { type Claimant, claimantOf, findFromPlaces, findMetPlaces, findToPlaces, isClaimants } from './day-places.ts'
-import { areTravelRatesLate, findExpenseHeaders, findTravelRates, isPaid } from './expense-rules.ts'
+import { findExpenseHeaders, findLateHeads, findTravelRates, isPaid } from './expense-rules.ts'
 
 /** Whose and which day is asked for. */
 async function askedDay(context: FrameworkContext, db: Database, key: string): Promise<Claimant> {
@@ -167,8 +167,10 @@ export const claimDayServices: Services = {
   async EXPENSE_CLAIMS_CHECK_DAY(context, db) {
     const who = await askedDay(context, db, 'ATTENDANCE_DATE')
     const { typeOfWork = '' } = context.input(EmployeeAttendance, 'ATTENDANCE_DATE') ?? {}
-    if (!(await couldBeClaimed(db, who, typeOfWork))) context.refuse("The day can't be claimed.", unclaimable)
-    else if (await areTravelRatesLate(db, who)) context.refuse('The rates for the way are missing.', lacksTravelRates)
+    if (!(await couldBeClaimed(db, who, typeOfWork))) return context.refuse("The day can't be claimed.", unclaimable)
+    // Who has never claimed can't wait: of the days since, only the last one would be asked for.
+    if ((await findLateHeads(db, who)).length && (await queryLastClaim(db, who.employeeCode)))
+      context.refuse('The rates for the way are missing.', lacksTravelRates)
   },
 
   async EXPENSE_GET_MONTHLY_DATA(context, db) {

@@ -43,7 +43,7 @@ import {
   findMetPlaces,
   type Headquarters,
 } from './day-places.ts'
-import { claimableHeads, type DayFacts } from './expense-rules.ts'
+import { claimableHeads, type DayFacts, findLateAmounts } from './expense-rules.ts'
 
 /** What a claim is calculated from. */
 interface Trip {
@@ -204,13 +204,14 @@ async function answerHeads(
   who: Claimant,
   facts: Pick<DayFacts, 'station' | 'km'>,
 ): Promise<void> {
-  const heads = await claimableHeads(db, who, {
+  const day: DayFacts = {
     ...facts,
     status: context.input(EmployeeAttendance, 'EMPLOYEE_ATTENDANCE_INPUT')?.status,
     travelMode: context.input(DailyExpenseMasterData, 'TRAVEL_MODE')?.travelMode,
     hasDestination: destinationOf(context) !== undefined,
-  })
-  context.addOutputListData('EXPENSE_HEADERS_DETAILS_WITH_CAL', heads)
+  }
+  context.addOutputListData('EXPENSE_HEADERS_DETAILS_WITH_CAL', await claimableHeads(db, who, day))
+  context.addOutputListData('EXPENSE_HEADERS_LATE', await findLateAmounts(db, who, day))
 }
 
 /** A day's way, its station, and what can be claimed for it. The server knows roads of its own. */
