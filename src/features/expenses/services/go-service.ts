@@ -43,7 +43,7 @@ import {
   findMetPlaces,
   type Headquarters,
 } from './day-places.ts'
-import { claimableHeads, type DayFacts, findLateAmounts } from './expense-rules.ts'
+import { claimableHeads, type DayFacts, findLostAmounts } from './expense-rules.ts'
 
 /** What a claim is calculated from. */
 interface Trip {
@@ -211,7 +211,7 @@ async function answerHeads(
     hasDestination: destinationOf(context) !== undefined,
   }
   context.addOutputListData('EXPENSE_HEADERS_DETAILS_WITH_CAL', await claimableHeads(db, who, day))
-  context.addOutputListData('EXPENSE_HEADERS_LATE', await findLateAmounts(db, who, day))
+  context.addOutputListData('EXPENSE_HEADERS_LATE', await findLostAmounts(db, who, day))
 }
 
 /** A day's way, its station, and what can be claimed for it. The server knows roads of its own. */
