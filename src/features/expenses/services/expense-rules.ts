@@ -91,11 +91,12 @@ async function findLateAmounts(db: Database, who: Claimant): Promise<ExpenseCost
   ]
   const former = await findExpenseHeaders(db, earlier(who), daily)
   return former.filter(
-    ({ calcType, expenseCode, effectiveTo = who.day }) =>
+    ({ calcType, expenseCode, limitAmount, effectiveTo = who.day }) =>
       calcType !== byKilometre &&
       calcType !== entered &&
+      limitAmount?.sign &&
       !present.some(
-        head => head.expenseCode === expenseCode || (head.effectiveFrom && head.effectiveFrom > effectiveTo),
+        head => head.expenseCode === expenseCode || (head.effectiveFrom && head.effectiveFrom >= effectiveTo),
       ),
   )
 }
