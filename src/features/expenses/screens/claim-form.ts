@@ -49,8 +49,8 @@ export interface Calculated {
   /** The way as it was found; a trip of the user's own words shows its legs itself. */
   legs: readonly ExpenseDailyClaimTADetails[]
   heads: readonly OfferedHead[]
-  /** Names of what the day may be paid, too, once the firm's new rates have come. */
-  late: readonly string[]
+  /** What the day may be paid, too, once the firm's new rates have come. */
+  late: readonly OfferedHead[]
   monthly: readonly OfferedHead[]
 }
 

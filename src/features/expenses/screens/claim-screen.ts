@@ -34,7 +34,7 @@ import { PageContainer } from '../../../toolkit/page.ts'
 import { ColumnPanel, Panel, RowPanel, WidgetLabel } from '../../../toolkit/panel.ts'
 import { OverlayPopup } from '../../../toolkit/popup.ts'
 import { wrongClock } from '../claim-checks.ts'
-import { claimedHeads, claimedItems, isClaimed } from '../claimed-heads.ts'
+import { claimedHeads, claimedItems, isClaimed, type OfferedHead } from '../claimed-heads.ts'
 import { type ClaimDay, ClaimForm, type ClaimRules } from './claim-form.ts'
 import { sendReceipts } from './claim-requests.ts'
 
@@ -107,7 +107,7 @@ export class ClaimScreen extends PageContainer {
       const items = claimedItems(leavesOutEmpty ? daily.filter(isClaimed) : daily, decimals)
       if (!items.length) return void showAlert(`Invalid expense amount for ${daily[0]?.head.expenseShortName}`)
       const late = form.calculated?.late ?? []
-      if (late.length && !(await ask(lacksRates(late)))) return
+      if (late.length && !(await ask(neverPaid(late)))) return
       const ofMonth = claimedItems(monthly, decimals)
       const claim = new DailyExpenseMasterData().with({
         ...form.master,
@@ -275,10 +275,12 @@ export class ClaimScreen extends PageContainer {
 
 const isClaimedAlready = 'Expenses already claim for the day.'
 const changed = 'This day has changed. Please Click on Go Button'
-const lacksRates = (heads: readonly string[]): string =>
-  `This day has no rate for ${heads.join(' and ')}. If you claim now, this is never paid. You can claim later${
-    worksOffline() ? ', after "Synchronize"' : ''
-  }. Claim now all the same?`
+
+function neverPaid(late: readonly OfferedHead[]): string {
+  const names = late.map(({ expenseShortName }) => expenseShortName).join(' and ')
+  const when = worksOffline() ? 'later, after "Synchronize"' : 'later'
+  return `This day has no rate for ${names}. If you claim now, this is never paid. You can claim ${when}. Claim now all the same?`
+}
 
 /** What the day was like, who was met, and whether its month has been approved. */
 const workIn = (known: FrameworkContext): string =>

@@ -108,7 +108,8 @@ async function openTypedClaim(day: ClaimDay, approval: AttendanceApproval): Prom
       const monthly = answer && (await loadMonthlyHeads(day, choice))
       if (!monthly) return undefined
       const heads = shorten(headsIn(answer))
-      return { station, km, legs: [], heads, late: lateIn(answer), monthly: shorten(monthly) }
+      const late = shorten(lateIn(answer))
+      return { station, km, legs: [], heads, late, monthly: shorten(monthly) }
     },
     legs: () => trip.legs,
     master: () => ({
