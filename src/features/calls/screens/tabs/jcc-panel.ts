@@ -39,7 +39,7 @@ export class JccPanel extends Panel implements CallTab {
     if (!answer.ok) return false
     const reverse = isReverseJoint(call)
     const employees = answer.list(EmployeeDetail, 'EMPLOYEE_PARENT_DATA')
-    // Who has cancelled the visit to the hospital comes to its doctors and chemists only when ticked.
+    // Who has cancelled the visit to the hospital comes to its doctors and chemists only when ticked: `userId` names the visit.
     for (const employee of employees) {
       const { eventId, eventStatus } = partOf(employee)
       if (eventId === hospital?.eventId && is(eventStatus, 'not met')) employee.userId = undefined
