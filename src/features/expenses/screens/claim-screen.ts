@@ -279,7 +279,7 @@ const changed = 'This day has changed. Please Click on Go Button'
 function neverPaid(late: readonly OfferedHead[]): string {
   const names = late.map(({ expenseShortName }) => expenseShortName).join(' and ')
   const when = worksOffline() ? 'later, after "Synchronize"' : 'later'
-  return `This day has no rate for ${names}. If you claim now, this is never paid. You can claim ${when}. Claim now all the same?`
+  return `This day has no rate for ${names}. If you claim now, what is missing is never paid. You can claim ${when}. Claim now all the same?`
 }
 
 /** What the day was like, who was met, and whether its month has been approved. */
