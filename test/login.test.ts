@@ -142,6 +142,8 @@ test('whose territory has ended since the last login can go on, or synchronise a
   const ended = await Client.open([sql`update sfa_employee_accmgr_map set enddate = ${getToday()}`])
   const { page } = ended
   const asked = () => page.getByText("isn't valid today").waitFor()
+  // Before any message: the timer of one that began by the real clock would take away a later one.
+  await page.clock.install()
   await ended.prepare()
   await ended.login()
   await ended.open('Tools', 'Log Out')
